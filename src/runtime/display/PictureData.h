@@ -1,0 +1,96 @@
+#pragma once
+
+// The pixels of a picture, in memory. Many display objects share one PictureData; a change shows in all of them.
+//
+// Sizes and places are design units, like everywhere on the stage. A picture may hold several pixels for each unit:
+// that is its density, 2 for the game's own art, 1 for photographs and files from outside.
+
+#include <cstdint>
+#include <vector>
+
+#include "base/Ref.h"
+#include "runtime/display/Geometry.h"
+
+struct SDL_Texture;
+
+namespace velora::rt {
+
+class DisplayObject;
+
+/// 0xAARRGGBB with colours not multiplied by alpha.
+using Pixel = std::uint32_t;
+
+enum class Channel { Blue = 0, Green = 8, Red = 16, Alpha = 24 };  // the channel's place in a Pixel
+
+class PictureData : public Counted {
+ public:
+  static constexpr int kArtDensity = 2;
+  static constexpr int kMostPixels = 1 << 26;  // 256 MiB; what is larger counts as damaged
+
+  /// A picture of one colour, clear unless given. Sizes below one unit become one.
+  static Ref<PictureData> create(double width, double height, Pixel fill = 0, int density = kArtDensity);
+  /// Takes over pixels, row by row from the top. `pixels` holds pixelWidth × pixelHeight of them.
+  static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, int density);
+  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged or of another kind.
+  static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, int density = 1);
+
+  ~PictureData() override;
+
+  double width() const { return static_cast<double>(pixelWidth_) / density_; }
+  double height() const { return static_cast<double>(pixelHeight_) / density_; }
+  Rect rect() const { return {0, 0, width(), height()}; }
+  int density() const { return density_; }
+  int pixelWidth() const { return pixelWidth_; }
+  int pixelHeight() const { return pixelHeight_; }
+
+  /// The colour at a place, clear outside the picture.
+  Pixel at(double x, double y) const;
+  /// Whether a tap at this place of the picture meets it: an alpha of at least 128.
+  bool solidAt(double x, double y) const { return at(x, y) >> 24 >= 128; }
+
+  const std::vector<Pixel>& pixels() const { return pixels_; }
+  /// For writing. Call changed() when done.
+  std::vector<Pixel>& edit() { return pixels_; }
+  /// The pixels are other ones now; whatever shows them draws them anew.
+  void changed() { ++version_; }
+  std::uint32_t version() const { return version_; }
+
+  void fill(const Rect& area, Pixel colour);
+  /// Copies a part of `source`, alpha included, replacing what was there. What lies outside either is left out.
+  void copy(const PictureData& source, const Rect& area, Point to);
+  /// Copies one channel of a part of `source` into a channel of this one.
+  void copyChannel(const PictureData& source, const Rect& area, Point to, Channel from, Channel into);
+  /// Draws `object` and its children over the picture, as `matrix` places them; its own place, its visibility and
+  /// whether it is on the stage do not matter.
+  void draw(DisplayObject& object, const Matrix& matrix = {});
+
+  Ref<PictureData> clone() const;
+  /// The part as a picture of its own.
+  Ref<PictureData> cut(const Rect& area) const;
+  /// The whole, smoothly scaled to a size.
+  Ref<PictureData> scaled(double width, double height) const;
+
+  /// Writes a PNG file. False when the disk refuses.
+  bool savePng(const std::string& path) const;
+  std::vector<std::uint8_t> encodeJpeg(int quality) const;
+
+ private:
+  friend class Canvas;
+  friend Ref<PictureData> velora::make<PictureData>();
+  PictureData() = default;
+
+  struct Upload {  // the picture as a texture of one canvas
+    std::uint32_t canvas = 0;
+    int level = 0;  // halved that many times
+    std::uint32_t version = 0;
+    SDL_Texture* texture = nullptr;
+  };
+
+  int pixelWidth_ = 1, pixelHeight_ = 1;
+  int density_ = 1;
+  std::uint32_t version_ = 1;
+  std::vector<Pixel> pixels_;
+  mutable std::vector<Upload> uploads_;
+};
+
+}  // namespace velora::rt

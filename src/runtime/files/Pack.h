@@ -1,0 +1,83 @@
+#pragma once
+
+// An asset pack: pictures, clips and byte tables found by name. Packs hold data only.
+//
+// Inside a pack file:
+//   "VPAK", format version (u32), length of the index (u32), the index as JSON, then the blobs, each deflated.
+// All numbers are little-endian. The art packer (tools/artpack) writes them, this class reads them. Pictures are
+// inflated when they are first asked for, so that opening a large pack costs no more than its index.
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+#include "base/Ref.h"
+#include "runtime/display/PictureData.h"
+
+namespace velora::rt {
+
+/// What a clip shows: named children, each in its place for some of the frames. Frames count from 1.
+struct ClipData {
+  struct Child {
+    std::string name;     // may be empty
+    std::string symbol;   // a picture or clip of the same pack, or of the shared ones; empty for a text or an area
+    double x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
+    bool visible = true;
+    int first = 1, last = 0;   // frames in which it is there; last 0: to the end
+    double width = 0, height = 0;  // a text's or an area's size
+    bool text = false;             // a text field
+    std::string value;             // a text's first content
+    double size = 14;              // of its letters
+    std::uint32_t colour = 0xFFFFFF;
+    std::string align = "left";    // left, center, right
+    bool input = false;            // can be typed into
+    bool area = false;             // takes taps and shows nothing
+  };
+  int frames = 1;
+  std::map<int, std::string> labels;  // frame to label
+  std::vector<Child> children;        // from back to front
+};
+
+class Pack : public Counted {
+ public:
+  using Bytes = std::vector<std::uint8_t>;
+
+  /// Reads a pack file's bytes. None when they are no pack or a damaged one.
+  static Ref<Pack> open(std::shared_ptr<const Bytes> file);
+  static Ref<Pack> open(const std::string& path);
+
+  std::vector<std::string> names() const;
+  bool has(std::string_view name) const;
+
+  /// The picture of this name, decoded once and shared; none when there is none, or a damaged one.
+  Ref<PictureData> picture(std::string_view name) const;
+  /// The clip of this name; none when there is none. A picture counts as a clip of one frame.
+  std::shared_ptr<const ClipData> clip(std::string_view name) const;
+  /// The byte table of this name; none when there is none.
+  std::shared_ptr<const Bytes> data(std::string_view name) const;
+
+ private:
+  friend Ref<Pack> velora::make<Pack>();
+  Pack() = default;
+
+  struct Entry {
+    enum class Kind { Picture, Clip, Data } kind;
+    std::size_t offset = 0, packed = 0, size = 0;  // the blob, deflated and inflated
+    int pixelWidth = 0, pixelHeight = 0, density = 1;
+    std::shared_ptr<const ClipData> clip;
+    mutable Ref<PictureData> picture;
+    mutable std::shared_ptr<const Bytes> data;
+  };
+  const Entry* find(std::string_view name, Entry::Kind kind) const;
+  std::shared_ptr<const Bytes> inflate(const Entry& entry) const;
+
+  std::shared_ptr<const Bytes> file_;
+  std::map<std::string, Entry, std::less<>> entries_;
+};
+
+}  // namespace velora::rt

@@ -6,8 +6,8 @@
 //   WeakRef<Panel> later = panel;                // does not keep it alive
 //   if (Ref<Panel> p = later.get()) p->show();
 //
-// A counted class derives from Counted. make() calls its created() once the constructor has run, so that hooks
-// which a derived class overrides see the whole object.
+// A counted class derives from Counted. make() calls its created() once the constructor has run, so that
+// hooks which a derived class overrides see the whole object.
 
 #include <cstddef>
 #include <functional>

@@ -2,16 +2,16 @@
 
 // Ties what happens later to who wants it.
 //
-// Whoever listens, waits or loads has a Scope. Every function that calls back later takes that scope as its first
-// argument; when the scope ends (with its owner, or by end()), the call never comes:
+// Whoever listens, waits or loads has a Scope. Every function that calls back later takes that scope as its
+// first argument; when the scope ends (with its owner, or by end()), the call never comes:
 //
 //   class Clock {
 //     Scope scope_;                                              // declared last, so that it ends first
 //     Clock(Timers& timers) { timers.every(scope_, 1000, [this] { tick(); }); }
 //   };
 //
-// Each such function also returns a Subscription, the handle of the one registration: end() ends it early, ending
-// it twice does no harm, and dropping the handle changes nothing.
+// Each such function also returns a Subscription, the handle of the one registration: end() ends it early,
+// ending it twice does no harm, and dropping the handle changes nothing.
 
 #include <functional>
 #include <memory>

@@ -6,8 +6,8 @@
 //   levelUp.listen(scope, [](int level) { ... });
 //   levelUp.send(5);
 //
-// Listeners are called in the order in which they began to listen. A send walks a copy of the list: one that ends
-// while it runs is not called any more, one that begins is first called by the next send.
+// Listeners are called in the order in which they began to listen. A send walks a copy of the list: one that
+// ends while it runs is not called any more, one that begins is first called by the next send.
 
 #include <functional>
 #include <utility>

@@ -1,7 +1,7 @@
 #pragma once
 
-// Points, rectangles and transformations. All display coordinates are design units: the stage is 480 of them high,
-// x runs right, y runs down.
+// Points, rectangles and transformations. All display coordinates are design units: the stage is 480 of them
+// high, x runs right, y runs down.
 
 #include <algorithm>
 #include <cmath>
@@ -37,7 +37,8 @@ struct Rect {
   }
   Rect intersect(const Rect& other) const {
     const double left = std::max(x, other.x), top = std::max(y, other.y);
-    const Rect both{left, top, std::min(right(), other.right()) - left, std::min(bottom(), other.bottom()) - top};
+    const Rect both{left, top, std::min(right(), other.right()) - left,
+                    std::min(bottom(), other.bottom()) - top};
     return both.empty() ? Rect{} : both;
   }
   Rect grown(double by) const { return {x - by, y - by, width + 2 * by, height + 2 * by}; }
@@ -57,8 +58,8 @@ struct Matrix {
   Point operator*(Point p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   /// First `inner`, then this one.
   Matrix operator*(const Matrix& inner) const {
-    return {a * inner.a + c * inner.b,        b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
-            b * inner.c + d * inner.d,        a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+            b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
   }
   bool operator==(const Matrix&) const = default;
 
@@ -70,8 +71,8 @@ struct Matrix {
   }
   /// The smallest upright rectangle around the transformed one.
   Rect bounds(const Rect& r) const {
-    const Point p[4] = {*this * Point{r.x, r.y}, *this * Point{r.right(), r.y}, *this * Point{r.x, r.bottom()},
-                        *this * Point{r.right(), r.bottom()}};
+    const Point p[4] = {*this * Point{r.x, r.y}, *this * Point{r.right(), r.y},
+                        *this * Point{r.x, r.bottom()}, *this * Point{r.right(), r.bottom()}};
     const auto [left, right] = std::minmax({p[0].x, p[1].x, p[2].x, p[3].x});
     const auto [top, bottom] = std::minmax({p[0].y, p[1].y, p[2].y, p[3].y});
     return {left, top, right - left, bottom - top};

@@ -1,11 +1,13 @@
 #pragma once
 
-// The pixels of a picture, in memory. Many display objects share one PictureData; a change shows in all of them.
+// The pixels of a picture, in memory. Many display objects share one PictureData; a change shows in all of
+// them.
 //
-// Sizes and places are design units, like everywhere on the stage. A picture may hold several pixels for each unit:
-// that is its density, 2 for the game's own art, 1 for photographs and files from outside.
+// Sizes and places are design units, like everywhere on the stage. A picture may hold several pixels for each
+// unit: that is its density, 2 for the game's own art, 1 for photographs and files from outside.
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "base/Ref.h"
@@ -28,18 +30,19 @@ class PictureData : public Counted {
   static constexpr int kMostPixels = 1 << 26;  // 256 MiB; what is larger counts as damaged
 
   /// A picture of one colour, clear unless given. Sizes below one unit become one.
-  static Ref<PictureData> create(double width, double height, Pixel fill = 0, int density = kArtDensity);
+  static Ref<PictureData> create(double width, double height, Pixel fill = 0, double density = kArtDensity);
   /// Takes over pixels, row by row from the top. `pixels` holds pixelWidth × pixelHeight of them.
-  static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, int density);
-  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged or of another kind.
-  static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, int density = 1);
+  static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, double density);
+  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged or of another kind. Density 0
+  /// takes what the file says of its resolution: 144 dpi for two pixels a unit, else one.
+  static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, double density = 0);
 
   ~PictureData() override;
 
-  double width() const { return static_cast<double>(pixelWidth_) / density_; }
-  double height() const { return static_cast<double>(pixelHeight_) / density_; }
+  double width() const { return pixelWidth_ / density_; }
+  double height() const { return pixelHeight_ / density_; }
   Rect rect() const { return {0, 0, width(), height()}; }
-  int density() const { return density_; }
+  double density() const { return density_; }
   int pixelWidth() const { return pixelWidth_; }
   int pixelHeight() const { return pixelHeight_; }
 
@@ -52,16 +55,22 @@ class PictureData : public Counted {
   /// For writing. Call changed() when done.
   std::vector<Pixel>& edit() { return pixels_; }
   /// The pixels are other ones now; whatever shows them draws them anew.
-  void changed() { ++version_; }
+  void changed() {
+    ++version_;
+    ++edits_;
+  }
   std::uint32_t version() const { return version_; }
+  /// Counts the changes to all pictures; while it stands still, none has changed.
+  static std::uint64_t edits() { return edits_; }
 
   void fill(const Rect& area, Pixel colour);
-  /// Copies a part of `source`, alpha included, replacing what was there. What lies outside either is left out.
+  /// Copies a part of `source`, alpha included, replacing what was there. What lies outside either is left
+  /// out.
   void copy(const PictureData& source, const Rect& area, Point to);
   /// Copies one channel of a part of `source` into a channel of this one.
   void copyChannel(const PictureData& source, const Rect& area, Point to, Channel from, Channel into);
-  /// Draws `object` and its children over the picture, as `matrix` places them; its own place, its visibility and
-  /// whether it is on the stage do not matter.
+  /// Draws `object` and its children over the picture, as `matrix` places them; its own place, its visibility
+  /// and whether it is on the stage do not matter.
   void draw(DisplayObject& object, const Matrix& matrix = {});
 
   Ref<PictureData> clone() const;
@@ -79,15 +88,18 @@ class PictureData : public Counted {
   friend Ref<PictureData> velora::make<PictureData>();
   PictureData() = default;
 
+  static inline std::uint64_t edits_ = 0;
+
   struct Upload {  // the picture as a texture of one canvas
     std::uint32_t canvas = 0;
     int level = 0;  // halved that many times
+    bool mirrored = false;
     std::uint32_t version = 0;
     SDL_Texture* texture = nullptr;
   };
 
   int pixelWidth_ = 1, pixelHeight_ = 1;
-  int density_ = 1;
+  double density_ = 1;
   std::uint32_t version_ = 1;
   std::vector<Pixel> pixels_;
   mutable std::vector<Upload> uploads_;

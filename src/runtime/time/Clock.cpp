@@ -12,7 +12,11 @@ std::int64_t milliseconds() {
 }  // namespace
 
 SystemClock::SystemClock() : start_(milliseconds<std::chrono::steady_clock>()) {}
-std::int64_t SystemClock::now() const { return milliseconds<std::chrono::steady_clock>() - start_; }
-std::int64_t SystemClock::date() const { return milliseconds<std::chrono::system_clock>(); }
+std::int64_t SystemClock::now() const {
+  return milliseconds<std::chrono::steady_clock>() - start_;
+}
+std::int64_t SystemClock::date() const {
+  return milliseconds<std::chrono::system_clock>();
+}
 
 }  // namespace velora::rt

@@ -1,7 +1,7 @@
 #pragma once
 
-// The time that the game lives by. Nothing in the game reads the system's clock itself: main hands in the real one,
-// a test hands in one that it moves.
+// The time that the game lives by. Nothing in the game reads the system's clock itself: main hands in the
+// real one, a test hands in one that it moves.
 
 #include <cstdint>
 

@@ -10,8 +10,8 @@ Subscription Timers::after(Scope& scope, std::int64_t milliseconds, std::functio
 
 Subscription Timers::every(Scope& scope, std::int64_t milliseconds, std::function<void()> call, int times) {
   const std::int64_t period = std::max<std::int64_t>(milliseconds, 0);
-  auto timer = std::make_shared<Timer>(
-      Timer{scope.hold(Subscription::open()), clock_.now() + period, period, times, ++made_, std::move(call)});
+  auto timer = std::make_shared<Timer>(Timer{scope.hold(Subscription::open()), clock_.now() + period, period,
+                                             times, ++made_, std::move(call)});
   timers_.push_back(timer);
   return timer->subscription;
 }
@@ -36,7 +36,8 @@ void Timers::run() {
 }
 
 std::size_t Timers::count() const {
-  return std::count_if(timers_.begin(), timers_.end(), [](const auto& t) { return t->subscription.active(); });
+  return std::count_if(timers_.begin(), timers_.end(),
+                       [](const auto& t) { return t->subscription.active(); });
 }
 
 }  // namespace velora::rt

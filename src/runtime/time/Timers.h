@@ -2,8 +2,9 @@
 
 // Calls that come later, on the frame thread.
 //
-// Timers run once in each frame: each that is due is called, at most once a frame, in the order of its due time. A
-// repeating timer that fell behind catches up on the following frames. A timer belongs to a scope and ends with it.
+// Timers run once in each frame: each that is due is called, at most once a frame, in the order of its due
+// time. A repeating timer that fell behind catches up on the following frames. A timer belongs to a scope and
+// ends with it.
 
 #include <cstdint>
 #include <functional>

@@ -108,6 +108,18 @@ class KeyEvent : public Event {
   bool control, shift, alt;
 };
 
+/// Letters typed or composed, for the object that has the focus.
+class TextEvent : public Event {
+ public:
+  static constexpr EventType<TextEvent> Input{"textInput"};  // they are to be put in
+  static constexpr EventType<TextEvent> Compose{
+      "textCompose"};  // the input method still changes them; empty: no more
+  TextEvent(EventType<TextEvent> type, std::string text, int caret = 0)
+      : Event(type.name, true), text(std::move(text)), caret(caret) {}
+  std::string text;  // UTF-8
+  int caret;         // the composition's caret, in characters
+};
+
 /// A tapped "event:" link of a text.
 class LinkEvent : public Event {
  public:

@@ -1,0 +1,82 @@
+#pragma once
+
+// Turns what the person does into events of the display tree.
+//
+// The window (or a test) reports presses, moves and keys at any time; they are told to the tree once a frame,
+// in order. A finger is a pointer like the mouse; a second finger ends the press without a click and begins a
+// pinch.
+
+#include <cstdint>
+#include <deque>
+#include <map>
+
+#include "base/Signal.h"
+#include "runtime/display/Stage.h"
+#include "runtime/time/Clock.h"
+
+namespace velora::rt {
+
+class Input {
+ public:
+  Input(Stage& stage, const Clock& clock) : stage_(stage), clock_(clock) {}
+
+  // Reports. Places are in units of the stage; finger 0 is the mouse.
+  void press(Point at, std::int64_t finger = 0) { queue({Report::Press, at, finger}); }
+  void move(Point at, std::int64_t finger = 0) { queue({Report::Move, at, finger}); }
+  void release(Point at, std::int64_t finger = 0) { queue({Report::Release, at, finger}); }
+  void wheel(Point at, double notches) { queue({Report::Wheel, at, 0, notches}); }
+  void keyDown(int key) { queue({Report::KeyDown, {}, 0, 0, key}); }
+  void keyUp(int key) { queue({Report::KeyUp, {}, 0, 0, key}); }
+  void text(std::string typed) { queue({Report::Text, {}, 0, 0, 0, std::move(typed)}); }
+  void compose(std::string text, int caret) { queue({Report::Compose, {}, 0, 0, caret, std::move(text)}); }
+  /// Which keys are held with the next reports.
+  void setModifiers(bool control, bool shift, bool alt) {
+    control_ = control;
+    shift_ = shift;
+    alt_ = alt;
+  }
+  /// The device is moved: metres per second squared along its axes, at rest about 9.8 in all.
+  void accelerate(double x, double y, double z) { acceleration.send(x, y, z); }
+  Signal<double, double, double> acceleration;
+
+  /// Tells the tree what was reported. The runtime does this once a frame.
+  void deliver();
+
+  /// Where the pointer is, and whether it is down.
+  Point pointer() const { return pointer_; }
+  bool held() const { return held_; }
+
+ private:
+  struct Report {
+    enum Kind { Press, Move, Release, Wheel, KeyDown, KeyUp, Text, Compose } kind;
+    Point at;
+    std::int64_t finger = 0;
+    double notches = 0;
+    int key = 0;
+    std::string text;
+    bool control = false, shift = false, alt = false;
+  };
+  void queue(Report report);
+  void tell(const Report& report);
+  void tellPress(const Report& report);
+  void tellRelease(const Report& report);
+  void pinch();
+  PointerEvent event(EventType<PointerEvent> type, const Report& report, bool bubbles = true) const;
+  Ref<DisplayObject> under(Point at) const;
+  void hover(Ref<DisplayObject> target, const Report& report);
+
+  Stage& stage_;
+  const Clock& clock_;
+  std::deque<Report> reports_;
+  bool control_ = false, shift_ = false, alt_ = false;
+
+  Point pointer_;
+  bool held_ = false;
+  std::map<std::int64_t, Point> fingers_;
+  Point pinchSpan_, pinchCentre_;
+  bool pinching_ = false;
+  WeakRef<DisplayObject> pressed_, hovered_, clicked_;
+  std::int64_t clickedAt_ = 0;
+};
+
+}  // namespace velora::rt

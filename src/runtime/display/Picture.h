@@ -8,6 +8,8 @@ namespace velora::rt {
 
 class Picture : public DisplayObject {
  public:
+  explicit Picture(Ref<PictureData> data = nullptr) { setData(std::move(data)); }
+
   const Ref<PictureData>& data() const { return data_; }
   /// None shows nothing. The window goes with the old picture.
   void setData(Ref<PictureData> data);
@@ -19,8 +21,6 @@ class Picture : public DisplayObject {
   bool solidAt(Point stage) const { return covers(stage, true); }
 
  protected:
-  explicit Picture(Ref<PictureData> data = nullptr) { setData(std::move(data)); }
-
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
   Rect contentBounds() const override;
   bool contentCovers(Point local, bool exactly) const override;

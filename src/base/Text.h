@@ -25,4 +25,8 @@ std::size_t nextCharacter(std::string_view text, std::size_t at);
 /// The offset of the character that ends at `at`; 0 when there is none.
 std::size_t previousCharacter(std::string_view text, std::size_t at);
 
+/// Where the next word begins, and where the one before `at` does. Chinese characters in a row count as one.
+std::size_t nextWord(std::string_view text, std::size_t at);
+std::size_t previousWord(std::string_view text, std::size_t at);
+
 }  // namespace velora

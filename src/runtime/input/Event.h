@@ -120,12 +120,14 @@ class TextEvent : public Event {
   int caret;         // the composition's caret, in characters
 };
 
-/// A tapped "event:" link of a text.
+/// A tapped link of a text.
 class LinkEvent : public Event {
  public:
-  static constexpr EventType<LinkEvent> Link{"link"};
-  explicit LinkEvent(std::string text) : Event(Link.name, true), text(std::move(text)) {}
-  std::string text;  // what stands behind "event:"
+  static constexpr EventType<LinkEvent> Link{"link"};        // to "event:…"; text is what stands behind it
+  static constexpr EventType<LinkEvent> Address{"address"};  // to anything else; text is the whole address
+  explicit LinkEvent(std::string text, EventType<LinkEvent> type = Link)
+      : Event(type.name, true), text(std::move(text)) {}
+  std::string text;
 };
 
 }  // namespace velora::rt

@@ -39,10 +39,8 @@ class InputField : public TextField {
   std::string selectedText() const override;
 
  protected:
-  void created() override;
-  void ink(cairo_t* cairo) const override;
-  Rect inkBounds() const override;
-  bool interactive() const override { return true; }
+  void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
+  bool interactive() const override { return editable_ || TextField::interactive(); }
   MarkedText shown() const override;
   std::size_t toShown(std::size_t offset) const override;
   std::size_t fromShown(std::size_t offset) const override;
@@ -55,16 +53,19 @@ class InputField : public TextField {
     std::size_t anchor, caret;
   };
 
-  bool focused() const;
-  void replace(std::size_t begin, std::size_t end, std::string_view with, bool joins);
+  void moveCaret(const KeyEvent& event);
+  void erase(const KeyEvent& event);
+  void replace(std::size_t begin, std::size_t end, std::string_view with, bool joins = false);
   void restore(std::vector<State>& from, std::vector<State>& to);
-  void compose(std::string text, int caret);
+  void compose(const std::string& text, int caret);
+  std::size_t shownCaret() const { return toShown(caret()) + composedCaret_; }
   void keepCaretInView();
+  void tellInputMethod();
 
   bool editable_ = true, password_ = false;
   int mostCharacters_ = 0;
   AllowedCharacters allowed_;
-  std::string composed_;
+  std::string composed_;  // as it is shown
   std::size_t composedCaret_ = 0;
   std::vector<State> undo_, redo_;
   bool joining_ = false;  // the next letter belongs to the same step of undo

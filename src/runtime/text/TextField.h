@@ -133,7 +133,7 @@ class TextField : public Drawing {
   Rect contentBounds() const override;
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
   void noticeEdits() override;
-  bool interactive() const override;
+  bool interactive() const override { return selectable_ || hasLinks_; }
   void setStage(Stage* stage) override;
   void offStage() override;
 
@@ -141,44 +141,60 @@ class TextField : public Drawing {
   virtual MarkedText shown() const;
   virtual std::size_t toShown(std::size_t offset) const { return offset; }
   virtual std::size_t fromShown(std::size_t offset) const { return offset; }
-  /// shown() gives something else now.
+  /// shown() gives something else now, or there is more or less room for it.
   void layoutAgain();
-  /// Where a caret stands that is in front of the character at `offset`; it is 0 wide.
-  Rect caretBounds(std::size_t offset) const;
+
+  /// Where a caret stands in front of the character at a place of what is shown; it is 0 wide.
+  Rect caretBounds(std::size_t shownOffset) const;
   /// The place in the text nearest to a point.
   std::size_t nearest(Point local) const;
+  /// How far a line that is longer than the box has been moved to the left.
   double scrollX() const { return scrollX_; }
   void setScrollX(double x);
 
-  /// Told when the selection or the caret has moved, by whatever.
+  /// Begins to hear the pointer and the keys. Fields that only show text do not.
+  void listen();
+  bool focused() const;
+  /// The selection or the caret has moved, by whatever.
   virtual void selectionMoved() {}
-  virtual void pressed(PointerEvent& event);
   virtual void keyPressed(KeyEvent& event);
 
  private:
   class Pictures;
 
+  void use(MarkedText marked);
+  void pressed(PointerEvent& event);
   const TextLayout& layout() const;
-  void settle();
-  void listenToPointer();
-  void placePictures() const;
+  Rect box() const { return {0, 0, boxWidth(), boxHeight()}; }
+  double boxWidth() const;
+  double boxHeight() const;
+  bool fits(int line, int first) const;
+  double lineLeft(int line) const;
+  double lineTop(int line) const;
+  int lineOfShown(std::size_t offset) const;
+  void takePictures();
+  void placePictures();
+  void tellScroll();
 
   std::string text_;
-  std::optional<std::string> markup_;
+  std::optional<std::string> markup_;  // none for a plain text
   MarkedText marked_;
   TextFormat format_;
   std::optional<Outline> outline_;
   std::optional<std::uint32_t> background_, border_;
-  double boxWidth_ = 100, boxHeight_ = 100;
+  double boxWidth_ = 100, boxHeight_ = 100;  // while it does not follow the text
   AutoSize autoSize_ = AutoSize::None;
   bool wordWrap_ = false, multiline_ = false, selectable_ = false, wheelScrolls_ = true, hasLinks_ = false;
   int firstLine_ = 1;
+  std::pair<int, int> scrollTold_{1, 1};
   double scrollX_ = 0;
   std::size_t anchor_ = 0, caret_ = 0;
   mutable std::unique_ptr<TextLayout> layout_;
   mutable bool layoutStale_ = true;
   PictureSource pictureSource_;
-  std::unique_ptr<Scope> pointerScope_;
+  Ref<Pictures> pictures_;  // made for the first one
+  bool listening_ = false;
+  Scope scope_, focusScope_, dragScope_;
 };
 
 }  // namespace velora::rt

@@ -1,0 +1,575 @@
+#include "runtime/text/TextField.h"
+
+#include <SDL_keycode.h>
+#include <cairo.h>
+
+#include "base/Text.h"
+#include "runtime/display/Container.h"
+#include "runtime/display/Stage.h"
+#include "runtime/text/Clipboard.h"
+#include "runtime/text/TextLayout.h"
+
+namespace velora::rt {
+
+namespace {
+
+constexpr Pixel kSelection = 0x994A90E2;
+constexpr int kWheelLines = 3;      // for each notch
+constexpr double kOverhang = 0.25;  // how far letters may reach out of their line, for letters of size 1
+
+/// Line breaks in one form, and nothing that cannot be shown.
+std::string cleaned(std::string_view text) {
+  std::string clean;
+  clean.reserve(text.size());
+  for (std::size_t at = 0; at < text.size();) {
+    char32_t c = readCodePoint(text, at);
+    if (c == '\r') {
+      if (at < text.size() && text[at] == '\n') ++at;
+      c = '\n';
+    }
+    if (c >= ' ' || c == '\n' || c == '\t') appendCodePoint(clean, c);
+  }
+  return clean;
+}
+
+Pixel opaque(std::uint32_t colour, double alpha) {
+  return static_cast<Pixel>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255)) << 24 | (colour & 0xFFFFFF);
+}
+
+}  // namespace
+
+/// The pictures in the lines. They are on the stage with the field, but no children that anybody could take
+/// out.
+class TextField::Pictures : public Container {
+ public:
+  using Container::noticeEdits;
+  using Container::paint;
+  using Container::setStage;
+  struct Item {
+    MarkedText::Picture asked;
+    Ref<DisplayObject> object;  // none when there is no such picture
+  };
+  std::vector<Item> items;
+};
+
+TextField::TextField() = default;
+TextField::~TextField() = default;
+
+// ---- The text
+
+void TextField::setText(std::string text) {
+  if (!markup_ && text == text_) return;
+  std::string clean = cleaned(text);
+  if (!markup_ && clean == text_) return;
+  markup_.reset();
+  text_ = std::move(clean);
+  use({});
+}
+
+std::string TextField::markup() const {
+  return markup_ ? *markup_ : escapeMarkup(text_);
+}
+
+void TextField::setMarkup(std::string markup) {
+  if (markup_ == markup) return;
+  markup_ = std::move(markup);
+  use(MarkedText::parse(cleaned(*markup_), format_));
+}
+
+void TextField::appendMarkup(std::string_view more) {
+  if (!more.empty()) setMarkup(markup() + std::string(more));
+}
+
+void TextField::use(MarkedText marked) {
+  marked_ = std::move(marked);
+  if (markup_) text_ = marked_.text;
+  hasLinks_ =
+      std::any_of(marked_.runs.begin(), marked_.runs.end(), [](const auto& r) { return !r.link.empty(); });
+  if (hasLinks_) listen();
+  takePictures();
+  anchor_ = std::min(anchor_, text_.size());
+  caret_ = std::min(caret_, text_.size());
+  layoutAgain();
+}
+
+MarkedText TextField::shown() const {
+  return markup_ ? marked_ : MarkedText::plain(text_, format_);
+}
+
+// ---- Pictures
+
+void TextField::takePictures() {
+  if (marked_.pictures.empty() && !pictures_) return;
+  if (!pictures_) {
+    pictures_ = make<Pictures>();
+    pictures_->setStage(stage());
+  }
+  auto& items = pictures_->items;
+  std::size_t kept = 0;
+  while (kept < items.size() && kept < marked_.pictures.size() && items[kept].asked == marked_.pictures[kept])
+    ++kept;
+  while (items.size() > kept) {
+    pictures_->removeChild(items.back().object);
+    items.pop_back();
+  }
+  for (std::size_t i = kept; i < marked_.pictures.size(); ++i) {
+    const MarkedText::Picture& asked = marked_.pictures[i];
+    Ref<DisplayObject> object = pictureSource_ ? pictureSource_(asked.source) : nullptr;
+    if (object) {
+      const Rect own = object->bounds();
+      const double x = asked.width > 0 && own.width > 0 ? asked.width / own.width : 0;
+      const double y = asked.height > 0 && own.height > 0 ? asked.height / own.height : 0;
+      // With one side given, the other follows.
+      if (x > 0 || y > 0) {
+        object->setScaleX(object->scaleX() * (x > 0 ? x : y));
+        object->setScaleY(object->scaleY() * (y > 0 ? y : x));
+      }
+      pictures_->add(object);
+    }
+    items.push_back({asked, std::move(object)});
+  }
+}
+
+void TextField::measurePictures() {
+  if (pictures_) layoutAgain();
+}
+
+void TextField::placePictures() {
+  std::size_t at = 0;
+  for (const auto& item : pictures_->items) {
+    at = text_.find(MarkedText::kPicture, at);
+    if (at == std::string::npos) return;
+    const std::size_t begin = std::exchange(at, at + MarkedText::kPicture.size());
+    if (!item.object) continue;
+    const int number = lineAt(begin);
+    item.object->setVisible(number >= firstLine() && number <= lastLine());
+    if (!item.object->visible()) continue;
+    const TextLayout::Line& line = layout().lines()[number - 1];
+    const Rect own = item.object->bounds();
+    const double middle = lineTop(number) + line.ascent - layout().middleAt(line, begin);
+    const double left = lineLeft(number) + layout().xAt(line, begin) + item.asked.marginX;
+    item.object->setPosition(item.object->x() + left - own.x,
+                             item.object->y() + middle - own.height / 2 - own.y);
+  }
+}
+
+// ---- Looks
+
+void TextField::setFormat(const TextFormat& format) {
+  if (format == format_) return;
+  format_ = format;
+  if (markup_) marked_ = MarkedText::parse(cleaned(*markup_), format_);
+  layoutAgain();
+}
+
+void TextField::setColour(std::uint32_t colour) {
+  TextFormat format = format_;
+  format.colour = colour;
+  setFormat(format);
+}
+
+void TextField::setOutline(std::optional<Outline> outline) {
+  if (outline == outline_) return;
+  outline_ = outline;
+  redraw();
+}
+
+void TextField::setBackground(std::optional<std::uint32_t> colour) {
+  if (colour == background_) return;
+  background_ = colour;
+  changed();
+}
+
+void TextField::setBorder(std::optional<std::uint32_t> colour) {
+  if (colour == border_) return;
+  border_ = colour;
+  changed();
+}
+
+// ---- The box
+
+double TextField::boxWidth() const {
+  return autoSize_ == AutoSize::None || wordWrap_ ? boxWidth_ : layout().width() + 2 * kGutter;
+}
+double TextField::boxHeight() const {
+  return autoSize_ == AutoSize::None ? boxHeight_ : layout().height() + 2 * kGutter;
+}
+double TextField::width() const {
+  return boxWidth() * std::abs(scaleX());
+}
+double TextField::height() const {
+  return boxHeight() * std::abs(scaleY());
+}
+
+void TextField::setWidth(double width) {
+  const double own = scaleX() == 0 ? 0 : std::max(0.0, width / std::abs(scaleX()));
+  if (own == boxWidth_ || (autoSize_ != AutoSize::None && !wordWrap_)) return;
+  boxWidth_ = own;
+  layoutAgain();
+}
+
+void TextField::setHeight(double height) {
+  const double own = scaleY() == 0 ? 0 : std::max(0.0, height / std::abs(scaleY()));
+  if (own == boxHeight_ || autoSize_ != AutoSize::None) return;
+  boxHeight_ = own;
+  layoutAgain();
+}
+
+void TextField::setAutoSize(AutoSize side) {
+  if (side == autoSize_) return;
+  boxWidth_ = boxWidth();  // from here on the other side stays
+  boxHeight_ = boxHeight();
+  autoSize_ = side;
+  layoutAgain();
+}
+
+void TextField::setWordWrap(bool wrap) {
+  if (wrap == wordWrap_) return;
+  boxWidth_ = boxWidth();
+  wordWrap_ = wrap;
+  layoutAgain();
+}
+
+const TextLayout& TextField::layout() const {
+  if (!layoutStale_) return *layout_;
+  if (!layout_) layout_ = std::make_unique<TextLayout>();
+  MarkedText text = shown();
+  for (std::size_t i = 0; i < text.pictures.size(); ++i) {
+    MarkedText::Picture& picture = text.pictures[i];
+    if (const auto& object = pictures_->items[i].object) {
+      const Rect own = object->bounds();
+      picture.width = own.width;
+      picture.height = own.height;
+    } else if (picture.width == 0) {
+      picture.width = format_.size;  // keeps a letter's place
+    }
+  }
+  layout_->set(text, wordWrap_ ? std::max(1.0, boxWidth_ - 2 * kGutter) : 0);
+  layoutStale_ = false;
+  return *layout_;
+}
+
+void TextField::layoutAgain() {
+  layoutStale_ = true;
+  if ((autoSize_ == AutoSize::Centre || autoSize_ == AutoSize::Right) && !wordWrap_) {
+    const double now = boxWidth();
+    const double grown = (now - boxWidth_) * scaleX();
+    boxWidth_ = now;
+    setX(x() - (autoSize_ == AutoSize::Centre ? grown / 2 : grown));
+  }
+  if (pictures_) placePictures();
+  redraw();
+  tellScroll();
+}
+
+// ---- Measures
+
+double TextField::textWidth() const {
+  return layout().width();
+}
+double TextField::textHeight() const {
+  return layout().height();
+}
+int TextField::lineCount() const {
+  return static_cast<int>(layout().lines().size());
+}
+
+double TextField::lineLeft(int number) const {
+  const TextLayout::Line& line = layout().lines()[number - 1];
+  const double room = std::max(0.0, boxWidth() - 2 * kGutter - line.width - line.indent);
+  const double share = line.align == TextAlign::Left ? 0 : line.align == TextAlign::Centre ? 0.5 : 1;
+  return kGutter + line.indent + room * share - scrollX_;
+}
+
+double TextField::lineTop(int number) const {
+  const auto& lines = layout().lines();
+  return kGutter + lines[number - 1].top - lines[firstLine() - 1].top;
+}
+
+TextField::Line TextField::line(int number) const {
+  number = std::clamp(number, 1, lineCount());
+  const TextLayout::Line& line = layout().lines()[number - 1];
+  return {lineLeft(number), lineTop(number),       line.width,         line.height,
+          line.ascent,      fromShown(line.begin), fromShown(line.end)};
+}
+
+int TextField::lineOfShown(std::size_t offset) const {
+  const auto& lines = layout().lines();
+  const auto after = std::upper_bound(lines.begin(), lines.end(), offset,
+                                      [](std::size_t at, const auto& line) { return at < line.begin; });
+  return std::max(1, static_cast<int>(after - lines.begin()));
+}
+
+int TextField::lineAt(std::size_t offset) const {
+  return lineOfShown(toShown(std::min(offset, text_.size())));
+}
+
+std::optional<Rect> TextField::characterBounds(std::size_t offset) const {
+  if (offset >= text_.size()) return std::nullopt;
+  const std::size_t begin = toShown(offset), end = toShown(nextCharacter(text_, offset));
+  const int number = lineOfShown(begin);
+  const TextLayout::Line& line = layout().lines()[number - 1];
+  const double from = layout().xAt(line, begin), to = layout().xAt(line, end);
+  return Rect{lineLeft(number) + std::min(from, to), lineTop(number), std::abs(to - from), line.height};
+}
+
+std::optional<std::size_t> TextField::characterAt(Point local) const {
+  if (!box().contains(local)) return std::nullopt;
+  for (int number = firstLine(); number <= lastLine(); ++number) {
+    const TextLayout::Line& line = layout().lines()[number - 1];
+    const double x = local.x - lineLeft(number), y = local.y - lineTop(number);
+    if (y < 0 || y >= line.height || x < 0 || x >= line.width) continue;
+    return fromShown(layout().offsetAt(line, x, false));
+  }
+  return std::nullopt;
+}
+
+std::string TextField::linkAt(Point local) const {
+  if (!hasLinks_) return {};
+  const auto offset = characterAt(local);
+  if (!offset) return {};
+  for (const MarkedText::Run& run : marked_.runs) {
+    if (*offset < run.end) return run.link;
+  }
+  return {};
+}
+
+Rect TextField::caretBounds(std::size_t shownOffset) const {
+  const int number = lineOfShown(shownOffset);
+  const TextLayout::Line& line = layout().lines()[number - 1];
+  return {lineLeft(number) + layout().xAt(line, shownOffset), lineTop(number), 0, line.height};
+}
+
+std::size_t TextField::nearest(Point local) const {
+  int number = firstLine();
+  while (number < lineCount() && local.y >= lineTop(number + 1)) ++number;
+  while (number > 1 && local.y < lineTop(number)) --number;
+  return fromShown(layout().offsetAt(layout().lines()[number - 1], local.x - lineLeft(number), true));
+}
+
+// ---- Scrolling
+
+bool TextField::fits(int number, int first) const {
+  const auto& lines = layout().lines();
+  const TextLayout::Line& line = lines[number - 1];
+  return kGutter + line.top + line.ascent - lines[first - 1].top <= boxHeight() + 0.01;
+}
+
+int TextField::highestFirstLine() const {
+  int first = lineCount();
+  while (first > 1 && fits(lineCount(), first - 1)) --first;
+  return first;
+}
+
+int TextField::firstLine() const {
+  return firstLine_ == 1 ? 1 : std::min(firstLine_, highestFirstLine());
+}
+
+int TextField::lastLine() const {
+  const int first = firstLine(), count = lineCount();
+  int last = first;
+  while (last < count && fits(last + 1, first)) ++last;
+  return last;
+}
+
+void TextField::setFirstLine(int number) {
+  const int before = firstLine();
+  firstLine_ = std::clamp(number, 1, highestFirstLine());
+  if (firstLine_ == before) return;
+  if (pictures_) placePictures();
+  redraw();
+  tellScroll();
+}
+
+void TextField::setScrollX(double x) {
+  if (x == scrollX_) return;
+  scrollX_ = x;
+  if (pictures_) placePictures();
+  redraw();
+}
+
+void TextField::tellScroll() {
+  if (!hears(Event::Scroll.name)) return;
+  const std::pair<int, int> now{firstLine(), highestFirstLine()};
+  if (std::exchange(scrollTold_, now) != now) send(Event(Event::Scroll.name));
+}
+
+// ---- Selecting
+
+void TextField::setSelectable(bool selectable) {
+  selectable_ = selectable;
+  if (selectable) listen();
+}
+
+void TextField::select(std::size_t anchor, std::size_t caret) {
+  anchor = std::min(anchor, text_.size());
+  caret = std::min(caret, text_.size());
+  if (anchor == anchor_ && caret == caret_) return;
+  anchor_ = anchor;
+  caret_ = caret;
+  changed();
+  selectionMoved();
+}
+
+std::string TextField::selectedText() const {
+  std::string selected = text_.substr(selectionBegin(), selectionEnd() - selectionBegin());
+  for (std::size_t at; (at = selected.find(MarkedText::kPicture)) != std::string::npos;) {
+    selected.erase(at, MarkedText::kPicture.size());
+  }
+  return selected;
+}
+
+bool TextField::focused() const {
+  return stage() && stage()->focus() == this;
+}
+
+void TextField::listen() {
+  if (std::exchange(listening_, true)) return;
+  on(scope_, PointerEvent::Press, [this](PointerEvent& event) { pressed(event); });
+  on(scope_, PointerEvent::DoubleClick, [this](PointerEvent& event) {
+    if (!selectable_) return;
+    const std::size_t at = nearest(event.local());
+    const std::size_t end = nextWord(text_, at);
+    select(previousWord(text_, end), end);
+  });
+  on(scope_, PointerEvent::Click, [this](PointerEvent& event) {
+    const std::string link = linkAt(event.local());
+    constexpr std::string_view kEvent = "event:";
+    if (link.empty() || anchor_ != caret_) return;
+    if (link.starts_with(kEvent)) {
+      send(LinkEvent(link.substr(kEvent.size())));
+    } else {
+      send(LinkEvent(link, LinkEvent::Address));
+    }
+  });
+  on(scope_, PointerEvent::Wheel, [this](PointerEvent& event) {
+    if (!wheelScrolls_ || highestFirstLine() == 1) return;
+    setFirstLine(firstLine() - static_cast<int>(std::lround(event.wheel * kWheelLines)));
+    event.stop();  // or a list around it would move too
+  });
+  on(scope_, KeyEvent::Down, [this](KeyEvent& event) { keyPressed(event); });
+  on(scope_, Event::FocusIn, [this] {
+    changed();
+    if (!stage()) return;
+    stage()->on(focusScope_, PointerEvent::Press, [this](PointerEvent& event) {
+      if (event.target() != this && focused()) stage()->setFocus(nullptr);
+    });
+  });
+  on(scope_, Event::FocusOut, [this] {
+    focusScope_.end();
+    changed();
+  });
+}
+
+void TextField::pressed(PointerEvent& event) {
+  if (!selectable_ || !stage()) return;
+  stage()->setFocus(this);
+  const std::size_t at = nearest(event.local());
+  select(event.shift ? anchor_ : at, at);
+  if (!stage()) return;
+  dragScope_.end();
+  stage()->on(dragScope_, PointerEvent::Move,
+              [this](PointerEvent& move) { select(anchor_, nearest(fromStage(move.stage))); });
+  stage()->on(dragScope_, PointerEvent::Release, [this] { dragScope_.end(); });
+}
+
+void TextField::keyPressed(KeyEvent& event) {
+  if (!event.control || !selectable_) return;
+  if (event.key == SDLK_a) selectAll();
+  if (event.key == SDLK_c || event.key == SDLK_INSERT) {
+    if (const std::string selected = selectedText(); !selected.empty()) setClipboardText(selected);
+  }
+}
+
+// ---- The stage
+
+void TextField::setStage(Stage* stage) {
+  if (this->stage() == stage) return;
+  const Ref<DisplayObject> self(this);
+  if (pictures_ && !stage) pictures_->setStage(nullptr);
+  Drawing::setStage(stage);
+  if (pictures_ && this->stage() == stage) pictures_->setStage(stage);
+}
+
+void TextField::offStage() {
+  dragScope_.end();
+  if (focused()) stage()->setFocus(nullptr);
+  focusScope_.end();
+}
+
+void TextField::noticeEdits() {
+  if (pictures_) pictures_->noticeEdits();
+}
+
+// ---- Drawing
+
+Rect TextField::contentBounds() const {
+  return box();
+}
+
+Rect TextField::inkBounds() const {
+  Rect all;
+  double overhang = 0;
+  for (int number = firstLine(), last = lastLine(); number <= last; ++number) {
+    const TextLayout::Line& line = layout().lines()[number - 1];
+    all = all.unite({lineLeft(number), lineTop(number), line.width, line.height});
+    overhang = std::max(overhang, line.height * kOverhang);
+  }
+  if (all.empty()) return {};
+  const double stroke = outline_ ? outline_->width : 0;
+  all = all.grown(overhang + stroke);
+  const double left = std::max(all.x, -stroke), right = std::min(all.right(), boxWidth() + stroke);
+  return right > left ? Rect{left, all.y, right - left, all.height} : Rect{};
+}
+
+void TextField::ink(cairo_t* cairo) const {
+  const auto eachLine = [&](auto call) {
+    for (int number = firstLine(), last = lastLine(); number <= last; ++number) {
+      const TextLayout::Line& line = layout().lines()[number - 1];
+      // The base line falls on a whole pixel, or letters of the same line would look different.
+      double x = 0, y = lineTop(number) + line.ascent;
+      cairo_user_to_device(cairo, &x, &y);
+      y = std::round(y);
+      cairo_device_to_user(cairo, &x, &y);
+      call(line, Point{lineLeft(number), y});
+    }
+  };
+  if (outline_ && outline_->width > 0) {
+    eachLine([&](const auto& line, Point at) { layout().trace(cairo, line, at); });
+    const std::uint32_t c = outline_->colour;
+    cairo_set_source_rgba(cairo, (c >> 16 & 255) / 255.0, (c >> 8 & 255) / 255.0, (c & 255) / 255.0,
+                          outline_->alpha);
+    cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
+    cairo_set_line_width(cairo, outline_->width * 2);
+    cairo_stroke(cairo);
+  }
+  eachLine([&](const auto& line, Point at) { layout().draw(cairo, line, at); });
+}
+
+void TextField::paint(Canvas& canvas, const Matrix& matrix, double alpha) const {
+  const Rect area = box();
+  if (background_) canvas.rectangle(area, matrix, opaque(*background_, alpha));
+  if (border_) {
+    const Pixel colour = opaque(*border_, alpha);
+    canvas.rectangle({0, 0, area.width, 1}, matrix, colour);
+    canvas.rectangle({0, area.height - 1, area.width, 1}, matrix, colour);
+    canvas.rectangle({0, 1, 1, area.height - 2}, matrix, colour);
+    canvas.rectangle({area.width - 1, 1, 1, area.height - 2}, matrix, colour);
+  }
+  if (anchor_ != caret_ && focused()) {
+    const std::size_t begin = toShown(selectionBegin()), end = toShown(selectionEnd());
+    for (int number = firstLine(), last = lastLine(); number <= last; ++number) {
+      const TextLayout::Line& line = layout().lines()[number - 1];
+      if (line.end < begin || line.begin > end) continue;
+      const double from = layout().xAt(line, std::max(begin, line.begin));
+      const double to = layout().xAt(line, std::min(end, line.end));
+      const Rect part{lineLeft(number) + std::min(from, to), lineTop(number), std::abs(to - from),
+                      line.height};
+      canvas.rectangle(part.intersect(area), matrix, kSelection);
+    }
+  }
+  Drawing::paint(canvas, matrix, alpha);
+  if (pictures_) pictures_->paint(canvas, matrix, alpha);
+}
+
+}  // namespace velora::rt

@@ -14,6 +14,9 @@ class Stage : public Container {
  public:
   static constexpr double kHeight = 480;
 
+  /// Whatever is still on it leaves while it is whole.
+  ~Stage() override { removeChildren(); }
+
   double stageWidth() const { return width_; }
   double stageHeight() const { return kHeight; }
   /// Pixels of the window for each unit.

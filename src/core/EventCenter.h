@@ -1,0 +1,151 @@
+#pragma once
+
+// The one notification hub of the game.
+//
+// Managers, scene objects and screens announce a change by firing a numbered event; everybody who registered
+// for the number hears it, in the order of registration. A vote asks the registered listeners whether
+// something may happen: the first refusal ends it. The numbers stand in EventDef and VoteEventDef.
+//
+//   class Purse : public IActionListener {
+//     Purse() { EventCenter::instance().addActionListener(this, EventDef::MONEY_CHANGED); }
+//     void onAction(const IEvent& event) override { ... }
+//   };
+//   EventCenter::instance().fireAction(newTotal, EventDef::MONEY_CHANGED);
+//
+// Firing walks a copy of the list: who registers meanwhile is called by the next firing, who unregisters is
+// still called by this one. A listener that has been destroyed is never called; its registrations go with it.
+
+#include <any>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string_view>
+#include <vector>
+
+namespace velora {
+
+class IEvent {
+ public:
+  virtual ~IEvent() = default;
+  virtual std::uint32_t getEventID() const = 0;
+  virtual std::uint32_t getSrcTypeID() const = 0;
+  /// What the firer passed along; empty for nothing.
+  virtual const std::any& getContext() const = 0;
+
+  /// The context as a T; none when it is something else.
+  template <class T>
+  const T* context() const {
+    return std::any_cast<T>(&getContext());
+  }
+};
+
+class MiniEvent : public IEvent {
+ public:
+  MiniEvent(std::any context, std::uint32_t eventID, std::uint32_t srcTypeID)
+      : context_(std::move(context)), eventID_(eventID), srcTypeID_(srcTypeID) {}
+  std::uint32_t getEventID() const override { return eventID_; }
+  std::uint32_t getSrcTypeID() const override { return srcTypeID_; }
+  const std::any& getContext() const override { return context_; }
+
+ private:
+  std::any context_;
+  std::uint32_t eventID_, srcTypeID_;
+};
+
+/// What both kinds of listeners share: others can see whether one still lives.
+class EventListener {
+ public:
+  EventListener() = default;
+  EventListener(const EventListener&) {}
+  EventListener& operator=(const EventListener&) { return *this; }
+  virtual ~EventListener() = default;
+  std::weak_ptr<const void> life() const { return life_; }
+
+ private:
+  std::shared_ptr<const void> life_ = std::make_shared<char>();
+};
+
+class IActionListener : public virtual EventListener {
+ public:
+  virtual void onAction(const IEvent& event) = 0;
+};
+
+class IVoteListener : public virtual EventListener {
+ public:
+  /// Whether it may happen.
+  virtual bool onVote(const IEvent& event) = 0;
+};
+
+/// Listeners of one kind, by source type and event id.
+template <class Listener>
+class Dispatcher {
+ public:
+  bool addListener(Listener* listener, std::uint32_t eventID, std::uint32_t srcTypeID) {
+    if (!listener) return false;
+    auto& list = listeners_[{srcTypeID, eventID}];
+    std::erase_if(list, [](const Entry& e) { return e.life.expired(); });
+    for (const Entry& entry : list) {
+      if (entry.listener == listener) return false;
+    }
+    list.push_back({listener, listener->life()});
+    return true;
+  }
+
+  bool removeListener(Listener* listener, std::uint32_t eventID, std::uint32_t srcTypeID) {
+    const auto found = listeners_.find({srcTypeID, eventID});
+    if (!listener || found == listeners_.end()) return false;
+    const bool removed =
+        std::erase_if(found->second, [&](const Entry& e) { return e.listener == listener; }) > 0;
+    if (found->second.empty()) listeners_.erase(found);
+    return removed;
+  }
+
+  void clearListener() { listeners_.clear(); }
+
+  /// Calls `fire` with each listener until one answers false. True when none did.
+  template <class Fire>
+  bool fireEvent(const IEvent& event, Fire fire) const {
+    const auto found = listeners_.find({event.getSrcTypeID(), event.getEventID()});
+    if (found == listeners_.end()) return true;
+    const auto copy = found->second;
+    for (const Entry& entry : copy) {
+      if (!entry.life.expired() && !fire(*entry.listener)) return false;
+    }
+    return true;
+  }
+
+ private:
+  struct Entry {
+    Listener* listener;
+    std::weak_ptr<const void> life;
+  };
+  std::map<std::pair<std::uint32_t, std::uint32_t>, std::vector<Entry>> listeners_;
+};
+
+class EventCenter {
+ public:
+  static EventCenter& instance();
+
+  bool addActionListener(IActionListener* listener, std::uint32_t eventID, std::uint32_t srcTypeID = 0);
+  bool removeActionListener(IActionListener* listener, std::uint32_t eventID, std::uint32_t srcTypeID = 0);
+  /// These hear an event after the others, and only events of source type 0.
+  bool addActionListenerToWeakDispatcher(IActionListener* listener, std::uint32_t eventID);
+  bool removeActionListenerFromWeakDispatcher(IActionListener* listener, std::uint32_t eventID);
+  bool addVoteListener(IVoteListener* listener, std::uint32_t eventID, std::uint32_t srcTypeID = 0,
+                       std::string_view description = {});
+  bool removeVoteListener(IVoteListener* listener, std::uint32_t eventID, std::uint32_t srcTypeID = 0);
+  void clearActionListener() { actions_.clearListener(); }
+  void clearVoteListener() { votes_.clearListener(); }
+
+  void fireAction(std::any context, std::uint32_t eventID, std::uint32_t srcTypeID = 0);
+  void fireActionEvent(const IEvent& event);
+  /// Whether nobody refuses.
+  bool fireVote(std::any context, std::uint32_t eventID, std::uint32_t srcTypeID = 0);
+  bool fireVoteEvent(const IEvent& event);
+
+ private:
+  Dispatcher<IActionListener> actions_, weakActions_;
+  Dispatcher<IVoteListener> votes_;
+};
+
+}  // namespace velora

@@ -7,6 +7,13 @@
 
 #include "runtime/text/TextField.h"
 
+#ifdef __SANITIZE_ADDRESS__
+/// Fontconfig loses a few patterns while it reads the system's settings.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig";
+}
+#endif
+
 namespace velora::rt {
 
 namespace {
@@ -18,28 +25,26 @@ constexpr const char* kEvenFamily = "Noto Sans Mono CJK SC";
 
 /// Fonts and settings that all layouts share.
 PangoContext* context() {
-  static const std::unique_ptr<PangoContext, decltype(&g_object_unref)> shared(
-      [] {
-        PangoFontMap* fonts = pango_cairo_font_map_new();
-        PangoContext* made = pango_font_map_create_context(fonts);
-        g_object_unref(fonts);
-        // Letters keep their exact widths, so that lines break alike at every density; only their horizontal
-        // strokes are fitted to the pixels.
-        cairo_font_options_t* options = cairo_font_options_create();
-        cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-        cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
-        cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-        pango_cairo_context_set_font_options(made, options);
-        cairo_font_options_destroy(options);
-        pango_context_set_round_glyph_positions(made, FALSE);
-        pango_context_set_language(made, pango_language_from_string("zh-cn"));
-        PangoFontDescription* font = pango_font_description_from_string(TextField::kFamily);
-        pango_context_set_font_description(made, font);
-        pango_font_description_free(font);
-        return made;
-      }(),
-      g_object_unref);
-  return shared.get();
+  static PangoContext* const shared = [] {
+    PangoFontMap* fonts = pango_cairo_font_map_new();
+    PangoContext* made = pango_font_map_create_context(fonts);
+    g_object_unref(fonts);
+    // Letters keep their exact widths, so that lines break alike at every density; only their horizontal
+    // strokes are fitted to the pixels.
+    cairo_font_options_t* options = cairo_font_options_create();
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_SLIGHT);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(made, options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(made, FALSE);
+    pango_context_set_language(made, pango_language_from_string("zh-cn"));
+    PangoFontDescription* font = pango_font_description_from_string(TextField::kFamily);
+    pango_context_set_font_description(made, font);
+    pango_font_description_free(font);
+    return made;
+  }();
+  return shared;
 }
 
 double units(int pango) {

@@ -1,0 +1,142 @@
+#include "runtime/Window.h"
+
+#include <SDL.h>
+
+#include <stdexcept>
+
+namespace velora::rt {
+
+Window::Window(Runtime& runtime, const char* title, int width, int height) : runtime_(runtime) {
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is reported once, as a finger
+  SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) throw std::runtime_error(SDL_GetError());
+  window_ = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                             SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (!window_) throw std::runtime_error(SDL_GetError());
+  SDL_SetWindowMinimumSize(window_, 480, 288);
+  SDL_Renderer* renderer = SDL_CreateRenderer(window_, -1, SDL_RENDERER_ACCELERATED);
+  if (!renderer) renderer = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
+  if (!renderer) throw std::runtime_error(SDL_GetError());
+  canvas_ = std::make_unique<Canvas>(renderer);
+  fit();
+}
+
+Window::~Window() {
+  canvas_ = nullptr;
+  SDL_DestroyWindow(window_);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS);
+}
+
+void Window::run() {
+  const Clock& clock = runtime_.clock();
+  std::int64_t next = clock.now();
+  while (!runtime_.quitting()) {
+    SDL_Event event;
+    const std::int64_t wait = next - clock.now();
+    if (wait > 0) {
+      if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) take(event);
+      continue;
+    }
+    while (SDL_PollEvent(&event)) take(event);
+    // After a long pause the game goes on from now, it does not make up for the frames.
+    next = std::max(next + runtime_.frameLength(), clock.now());
+    runtime_.frame();
+    if (runtime_.stage().needsDrawing()) draw();
+  }
+}
+
+void Window::draw() {
+  runtime_.stage().draw(*canvas_);
+  canvas_->present();
+}
+
+void Window::fit() {
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(canvas_->renderer(), &width, &height);
+  canvas_->resize(width, height);
+  runtime_.stage().fit(width, height);
+}
+
+Point Window::place(double windowX, double windowY) const {
+  int width = 1, height = 1;
+  SDL_GetWindowSize(window_, &width, &height);
+  return {windowX * runtime_.stage().stageWidth() / width, windowY * Stage::kHeight / height};
+}
+
+void Window::take(const SDL_Event& event) {
+  Input& input = runtime_.input();
+  const SDL_Keymod held = SDL_GetModState();
+  input.setModifiers(held & KMOD_CTRL, held & KMOD_SHIFT, held & KMOD_ALT);
+  switch (event.type) {
+    case SDL_QUIT:
+      runtime_.quit();
+      break;
+    case SDL_WINDOWEVENT:
+      switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+          fit();
+          break;
+        case SDL_WINDOWEVENT_EXPOSED:
+          runtime_.stage().drawAgain();
+          break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+          runtime_.deactivated.send();
+          break;
+        case SDL_WINDOWEVENT_RESTORED:
+          runtime_.activated.send();
+          break;
+        default:
+          break;
+      }
+      break;
+    case SDL_RENDER_TARGETS_RESET:
+    case SDL_RENDER_DEVICE_RESET:
+      runtime_.stage().drawAgain();
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.button != SDL_BUTTON_LEFT) break;
+      event.type == SDL_MOUSEBUTTONDOWN ? input.press(place(event.button.x, event.button.y))
+                                        : input.release(place(event.button.x, event.button.y));
+      break;
+    case SDL_MOUSEMOTION:
+      input.move(place(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEWHEEL:
+      input.wheel(input.pointer(), event.wheel.preciseY);
+      break;
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      takeFinger(event);
+      break;
+    case SDL_KEYDOWN:
+      if (event.key.keysym.sym == SDLK_F5) input.accelerate(30, 0, 9.8);
+      input.keyDown(event.key.keysym.sym == SDLK_ESCAPE ? SDLK_AC_BACK : event.key.keysym.sym);
+      break;
+    case SDL_KEYUP:
+      if (event.key.keysym.sym == SDLK_F5) input.accelerate(0, 0, 9.8);
+      input.keyUp(event.key.keysym.sym == SDLK_ESCAPE ? SDLK_AC_BACK : event.key.keysym.sym);
+      break;
+    case SDL_TEXTINPUT:
+      input.text(event.text.text);
+      break;
+    case SDL_TEXTEDITING:
+      input.compose(event.edit.text, event.edit.start);
+      break;
+    default:
+      break;
+  }
+}
+
+void Window::takeFinger(const SDL_Event& event) {
+  const Point at{event.tfinger.x * runtime_.stage().stageWidth(), event.tfinger.y * Stage::kHeight};
+  const std::int64_t finger = event.tfinger.fingerId + 1;  // 0 is the mouse
+  Input& input = runtime_.input();
+  if (event.type == SDL_FINGERDOWN) input.press(at, finger);
+  if (event.type == SDL_FINGERMOTION) input.move(at, finger);
+  if (event.type == SDL_FINGERUP) input.release(at, finger);
+}
+
+}  // namespace velora::rt

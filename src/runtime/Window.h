@@ -1,0 +1,37 @@
+#pragma once
+
+// The game's window on a desktop: shows the stage, and reports mouse, fingers and keys to the input.
+//
+// Some of what a phone has is stood in for by keys: Escape is the back key, F5 a shake of the device.
+
+#include <memory>
+
+#include "runtime/Runtime.h"
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace velora::rt {
+
+class Window {
+ public:
+  /// Opens the window. Throws std::runtime_error, with SDL's reason, when there is no screen.
+  Window(Runtime& runtime, const char* title, int width = 1280, int height = 720);
+  ~Window();
+
+  /// Runs the game until it quits: a frame twelve times a second, a drawing only when something has changed.
+  void run();
+
+ private:
+  void take(const SDL_Event& event);
+  void takeFinger(const SDL_Event& event);
+  void draw();
+  Point place(double windowX, double windowY) const;
+  void fit();
+
+  Runtime& runtime_;
+  SDL_Window* window_;
+  std::unique_ptr<Canvas> canvas_;
+};
+
+}  // namespace velora::rt

@@ -1,0 +1,163 @@
+// From presses and moves to the events of the tree.
+
+#include <gtest/gtest.h>
+
+#include "runtime/TestRuntime.h"
+#include "runtime/display/Shape.h"
+
+namespace velora::rt {
+namespace {
+
+class InputTest : public testing::Test, protected TestRuntime {
+ protected:
+  Ref<Container> button(std::string name, Rect area) {
+    auto shape = make<Shape>();
+    shape->rect({0, 0, area.width, area.height}, {});
+    auto box = make<Container>();
+    box->setName(name);
+    box->setPosition(area.x, area.y);
+    box->add(shape);
+    for (const auto& type : {PointerEvent::Press, PointerEvent::Release, PointerEvent::Click, PointerEvent::DoubleClick,
+                             PointerEvent::RollOver, PointerEvent::RollOut, PointerEvent::Over, PointerEvent::Out}) {
+      box->on(scope, type, [this, name](PointerEvent& e) {
+        heard += name + ":" + std::string(e.type()) + (e.held ? "! " : " ");
+      });
+    }
+    return box;
+  }
+  std::string take() {
+    runtime.frame();
+    return std::exchange(heard, "");
+  }
+
+  Input& input = runtime.input();
+  Scope scope;
+  std::string heard;
+};
+
+TEST_F(InputTest, AClickIsPressAndReleaseOnTheSameObject) {
+  auto a = button("a", {0, 0, 100, 100}), b = button("b", {200, 0, 100, 100});
+  runtime.stage().add(a);
+  runtime.stage().add(b);
+  runtime.stage().on(scope, PointerEvent::Press, [&] { heard += "stage "; });
+  input.press({10, 10});
+  EXPECT_EQ(heard, "");  // told with the frame
+  input.release({20, 20});
+  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! stage a:release a:click ");
+  input.press({10, 10});
+  input.release({250, 20});
+  EXPECT_EQ(take(), "a:press! stage b:release ");
+}
+
+TEST_F(InputTest, TwoQuickClicksAreADoubleClick) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  const auto click = [&] {
+    input.press({10, 10});
+    input.release({10, 10});
+    return take().find("doubleClick") != std::string::npos;
+  };
+  EXPECT_FALSE(click());
+  EXPECT_TRUE(click());
+  EXPECT_FALSE(click());  // the third begins anew
+  clock.advance(600);
+  EXPECT_FALSE(click());
+}
+
+TEST_F(InputTest, RollingSeesAContainerAsAWhole) {
+  auto outer = button("o", {0, 0, 200, 200}), inner = button("i", {50, 50, 50, 50});
+  outer->add(inner);
+  runtime.stage().add(outer);
+  input.move({10, 10});
+  EXPECT_EQ(take(), "o:rollOver o:over ");
+  input.move({60, 60});
+  EXPECT_EQ(take(), "o:out i:rollOver i:over o:over ");
+  input.move({300, 300});
+  EXPECT_EQ(take(), "i:out o:out i:rollOut o:rollOut ");
+}
+
+TEST_F(InputTest, ALiftedFingerIsNowhere) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  input.press({10, 10}, 5);
+  input.release({10, 10}, 5);
+  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release a:click a:out a:rollOut ");
+}
+
+TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
+  auto a = button("a", {0, 0, 400, 400});
+  runtime.stage().add(a);
+  std::vector<double> factors;
+  a->on(scope, PinchEvent::Pinch, [&](PinchEvent& e) {
+    factors.push_back(e.scaleX);
+    EXPECT_EQ(e.stage.y, 100);
+  });
+  input.press({100, 100}, 1);
+  input.press({200, 100}, 2);
+  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release ");
+  input.move({300, 100}, 2);
+  input.release({300, 100}, 2);
+  input.release({100, 100}, 1);
+  EXPECT_EQ(take(), "");
+  ASSERT_EQ(factors.size(), 1u);
+  EXPECT_DOUBLE_EQ(factors[0], 2);
+  input.setModifiers(true, false, false);
+  input.wheel({50, 100}, 1);
+  take();
+  EXPECT_GT(factors.at(1), 1);
+}
+
+TEST_F(InputTest, AnObjectThatGoesDuringItsEventsDoesNoHarm) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  a->on(scope, PointerEvent::Press, [&] { a->remove(); });
+  input.press({10, 10});
+  input.release({10, 10});
+  take();
+  a = nullptr;
+  input.move({10, 10});
+  EXPECT_EQ(take(), "");
+}
+
+TEST_F(InputTest, TimersRunOnceAFrameInTheOrderInWhichTheyAreDue) {
+  std::string ran;
+  Timers& timers = runtime.timers();
+  timers.after(scope, 50, [&] { ran += "b"; });
+  timers.after(scope, 10, [&] { ran += "a"; });
+  auto often = timers.every(scope, 30, [&] { ran += "."; });
+  frames(1);
+  EXPECT_EQ(ran, "a.b");
+  frames(2);
+  EXPECT_EQ(ran, "a.b..");
+  often.end();
+  Scope gone;
+  timers.after(gone, 1, [&] { ran += "!"; });
+  gone.end();
+  frames(1);
+  EXPECT_EQ(ran, "a.b..");
+  EXPECT_EQ(timers.count(), 0u);
+}
+
+TEST_F(InputTest, ANewTweenOfAPropertyTakesOver) {
+  auto box = make<Container>();
+  Tweens& tweens = runtime.tweens();
+  int ends = 0;
+  tweens.to(scope, box, 1000, {{prop::x, 100}, {prop::y, 100}}, {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});
+  pass(500);
+  EXPECT_DOUBLE_EQ(box->x(), 50);
+  tweens.to(scope, box, 500, {{prop::x, 0}}, {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});
+  pass(83);
+  EXPECT_LT(box->x(), 50);
+  pass(1000);
+  EXPECT_EQ(box->x(), 0);
+  EXPECT_EQ(box->y(), 100);
+  EXPECT_EQ(ends, 2);
+  tweens.to(scope, box, 1000, {{.property = prop::y, .to = 100, .through = 0}}, {.ease = Ease::Linear});
+  pass(500);
+  EXPECT_NEAR(box->y(), 50, 1);  // halfway towards the bend
+  EXPECT_GT(ease(Ease::BackOut, 0.7), 1);
+  EXPECT_LT(ease(Ease::BackIn, 0.3), 0);
+}
+
+}  // namespace
+}  // namespace velora::rt

@@ -1,0 +1,11 @@
+# Each file of bench/ is a program of its own, built only by the target "bench": cmake --build --preset release --target bench
+
+add_custom_target(bench)
+function(velora_bench name)
+  add_executable(${name} EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/bench/${name}.cpp)
+  target_link_libraries(${name} PRIVATE benchmark::benchmark ${ARGN})
+  set_target_properties(${name} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
+  add_dependencies(bench ${name})
+endfunction()
+
+velora_bench(display_bench velora_runtime)

@@ -10,7 +10,7 @@ namespace velora::rt {
 
 namespace {
 
-constexpr std::string_view kDot = "•";
+constexpr std::string_view kDot = "●";
 constexpr std::size_t kUndoSteps = 100;
 constexpr double kCaretWidth = 1;
 
@@ -37,7 +37,8 @@ InputField::InputField() {
     compose("", 0);
     setScrollX(0);
     // Another field has begun its own input already, or will.
-    if (SDL_WasInit(SDL_INIT_VIDEO) && !dynamic_cast<InputField*>(stage()->focus())) SDL_StopTextInput();
+    if (SDL_WasInit(SDL_INIT_VIDEO) && stage() && !dynamic_cast<InputField*>(stage()->focus()))
+      SDL_StopTextInput();
   });
 }
 

@@ -13,7 +13,8 @@ namespace velora::rt {
 
 namespace {
 
-constexpr Pixel kSelection = 0x994A90E2;
+constexpr std::uint32_t kSelection = 0x4A90E2;
+constexpr double kSelectionAlpha = 0.6;
 constexpr int kWheelLines = 3;      // for each notch
 constexpr double kOverhang = 0.25;  // how far letters may reach out of their line, for letters of size 1
 
@@ -48,6 +49,15 @@ class TextField::Pictures : public Container {
   struct Item {
     MarkedText::Picture asked;
     Ref<DisplayObject> object;  // none when there is no such picture
+
+    /// Gives the picture the size asked for. With one side given, the other follows.
+    void fit() {
+      const Rect own = object ? object->localBounds() : Rect{};
+      if (own.empty() || (asked.width <= 0 && asked.height <= 0)) return;
+      const double x = asked.width / own.width, y = asked.height / own.height;
+      object->setScaleX(x > 0 ? x : y);
+      object->setScaleY(y > 0 ? y : x);
+    }
   };
   std::vector<Item> items;
 };
@@ -115,23 +125,16 @@ void TextField::takePictures() {
   for (std::size_t i = kept; i < marked_.pictures.size(); ++i) {
     const MarkedText::Picture& asked = marked_.pictures[i];
     Ref<DisplayObject> object = pictureSource_ ? pictureSource_(asked.source) : nullptr;
-    if (object) {
-      const Rect own = object->bounds();
-      const double x = asked.width > 0 && own.width > 0 ? asked.width / own.width : 0;
-      const double y = asked.height > 0 && own.height > 0 ? asked.height / own.height : 0;
-      // With one side given, the other follows.
-      if (x > 0 || y > 0) {
-        object->setScaleX(object->scaleX() * (x > 0 ? x : y));
-        object->setScaleY(object->scaleY() * (y > 0 ? y : x));
-      }
-      pictures_->add(object);
-    }
+    if (object) pictures_->add(object);
     items.push_back({asked, std::move(object)});
+    items.back().fit();
   }
 }
 
 void TextField::measurePictures() {
-  if (pictures_) layoutAgain();
+  if (!pictures_) return;
+  for (auto& item : pictures_->items) item.fit();
+  layoutAgain();
 }
 
 void TextField::placePictures() {
@@ -429,8 +432,10 @@ void TextField::listen() {
   on(scope_, PointerEvent::DoubleClick, [this](PointerEvent& event) {
     if (!selectable_) return;
     const std::size_t at = nearest(event.local());
-    const std::size_t end = nextWord(text_, at);
-    select(previousWord(text_, end), end);
+    std::size_t end = nextWord(text_, at);
+    const std::size_t begin = previousWord(text_, end);
+    while (end > begin && text_[end - 1] == ' ') --end;
+    select(begin, end);
   });
   on(scope_, PointerEvent::Click, [this](PointerEvent& event) {
     const std::string link = linkAt(event.local());
@@ -517,9 +522,10 @@ Rect TextField::inkBounds() const {
   }
   if (all.empty()) return {};
   const double stroke = outline_ ? outline_->width : 0;
-  all = all.grown(overhang + stroke);
-  const double left = std::max(all.x, -stroke), right = std::min(all.right(), boxWidth() + stroke);
-  return right > left ? Rect{left, all.y, right - left, all.height} : Rect{};
+  const Rect ink = all.grown(overhang + stroke);
+  if (all.x >= 0 && all.right() <= boxWidth() + 0.01) return ink;
+  const double edge = border_ ? 1 : 0;
+  return ink.intersect({edge, ink.y, boxWidth() - 2 * edge, ink.height});
 }
 
 void TextField::ink(cairo_t* cairo) const {
@@ -541,7 +547,12 @@ void TextField::ink(cairo_t* cairo) const {
                           outline_->alpha);
     cairo_set_line_join(cairo, CAIRO_LINE_JOIN_ROUND);
     cairo_set_line_width(cairo, outline_->width * 2);
+    // Under the letters nobody sees the difference, and it takes a quarter of the time.
+    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_FAST);
+    cairo_set_tolerance(cairo, 0.3);
     cairo_stroke(cairo);
+    cairo_set_antialias(cairo, CAIRO_ANTIALIAS_DEFAULT);
+    cairo_set_tolerance(cairo, 0.1);
   }
   eachLine([&](const auto& line, Point at) { layout().draw(cairo, line, at); });
 }
@@ -565,7 +576,7 @@ void TextField::paint(Canvas& canvas, const Matrix& matrix, double alpha) const 
       const double to = layout().xAt(line, std::min(end, line.end));
       const Rect part{lineLeft(number) + std::min(from, to), lineTop(number), std::abs(to - from),
                       line.height};
-      canvas.rectangle(part.intersect(area), matrix, kSelection);
+      canvas.rectangle(part.intersect(area), matrix, opaque(kSelection, kSelectionAlpha * alpha));
     }
   }
   Drawing::paint(canvas, matrix, alpha);

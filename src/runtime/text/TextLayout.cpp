@@ -54,6 +54,18 @@ int toPango(double units) {
   return static_cast<int>(std::lround(units * PANGO_SCALE));
 }
 
+/// A line on whole pixels.
+void underline(cairo_t* cairo, Point at, double width, double size) {
+  double x = 0, top = at.y + kUnderlineTop * size, right = 0, height = kUnderlineHeight * size;
+  cairo_user_to_device(cairo, &x, &top);
+  cairo_user_to_device_distance(cairo, &right, &height);
+  top = std::round(top);
+  height = std::max(1.0, std::round(height));
+  cairo_device_to_user(cairo, &x, &top);
+  cairo_device_to_user_distance(cairo, &right, &height);
+  cairo_rectangle(cairo, at.x, top, width, height);
+}
+
 /// Whether the font brings its own colours, as emoji do.
 bool coloured(PangoFont* font) {
   hb_face_t* face = hb_font_get_face(pango_font_get_hb_font(font));
@@ -79,7 +91,7 @@ void TextLayout::Paragraph::layOut() {
   };
   for (const Piece& piece : pieces) {
     const TextFormat& format = piece.format;
-    add(pango_attr_size_new_absolute(toPango(format.size)), piece.end);
+    add(pango_attr_size_new_absolute(toPango(std::max(format.size, 1.0))), piece.end);
     if (format.bold) add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), piece.end);
     if (format.italic) add(pango_attr_style_new(PANGO_STYLE_ITALIC), piece.end);
     if (format.family == "monospace") add(pango_attr_family_new(kEvenFamily), piece.end);
@@ -214,10 +226,7 @@ void TextLayout::eachRun(const Line& line, Point at, Call call) const {
 void TextLayout::trace(cairo_t* cairo, const Line& line, Point at) const {
   eachRun(line, at, [&](const PangoLayoutRun& run, const Piece& piece, Point place, double width) {
     if (piece.pictureWidth >= 0) return;
-    if (piece.format.underline) {
-      cairo_rectangle(cairo, place.x, place.y + kUnderlineTop * piece.format.size, width,
-                      kUnderlineHeight * piece.format.size);
-    }
+    if (piece.format.underline) underline(cairo, place, width, piece.format.size);
     if (coloured(run.item->analysis.font)) return;
     cairo_move_to(cairo, place.x, place.y);
     pango_cairo_glyph_string_path(cairo, run.item->analysis.font, run.glyphs);
@@ -231,8 +240,7 @@ void TextLayout::draw(cairo_t* cairo, const Line& line, Point at) const {
     cairo_set_source_rgb(cairo, (colour >> 16 & 255) / 255.0, (colour >> 8 & 255) / 255.0,
                          (colour & 255) / 255.0);
     if (piece.format.underline) {
-      cairo_rectangle(cairo, place.x, place.y + kUnderlineTop * piece.format.size, width,
-                      kUnderlineHeight * piece.format.size);
+      underline(cairo, place, width, piece.format.size);
       cairo_fill(cairo);
     }
     cairo_move_to(cairo, place.x, place.y);

@@ -10,7 +10,8 @@ namespace velora::rt {
 
 namespace {
 
-constexpr std::string_view kDot = "●";
+constexpr std::string_view kDot = "•";
+constexpr double kDotSpacing = -0.45;  // for dots of size 1, which are as wide as a Chinese character
 constexpr std::size_t kUndoSteps = 100;
 constexpr double kCaretWidth = 1;
 
@@ -76,11 +77,13 @@ MarkedText InputField::shown() const {
   if (!password_ && composed_.empty()) return TextField::shown();
   const std::string whole = password_ ? dots(text()) : text();
   const std::size_t at = toShown(caret());
-  TextFormat underlined = format();
+  TextFormat letters = format();
+  if (password_) letters.letterSpacing = kDotSpacing * letters.size;
+  TextFormat underlined = letters;
   underlined.underline = true;
-  MarkedText made = MarkedText::plain(whole.substr(0, at), format());
+  MarkedText made = MarkedText::plain(whole.substr(0, at), letters);
   made.append(composed_, underlined);
-  made.append(whole.substr(at), format());
+  made.append(whole.substr(at), letters);
   return made;
 }
 

@@ -186,15 +186,14 @@ TEST_F(InputFieldTest, APasswordIsHiddenAndNeverCopied) {
   field->setPassword(true);
   type("酒i🍸");
   EXPECT_EQ(field->text(), "酒i🍸");
-  // Each character is as wide as any other, and the caret moves by them.
-  const double first = field->characterBounds(0)->width;
-  EXPECT_GT(first, 3);
-  EXPECT_DOUBLE_EQ(field->characterBounds(std::string("酒").size())->width, first);
+  const double width = field->textWidth();
   EXPECT_EQ(field->characterAt(field->characterBounds(4)->centre()), 4u);
   setClipboardText("before");
   keys({"c+a", "c+c", "c+x"});
   EXPECT_EQ(clipboardText(), "before");
   EXPECT_EQ(field->text(), "酒i🍸");
+  field->setText("lll");  // looks the same
+  EXPECT_DOUBLE_EQ(field->textWidth(), width);
 }
 
 TEST_F(InputFieldTest, ComposedTextIsShownButNotYetThere) {

@@ -20,7 +20,7 @@ namespace {
 
 // A line for letters of size 1. Chinese characters and capitals stand in its middle.
 constexpr double kAscent = 0.98, kDescent = 0.22, kMiddle = (kAscent - kDescent) / 2;
-constexpr double kUnderlineTop = 0.1, kUnderlineHeight = 0.06;
+constexpr double kUnderlineTop = 0.14, kUnderlineHeight = 0.06;
 constexpr const char* kEvenFamily = "Noto Sans Mono CJK SC";
 
 /// Fonts and settings that all layouts share.

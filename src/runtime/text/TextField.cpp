@@ -4,7 +4,6 @@
 #include <cairo.h>
 
 #include "base/Text.h"
-#include "runtime/display/Container.h"
 #include "runtime/display/Stage.h"
 #include "runtime/text/Clipboard.h"
 #include "runtime/text/TextLayout.h"
@@ -38,29 +37,6 @@ Pixel opaque(std::uint32_t colour, double alpha) {
 }
 
 }  // namespace
-
-/// The pictures in the lines. They are on the stage with the field, but no children that anybody could take
-/// out.
-class TextField::Pictures : public Container {
- public:
-  using Container::noticeEdits;
-  using Container::paint;
-  using Container::setStage;
-  struct Item {
-    MarkedText::Picture asked;
-    Ref<DisplayObject> object;  // none when there is no such picture
-
-    /// Gives the picture the size asked for. With one side given, the other follows.
-    void fit() {
-      const Rect own = object ? object->localBounds() : Rect{};
-      if (own.empty() || (asked.width <= 0 && asked.height <= 0)) return;
-      const double x = asked.width / own.width, y = asked.height / own.height;
-      object->setScaleX(x > 0 ? x : y);
-      object->setScaleY(y > 0 ? y : x);
-    }
-  };
-  std::vector<Item> items;
-};
 
 TextField::TextField() = default;
 TextField::~TextField() = default;
@@ -111,48 +87,31 @@ MarkedText TextField::shown() const {
 void TextField::takePictures() {
   if (marked_.pictures.empty() && !pictures_) return;
   if (!pictures_) {
-    pictures_ = make<Pictures>();
+    pictures_ = make<InlinePictures>();
     pictures_->setStage(stage());
   }
-  auto& items = pictures_->items;
-  std::size_t kept = 0;
-  while (kept < items.size() && kept < marked_.pictures.size() && items[kept].asked == marked_.pictures[kept])
-    ++kept;
-  while (items.size() > kept) {
-    pictures_->removeChild(items.back().object);
-    items.pop_back();
-  }
-  for (std::size_t i = kept; i < marked_.pictures.size(); ++i) {
-    const MarkedText::Picture& asked = marked_.pictures[i];
-    Ref<DisplayObject> object = pictureSource_ ? pictureSource_(asked.source) : nullptr;
-    if (object) pictures_->add(object);
-    items.push_back({asked, std::move(object)});
-    items.back().fit();
-  }
+  pictures_->take(marked_.pictures, pictureSource_);
 }
 
 void TextField::measurePictures() {
   if (!pictures_) return;
-  for (auto& item : pictures_->items) item.fit();
+  pictures_->fit();
   layoutAgain();
 }
 
 void TextField::placePictures() {
-  std::size_t at = 0;
-  for (const auto& item : pictures_->items) {
-    at = text_.find(MarkedText::kPicture, at);
-    if (at == std::string::npos) return;
-    const std::size_t begin = std::exchange(at, at + MarkedText::kPicture.size());
-    if (!item.object) continue;
-    const int number = lineAt(begin);
-    item.object->setVisible(number >= firstLine() && number <= lastLine());
-    if (!item.object->visible()) continue;
+  std::size_t begin = 0;
+  for (const MarkedText::Run& run : marked_.runs) {
+    const std::size_t at = std::exchange(begin, run.end);
+    if (run.picture < 0) continue;
+    const int number = lineAt(at);
+    if (number < firstLine() || number > lastLine()) {
+      pictures_->hide(run.picture);
+      continue;
+    }
     const TextLayout::Line& line = layout().lines()[number - 1];
-    const Rect own = item.object->bounds();
-    const double middle = lineTop(number) + line.ascent - layout().middleAt(line, begin);
-    const double left = lineLeft(number) + layout().xAt(line, begin) + item.asked.marginX;
-    item.object->setPosition(item.object->x() + left - own.x,
-                             item.object->y() + middle - own.height / 2 - own.y);
+    pictures_->place(run.picture, {lineLeft(number) + layout().xAt(line, at),
+                                   lineTop(number) + line.ascent - layout().middleAt(line, at)});
   }
 }
 
@@ -237,16 +196,7 @@ const TextLayout& TextField::layout() const {
   if (!layoutStale_) return *layout_;
   if (!layout_) layout_ = std::make_unique<TextLayout>();
   MarkedText text = shown();
-  for (std::size_t i = 0; i < text.pictures.size(); ++i) {
-    MarkedText::Picture& picture = text.pictures[i];
-    if (const auto& object = pictures_->items[i].object) {
-      const Rect own = object->bounds();
-      picture.width = own.width;
-      picture.height = own.height;
-    } else if (picture.width == 0) {
-      picture.width = format_.size;  // keeps a letter's place
-    }
-  }
+  if (pictures_) pictures_->measure(text.pictures, format_.size);
   layout_->set(text, wordWrap_ ? std::max(1.0, boxWidth_ - 2 * kGutter) : 0);
   layoutStale_ = false;
   return *layout_;

@@ -19,11 +19,11 @@
 //
 // The field takes the pointer only when it holds links, is selectable or can be edited.
 
-#include <functional>
 #include <memory>
 #include <optional>
 
 #include "runtime/display/Drawing.h"
+#include "runtime/text/InlinePictures.h"
 #include "runtime/text/Markup.h"
 
 namespace velora::rt {
@@ -49,8 +49,7 @@ class TextField : public Drawing {
     double ascent;           // from the top to the base line
     std::size_t begin, end;  // the part of the text, without its line break
   };
-  /// Gives the picture for an img tag: anything that can be on the stage, or none.
-  using PictureSource = std::function<Ref<DisplayObject>(const std::string& source)>;
+  using PictureSource = InlinePictures::Source;
 
   TextField();
   ~TextField() override;
@@ -160,8 +159,6 @@ class TextField : public Drawing {
   virtual void keyPressed(KeyEvent& event);
 
  private:
-  class Pictures;
-
   void use(MarkedText marked);
   void pressed(PointerEvent& event);
   const TextLayout& layout() const;
@@ -192,7 +189,7 @@ class TextField : public Drawing {
   mutable std::unique_ptr<TextLayout> layout_;
   mutable bool layoutStale_ = true;
   PictureSource pictureSource_;
-  Ref<Pictures> pictures_;  // made for the first one
+  Ref<InlinePictures> pictures_;  // made for the first one
   bool listening_ = false;
   Scope scope_, focusScope_, dragScope_;
 };

@@ -148,6 +148,10 @@ class Checker {
   }
 
   void checkType(Field& field, std::size_t index) {
+    if (field.count && resolve(*field.count) && field.count->number < 0) {
+      problems_.add(field.place, "a list cannot have " + std::to_string(field.count->number) +
+                                     " elements; write a number from 0 on");
+    }
     const bool isText = field.type == "text", isId = field.type == "id64";
     if (isText) {
       if (!field.room) {
@@ -157,10 +161,6 @@ class Checker {
       }
     } else if (!isNumber(field.type) && !isId && !findRecord(field)) {
       return;
-    }
-    if (field.count && resolve(*field.count) && field.count->number < 0) {
-      problems_.add(field.place, "a list cannot have " + std::to_string(field.count->number) +
-                                     " elements; write a number from 0 on");
     }
     const bool isUnion = field.record && field.record->isUnion;
     if (record_->isUnion) {

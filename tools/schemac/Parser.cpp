@@ -277,6 +277,10 @@ class Parser {
     made.doc = docOf(peek().line);
     if (arm) made.selector = value("the arm's selector", example);
     made.name = name(arm ? "the arm's name" : "a field's name", example);
+    if (!arm && peek().isNumber() && peek().line == made.place.line) {
+      fail("`" + made.name + " " + peek().text + "` says nothing here; a version is written `since " +
+           peek().text + "`");
+    }
     if (!peek().isName() || peek().line != made.place.line) {
       problems_.add(made.place, "`" + made.name + "` has no type; write `" + made.name + " u8` or the like");
       throw Failure{};

@@ -121,7 +121,7 @@ std::size_t distance(const std::string& a, const std::string& b);
 template <class Names>
 std::string didYouMean(const std::string& name, const Names& names) {
   std::string best;
-  std::size_t least = name.size() / 3 + 2;
+  std::size_t least = name.size() / 4 + 2;
   for (const std::string& candidate : names) {
     if (std::size_t d = distance(name, candidate); d < least) {
       least = d;

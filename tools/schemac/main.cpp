@@ -66,8 +66,8 @@ int main(int argc, char** argv) {
   int count = 0;
   for (const schemac::Problem& problem : problems.sorted()) {
     if (!wanted(problem.place.file, folder, only)) continue;
-    std::cout << (fs::path(folder) / problem.place.file).generic_string() << ":" << problem.place.line << ": "
-              << problem.text << "\n";
+    std::cout << (fs::path(folder) / problem.place.file).lexically_normal().generic_string() << ":"
+              << problem.place.line << ": " << problem.text << "\n";
     ++count;
   }
   if (count > 0) return 1;

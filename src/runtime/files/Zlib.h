@@ -1,0 +1,17 @@
+#pragma once
+
+// Compression in the zlib form (a header, deflated data, a check sum).
+
+#include <cstddef>
+#include <optional>
+
+#include "runtime/files/Bytes.h"
+
+namespace velora::rt {
+
+Bytes deflated(ByteView bytes);
+
+/// The bytes that were compressed. None when the data is damaged, cut off, or would grow past `largest`.
+std::optional<Bytes> inflated(ByteView compressed, std::size_t largest = std::size_t{64} << 20);
+
+}  // namespace velora::rt

@@ -8,6 +8,7 @@
 
 #include <sys/types.h>
 
+#include <optional>
 #include <vector>
 
 #include "runtime/native/Native.h"
@@ -16,6 +17,7 @@ namespace velora::rt {
 
 class DesktopNative : public Native {
  public:
+  ~DesktopNative() override;
   bool askToLeave(Scope& scope, const std::string& question, std::function<void()> leave) override;
   bool showMessage(const std::string& text) override;
   bool shareText(const std::string& text, const std::string& scene) override;
@@ -28,11 +30,13 @@ class DesktopNative : public Native {
     pid_t id;
     std::function<void(int code)> ended;
   };
-  bool start(const std::vector<std::string>& command, std::function<void(int code)> ended = {});
+  pid_t start(const std::vector<std::string>& command, std::function<void(int code)> ended = {});
+  void answer(bool yes);
 
   std::vector<Program> programs_;
-  Subscription question_;
-  Scope scope_;
+  Subscription question_;  // active while it stands
+  std::function<void()> leave_;
+  std::optional<bool> answered_;  // by a box that was waited for
 };
 
 }  // namespace velora::rt

@@ -29,7 +29,4 @@ class Native {
   virtual void poll() {}
 };
 
-/// Whether this is a plain http or https address that can be handed to a browser.
-bool isWebAddress(const std::string& address);
-
 }  // namespace velora::rt

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "runtime/native/Native.h"
+#include "runtime/net/WebAddress.h"
 
 namespace velora::rt {
 
@@ -35,7 +36,7 @@ class RecordingNative : public Native {
   bool showMessage(const std::string& text) override { return record("showMessage", text); }
   bool shareText(const std::string& text, const std::string&) override { return record("shareText", text); }
   bool openAddress(const std::string& address) override {
-    return isWebAddress(address) && record("openAddress", address);
+    return webAddress(address) && record("openAddress", address);
   }
   bool installPackage(const std::filesystem::path& package) override {
     return record("installPackage", package.string());

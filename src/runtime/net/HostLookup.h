@@ -3,6 +3,7 @@
 // Finds the addresses of a host by its name, without holding up the frame.
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -28,8 +29,14 @@ class HostLookup {
   void poll();
 
  private:
+  struct Question {
+    Subscription subscription;
+    Done done;
+  };
   struct Answers;
   std::shared_ptr<Answers> answers_;  // shared with look-ups under way, which may outlive this object
+  std::map<int, Question> questions_;
+  int asked_ = 0;
 };
 
 }  // namespace velora::rt

@@ -80,10 +80,7 @@ class Http {
  private:
   struct Transfer;
   struct Loop;
-  std::unique_ptr<Loop> loop_;
+  std::shared_ptr<Loop> loop_;
 };
-
-/// Whether a request to `from` may be led on to `to`.
-bool mayRedirect(std::string_view from, std::string_view to);
 
 }  // namespace velora::rt

@@ -44,12 +44,14 @@ class TcpConnection : public Counted {
   virtual bool send(ByteView bytes) = 0;
   /// Bytes taken by send() that have not left yet.
   virtual std::size_t unsent() const = 0;
+  /// Ends the connection; what has not left yet is dropped.
   virtual void close() = 0;
 };
 
 class Tcp {
  public:
-  static constexpr std::int64_t kConnectTimeout = 30'000;  // ms
+  static constexpr std::int64_t kConnectTimeout = 30'000;            // ms
+  static constexpr std::size_t kMostPerPoll = std::size_t{1} << 20;  // bytes taken from one connection
 
   explicit Tcp(const Clock& clock);
   ~Tcp();
@@ -65,7 +67,7 @@ class Tcp {
  private:
   class Connection;
   struct Loop;
-  std::unique_ptr<Loop> loop_;
+  std::shared_ptr<Loop> loop_;
 };
 
 }  // namespace velora::rt

@@ -1,0 +1,50 @@
+#include "runtime/net/WebAddress.h"
+
+#include <algorithm>
+
+namespace velora::rt {
+
+namespace {
+
+bool begins(std::string_view address, std::string_view scheme) {
+  return address.size() > scheme.size() &&
+         std::equal(scheme.begin(), scheme.end(), address.begin(), [](char wanted, char found) {
+           return wanted == (found >= 'A' && found <= 'Z' ? found + 32 : found);
+         });
+}
+
+bool letterOrDigit(char c) {
+  return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z');
+}
+
+}  // namespace
+
+std::optional<std::string> webAddress(std::string_view address) {
+  if (!begins(address, "http://") && !begins(address, "https://")) return {};
+  const std::size_t host = address.find("//") + 2;
+  const std::size_t path = std::min(address.find_first_of("/?#", host), address.size());
+  if (path == host) return {};
+  for (const char c : address.substr(host, path - host)) {
+    const bool foreign =
+        static_cast<unsigned char>(c) >= 0x80;  // names in other scripts are the resolver's task
+    if (!foreign && !letterOrDigit(c) && std::string_view("-._~%:@[]").find(c) == std::string_view::npos)
+      return {};
+  }
+  std::string out(address.substr(0, path));
+  for (const char c : address.substr(path)) {
+    if (letterOrDigit(c) || std::string_view("-._~%:@/?#[]!$&'()*+,;=").find(c) != std::string_view::npos) {
+      out += c;
+      continue;
+    }
+    constexpr char kDigits[] = "0123456789ABCDEF";
+    const auto byte = static_cast<unsigned char>(c);
+    out += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
+  }
+  return out;
+}
+
+bool mayRedirect(std::string_view from, std::string_view to) {
+  return begins(to, "https://") || (begins(to, "http://") && !begins(from, "https://"));
+}
+
+}  // namespace velora::rt

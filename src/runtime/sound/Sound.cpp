@@ -1,0 +1,104 @@
+#include "runtime/sound/Sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+#include <utility>
+
+#include "base/Log.h"
+
+namespace velora::rt {
+
+Sound::~Sound() {
+  stop();
+  if (!opened_) return;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+/// Opens the device with the first sound. Without one, SDL's dummy driver still lets the files be read.
+bool Sound::open() {
+  if (opened_) return true;
+  const auto start = [] {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 4096) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+  };
+  if (!start()) {
+    trace("no sound device: ", SDL_GetError());
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    if (!start()) return false;
+  }
+  heard_ = SDL_GetCurrentAudioDriver() != std::string_view("dummy");
+  return opened_ = true;
+}
+
+Subscription Sound::play(Scope& scope, const std::filesystem::path& file, std::int64_t from,
+                         std::function<void()> onEnd) {
+  stop();
+  if (!open()) return {};
+  music_ = Mix_LoadMUS(file.c_str());
+  const double seconds = music_ ? Mix_MusicDuration(music_) : -1;
+  length_ = static_cast<std::int64_t>(std::llround(seconds * 1000));
+  position_ = std::clamp<std::int64_t>(from, 0, std::max<std::int64_t>(length_, 0));
+  const bool good =
+      seconds >= 0 && (!heard_ || position_ == length_ ||
+                       Mix_FadeInMusicPos(music_, 1, 0, static_cast<double>(position_) / 1000) == 0);
+  if (!good) {
+    trace("can't play ", file.string(), ": ", Mix_GetError());
+    release();
+    return {};
+  }
+  setVolume(volume_);
+  since_ = clock_.now();
+  paused_ = false;
+  onEnd_ = std::move(onEnd);
+  subscription_ = scope.hold(Subscription::open([this] { release(); }));
+  return subscription_;
+}
+
+void Sound::stop() {
+  subscription_.end();
+}
+
+void Sound::release() {
+  if (music_) Mix_FreeMusic(std::exchange(music_, nullptr));  // stops it as well
+  onEnd_ = nullptr;
+}
+
+void Sound::pause() {
+  if (!playing()) return;
+  position_ = position();
+  paused_ = true;
+  if (heard_) Mix_PauseMusic();
+}
+
+void Sound::resume() {
+  if (!music_ || !paused_) return;
+  since_ = clock_.now();
+  paused_ = false;
+  if (heard_) Mix_ResumeMusic();
+}
+
+std::int64_t Sound::position() const {
+  if (!music_) return 0;
+  return paused_ ? position_ : std::min(position_ + clock_.now() - since_, length_);
+}
+
+void Sound::setVolume(double volume) {
+  volume_ = std::clamp(volume, 0.0, 1.0);
+  if (opened_) Mix_VolumeMusic(static_cast<int>(std::lround(volume_ * MIX_MAX_VOLUME)));
+}
+
+void Sound::poll() {
+  if (!playing() || (heard_ ? Mix_PlayingMusic() != 0 : position() < length_)) return;
+  const auto onEnd = std::move(onEnd_);
+  stop();
+  if (onEnd) onEnd();
+}
+
+}  // namespace velora::rt

@@ -13,6 +13,7 @@
 // Each such function also returns a Subscription, the handle of the one registration: end() ends it early,
 // ending it twice does no harm, and dropping the handle changes nothing.
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <utility>
@@ -71,6 +72,11 @@ class Scope {
   /// Ends all that is held. The scope can be used again afterwards.
   void end() {
     for (auto held = std::exchange(held_, {}); auto& subscription : held) subscription.end();
+  }
+
+  /// Whether nothing that it holds is still to come.
+  bool idle() const {
+    return std::none_of(held_.begin(), held_.end(), [](const Subscription& s) { return s.active(); });
   }
 
   /// `call`, made harmless once the scope has ended.

@@ -8,13 +8,19 @@ namespace {
 Runtime* running = nullptr;
 }
 
-Runtime::Runtime(const Clock& clock, std::uint64_t seed)
-    : clock_(clock),
-      random_(seed),
-      timers_(clock),
-      tweens_(clock),
+Runtime::Runtime(Outside outside)
+    : clock_(outside.clock),
+      random_(outside.seed),
+      timers_(clock_),
+      tweens_(clock_),
       stage_(make<Stage>()),
-      input_(*stage_, clock) {
+      input_(*stage_, clock_),
+      files_(std::move(outside.folders)),
+      http_(clock_),
+      tcp_(clock_),
+      network_(clock_, std::move(outside.networkInterfaces)),
+      sound_(clock_),
+      native_(outside.native) {
   assert(!running);
   running = this;
 }
@@ -43,6 +49,12 @@ void Runtime::frame() {
   frameStart.send();
   timers_.run();
   tweens_.step();
+  files_.poll();
+  http_.poll();
+  tcp_.poll();
+  network_.poll();
+  sound_.poll();
+  native_.poll();
   input_.deliver();
   frameEnd.send();
   stage_->tellRender();

@@ -15,7 +15,13 @@
 
 #include "base/Signal.h"
 #include "runtime/display/Stage.h"
+#include "runtime/files/Files.h"
 #include "runtime/input/Input.h"
+#include "runtime/native/Native.h"
+#include "runtime/net/Http.h"
+#include "runtime/net/NetworkState.h"
+#include "runtime/net/Tcp.h"
+#include "runtime/sound/Sound.h"
 #include "runtime/time/Clock.h"
 #include "runtime/time/Timers.h"
 #include "runtime/time/Tween.h"
@@ -26,7 +32,16 @@ class Runtime {
  public:
   static constexpr int kFrameRate = 12;  // frames a second, until somebody sets another one
 
-  Runtime(const Clock& clock, std::uint64_t seed);
+  /// What the game finds around it. All of it outlives the runtime.
+  struct Outside {
+    const Clock& clock;
+    std::uint64_t seed;  // of its random numbers
+    Folders folders;
+    Native& native;
+    NetworkState::Look networkInterfaces = NetworkState::ofSystem;
+  };
+
+  explicit Runtime(Outside outside);
   ~Runtime();
   Runtime(const Runtime&) = delete;
   Runtime& operator=(const Runtime&) = delete;
@@ -39,6 +54,12 @@ class Runtime {
   Timers& timers() { return timers_; }
   Tweens& tweens() { return tweens_; }
   std::mt19937_64& random() { return random_; }
+  Files& files() { return files_; }
+  Http& http() { return http_; }
+  Tcp& tcp() { return tcp_; }
+  NetworkState& network() { return network_; }
+  Sound& sound() { return sound_; }
+  Native& native() { return native_; }
 
   int frameRate() const { return frameRate_; }
   void setFrameRate(int framesPerSecond);
@@ -78,6 +99,12 @@ class Runtime {
   Tweens tweens_;
   Ref<Stage> stage_;
   Input input_;
+  Files files_;
+  Http http_;
+  Tcp tcp_;
+  NetworkState network_;
+  Sound sound_;
+  Native& native_;
   std::unordered_map<std::type_index, std::shared_ptr<void>> services_;
   std::vector<std::type_index> order_;
 };

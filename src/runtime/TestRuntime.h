@@ -1,14 +1,43 @@
 #pragma once
 
-// For tests: a running game without a window, whose time stands still until pass() moves it.
+// For tests: a running game without a window, in a folder of its own, whose time stands still until pass()
+// moves it.
+
+#include <unistd.h>
 
 #include "runtime/Runtime.h"
+#include "runtime/native/RecordingNative.h"
 
 namespace velora::rt {
 
+/// A folder that goes with its owner.
+class TemporaryFolder {
+ public:
+  TemporaryFolder() {
+    std::string name = (std::filesystem::temp_directory_path() / "velora-test-XXXXXX").string();
+    path_ = ::mkdtemp(name.data()) ? name : "";
+  }
+  ~TemporaryFolder() {
+    std::error_code ignored;
+    if (!path_.empty()) std::filesystem::remove_all(path_, ignored);
+  }
+  const std::filesystem::path& path() const { return path_; }
+
+ private:
+  std::filesystem::path path_;
+};
+
 struct TestRuntime {
+  TemporaryFolder folder;
   ManualClock clock;
-  Runtime runtime{clock, 1};
+  RecordingNative native;
+  Runtime runtime{{.clock = clock,
+                   .seed = 1,
+                   .folders = Folders::below(folder.path()),
+                   .native = native,
+                   .networkInterfaces = [] {
+                     return std::vector<NetworkInterface>{{"wifi test", true}};
+                   }}};
 
   /// Lets time pass, frame by frame.
   void pass(std::int64_t milliseconds) {
@@ -20,6 +49,17 @@ struct TestRuntime {
     }
   }
   void frames(int count = 1) { pass(count * runtime.frameLength()); }
+
+  /// Lets frames pass until something has come true that needs the disk or a server, at most for a few real
+  /// seconds.
+  template <class Condition>
+  bool until(Condition condition) {
+    for (int i = 0; i < 1500 && !condition(); ++i) {
+      runtime.http().wait(3);
+      frames(1);
+    }
+    return condition();
+  }
 };
 
 }  // namespace velora::rt

@@ -1,0 +1,23 @@
+# Layouts (src/**/*.xml) become classes: src/features/wine/tiaojiu.xml gives "features/wine/tiaojiuUI.h". All of them are
+# compiled in one run, since they name each other; a class whose layout did not change is left alone.
+
+file(GLOB_RECURSE layouts RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.xml)
+set(layout_sources ${CMAKE_BINARY_DIR}/gen/ui/AllLayouts.cpp)
+set(layout_files "")
+foreach(layout ${layouts})
+  string(REGEX REPLACE "\\.xml$" "UI" class ${layout})
+  list(APPEND layout_sources ${CMAKE_BINARY_DIR}/gen/${class}.cpp)
+  list(APPEND layout_files ${CMAKE_SOURCE_DIR}/src/${layout})
+endforeach()
+
+add_executable(layoutc ${CMAKE_SOURCE_DIR}/tools/layoutc/layoutc.cpp)
+target_link_libraries(layoutc PRIVATE velora_ui)
+
+add_custom_command(
+  OUTPUT ${layout_sources}
+  COMMAND layoutc ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/gen ${layouts}
+  DEPENDS layoutc ${layout_files}
+  COMMENT "Compiling layouts"
+  VERBATIM)
+add_library(velora_layouts STATIC ${layout_sources})
+target_link_libraries(velora_layouts PUBLIC velora_ui)

@@ -1,0 +1,58 @@
+#pragma once
+
+// One connection to the party-room, chat or room-manager server.
+//
+// Its handler gets whole frames and what becomes of the connection. While it connects, the pending window is
+// shown; it goes when the connection stands or has failed. After a failure the handler may try again once,
+// with retryConnect(): the second failure is told to the player instead of the handler. A new start takes a
+// new GameSocket.
+
+#include "core/FrameCutter.h"
+#include "runtime/net/Tcp.h"
+
+namespace velora {
+
+class ITcpHandler {
+ public:
+  virtual ~ITcpHandler() = default;
+  /// One whole frame. The bytes are there until it returns.
+  virtual void onServerMsg(rt::ByteView frame) = 0;
+  virtual void onConnected() = 0;
+  /// The server closed the connection.
+  virtual void onClosed() = 0;
+  /// The connection could not be made, or broke.
+  virtual void onConnectFailed() = 0;
+};
+
+/// What the player sees of a connection. The game's screens fill it in.
+struct ConnectionNotices {
+  std::function<void(const std::string& tip)> showPending;
+  std::function<void()> hidePending;
+  std::function<void(const std::string& text)> showMessage;
+};
+
+class GameSocket {
+ public:
+  explicit GameSocket(ITcpHandler& handler) : handler_(handler) {}
+
+  bool connected() const { return connection_ && connection_->connected(); }
+  void connectByHost(const std::string& strHost, std::uint16_t nPort);
+  void retryConnect(const std::string& strHost, std::uint16_t nPort);
+  /// Nothing is called after this.
+  void close();
+  /// Sends a whole framed package. Nothing happens while there is no connection.
+  void sendPackage(rt::ByteView msg);
+
+ private:
+  void start(const std::string& host, std::uint16_t port);
+  void take(rt::ByteView bytes);
+  void fail(const std::string& reason);
+
+  ITcpHandler& handler_;
+  bool retried_ = false;
+  FrameCutter cutter_;
+  Ref<rt::TcpConnection> connection_;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,240 @@
+#include "core/MobileLoaderManager.h"
+
+#include "base/Log.h"
+#include "core/NativeFileProxy.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Clip.h"
+
+namespace velora {
+
+namespace {
+
+constexpr int MAX_LOADER = 5;  // fetches at once
+constexpr int kRetries = 5;
+
+class MobileLoader;
+
+/// What all loaders share.
+struct Shared {
+  std::unordered_map<std::string, std::shared_ptr<MobileLoader>> loaders;  // those with something to do
+  std::deque<std::shared_ptr<MobileLoader>> waiting;
+  int fetching = 0;
+  WeakCache<std::string, rt::PictureData> pictures;
+  std::unordered_map<std::string, Ref<rt::Pack>> packs;
+  std::string referer;
+  Scope scope;
+};
+Shared& shared() {
+  return rt::the<Shared>();
+}
+
+/// Loads one address and serves all who wait for it.
+class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<MobileLoader> {
+ public:
+  explicit MobileLoader(std::string url) : url_(std::move(url)) {}
+
+  static std::shared_ptr<MobileLoader> of(const std::string& url) {
+    auto& loader = shared().loaders[url];
+    if (!loader) loader = std::make_shared<MobileLoader>(url);
+    return loader;
+  }
+
+  bool isLoaded() const override { return loaded_; }
+  std::int64_t getbytesLoaded() const override { return received_; }
+  std::int64_t getbytesTotal() const override { return expected_; }
+
+  std::vector<MobileLoaderManager::OnBytes> bytes;
+  std::vector<MobileLoaderManager::OnPicture> pictures;
+  std::vector<MobileLoaderManager::OnPack> packs, sharedPacks;
+  std::vector<std::function<void()>> downloads, failures;
+  bool fromNetwork = false;  // whatever copy there is
+
+  void start() {
+    if (running_) return;
+    running_ = true;
+    shared().waiting.push_back(shared_from_this());
+    next();
+  }
+
+ private:
+  static void next() {
+    Shared& all = shared();
+    while (all.fetching < MAX_LOADER && !all.waiting.empty()) {
+      const auto loader = all.waiting.front();
+      all.waiting.pop_front();
+      ++all.fetching;
+      loader->fetch();
+    }
+  }
+
+  void fetch() {
+    if (!fromNetwork) {
+      if (auto copy = NativeFileProxy::instance().read(url_)) {
+        // Not before the caller has its answer.
+        rt::Runtime::current().timers().after(
+            shared().scope, 0,
+            [self = shared_from_this(), file = std::make_shared<rt::Bytes>(std::move(*copy))] {
+              self->take(*file, false);
+            });
+        return;
+      }
+    }
+    const std::string& domain = NativeFileProxy::instance().currentDomain;
+    const std::string address = url_.find("://") == std::string::npos ? domain + url_ : url_;
+    rt::HttpRequest request{.url = address,
+                            .onProgress = [this](std::int64_t received, std::int64_t expected) {
+                              received_ = received;
+                              expected_ = expected;
+                            }};
+    if (!shared().referer.empty()) request.headers = {{"Referer", shared().referer}};
+    rt::Runtime::current().http().send(shared().scope, std::move(request),
+                                       [self = shared_from_this()](rt::HttpReply reply) {
+                                         reply.ok() ? self->take(reply.body, true) : self->fail(reply.error);
+                                       });
+  }
+
+  void fail(const std::string& reason) {
+    --shared().fetching;
+    if (retries_-- > 0) {
+      shared().waiting.push_back(shared_from_this());
+    } else {
+      trace("load file error: ", url_, ", ", reason);
+      finish();
+      for (const auto& failed : std::exchange(failures, {})) failed();
+    }
+    next();
+  }
+
+  /// Whether the bytes are what those who wait for them need.
+  bool decode(const rt::Bytes& file, Ref<rt::PictureData>& picture, Ref<rt::Pack>& pack) const {
+    if (!pictures.empty()) {
+      picture = shared().pictures.getResource(url_);
+      if (!picture) picture = rt::PictureData::decode(file);
+      if (!picture) return false;
+      shared().pictures.addResource(url_, picture);
+    }
+    if (!packs.empty() || !sharedPacks.empty()) {
+      auto& kept = shared().packs[url_];
+      if (!kept) kept = rt::Pack::open(std::make_shared<const rt::Bytes>(file));
+      pack = kept;
+      if (!pack) return false;
+    }
+    return true;
+  }
+
+  void take(const rt::Bytes& file, bool fetched) {
+    received_ = expected_ = static_cast<std::int64_t>(file.size());
+    Ref<rt::PictureData> picture;
+    Ref<rt::Pack> pack;
+    if (!decode(file, picture, pack)) {
+      NativeFileProxy::instance().deleteOneCached(url_);  // a damaged copy must not come again
+      fromNetwork = fromNetwork || !fetched;
+      return fail("damaged");
+    }
+    loaded_ = true;
+    --shared().fetching;
+    if (pack && !sharedPacks.empty()) rt::Symbols::shared().add(pack);
+    finish();
+    const auto waitingForFile = std::exchange(downloads, {});
+    const auto tellDownloads = [waitingForFile](bool) {
+      for (const auto& downloaded : waitingForFile) downloaded();
+    };
+    if (!fetched ||
+        NativeFileProxy::instance().writeToStorage(shared().scope, url_, file, tellDownloads, fromNetwork)) {
+      tellDownloads(true);
+    }
+    for (const auto& handler : std::exchange(bytes, {})) handler(file);
+    for (const auto& handler : std::exchange(pictures, {})) handler(picture);
+    for (const auto& handler : std::exchange(packs, {})) handler(pack);
+    for (const auto& handler : std::exchange(sharedPacks, {})) handler(pack);
+    next();
+  }
+
+  /// Whoever asks from now on starts a load of their own.
+  void finish() {
+    running_ = false;
+    const auto self = shared_from_this();
+    shared().loaders.erase(url_);
+  }
+
+  const std::string url_;
+  int retries_ = kRetries;
+  bool running_ = false, loaded_ = false;
+  std::int64_t received_ = 0, expected_ = 0;
+};
+
+}  // namespace
+
+LoaderInfo MobileLoaderManager::getBinaryLoader(Scope& scope, const std::string& url, OnBytes handler) {
+  const auto loader = MobileLoader::of(url);
+  loader->bytes.push_back(scope.guard(std::move(handler)));
+  loader->start();
+  return loader;
+}
+
+LoaderInfo MobileLoaderManager::getBitmapLoader(Scope& scope, const std::string& url, OnPicture handler) {
+  if (const auto picture = shared().pictures.getResource(url)) {
+    handler(picture);
+    return nullptr;
+  }
+  const auto loader = MobileLoader::of(url);
+  loader->pictures.push_back(scope.guard(std::move(handler)));
+  loader->start();
+  return loader;
+}
+
+LoaderInfo MobileLoaderManager::getAppDomainLoader(Scope& scope, const std::string& url, OnPack handler,
+                                                   bool addToCurrent) {
+  if (const auto pack = shared().packs[url]) {
+    if (addToCurrent) rt::Symbols::shared().add(pack);
+    handler(pack);
+    return nullptr;
+  }
+  const auto loader = MobileLoader::of(url);
+  (addToCurrent ? loader->sharedPacks : loader->packs).push_back(scope.guard(std::move(handler)));
+  loader->start();
+  return loader;
+}
+
+LoaderInfo MobileLoaderManager::downloadFile(Scope& scope, const std::string& url,
+                                             std::function<void()> handler, bool eraseOld) {
+  if (!eraseOld && fileCheck(url)) {
+    handler();
+    return nullptr;
+  }
+  const auto loader = MobileLoader::of(url);
+  loader->fromNetwork = loader->fromNetwork || eraseOld;
+  loader->downloads.push_back(scope.guard(std::move(handler)));
+  loader->start();
+  return loader;
+}
+
+void MobileLoaderManager::onFailed(Scope& scope, const std::string& url, std::function<void()> handler) {
+  const auto loader = shared().loaders.find(url);
+  if (loader != shared().loaders.end()) loader->second->failures.push_back(scope.guard(std::move(handler)));
+}
+
+bool MobileLoaderManager::fileCheck(const std::string& url) {
+  return NativeFileProxy::instance().getFileCached(url);
+}
+std::string MobileLoaderManager::getLocalCacheUrl(const std::string& url) {
+  return NativeFileProxy::instance().selectFileLoadUrl(url);
+}
+void MobileLoaderManager::clearCache() {
+  NativeFileProxy::instance().clearCache();
+}
+void MobileLoaderManager::clearOneCache(const std::string& url) {
+  NativeFileProxy::instance().deleteOneCached(url);
+}
+void MobileLoaderManager::writeBaFileAsUrl(Scope& scope, const std::string& url, rt::Bytes file,
+                                           bool overwrite) {
+  NativeFileProxy::instance().writeToStorage(scope, url, std::move(file), {}, overwrite);
+}
+void MobileLoaderManager::setUrl(const std::string& url) {
+  NativeFileProxy::instance().currentDomain = url;
+}
+void MobileLoaderManager::setReferer(const std::string& url) {
+  shared().referer = url;
+}
+
+}  // namespace velora

@@ -1,0 +1,77 @@
+#pragma once
+
+// Everything that the game loads by its address: pictures, asset packs, plain files, downloads.
+//
+// An address is read from the file cache, or fetched and kept there. One fetch serves all who wait for it;
+// five run at once, the others wait their turn; one that fails is tried again five times. Pictures are
+// decoded once and shared while anybody shows them, packs are kept for the whole run. What is at hand is
+// handed over before the call returns, and the answer is none then; else it tells how far the load is.
+//
+// Handlers are tied to a scope. One whose file cannot be had is never called, unless it asks to be told
+// (onEnd).
+
+#include <deque>
+#include <memory>
+#include <unordered_map>
+
+#include "core/Containers.h"
+#include "runtime/files/Pack.h"
+#include "runtime/net/Http.h"
+
+namespace velora {
+
+class ILoaderInfo {
+ public:
+  virtual ~ILoaderInfo() = default;
+  virtual bool isLoaded() const = 0;
+  virtual std::int64_t getbytesLoaded() const = 0;
+  virtual std::int64_t getbytesTotal() const = 0;
+};
+using LoaderInfo = std::shared_ptr<const ILoaderInfo>;
+
+class MobileLoaderManager {
+ public:
+  using OnBytes = std::function<void(const rt::Bytes&)>;
+  using OnPicture = std::function<void(const Ref<rt::PictureData>&)>;
+  using OnPack = std::function<void(const Ref<rt::Pack>&)>;
+
+  static LoaderInfo getBinaryLoader(Scope& scope, const std::string& url, OnBytes handler);
+  static LoaderInfo getBitmapLoader(Scope& scope, const std::string& url, OnPicture handler);
+  /// With `addToCurrent` the pack's symbols can be found by everybody from then on.
+  static LoaderInfo getAppDomainLoader(Scope& scope, const std::string& url, OnPack handler,
+                                       bool addToCurrent = false);
+  /// Calls once the file is in the cache. `eraseOld` fetches it anew and replaces the copy.
+  static LoaderInfo downloadFile(Scope& scope, const std::string& url, std::function<void()> handler,
+                                 bool eraseOld = false);
+  /// Calls when a load has failed for good, and its handlers will not be called.
+  static void onFailed(Scope& scope, const std::string& url, std::function<void()> handler);
+
+  static bool fileCheck(const std::string& url);
+  static std::string getLocalCacheUrl(const std::string& url);
+  static void clearCache();
+  static void clearOneCache(const std::string& url);
+  static void writeBaFileAsUrl(Scope& scope, const std::string& url, rt::Bytes file, bool overwrite = false);
+  /// Where relative addresses are fetched from.
+  static void setUrl(const std::string& url);
+  /// The game's web page, told to the servers that files come from.
+  static void setReferer(const std::string& url);
+};
+
+/// The older names for the same.
+class CacheLoader {
+ public:
+  static LoaderInfo getBitmapLoader(Scope& scope, const std::string& url,
+                                    MobileLoaderManager::OnPicture callback) {
+    return MobileLoaderManager::getBitmapLoader(scope, url, std::move(callback));
+  }
+  static LoaderInfo getChildPackLoader(Scope& scope, const std::string& url,
+                                       MobileLoaderManager::OnPack callback) {
+    return MobileLoaderManager::getAppDomainLoader(scope, url, std::move(callback));
+  }
+  static LoaderInfo getLoader(Scope& scope, const std::string& url, MobileLoaderManager::OnPack callback,
+                              bool addToAppDomain = false) {
+    return MobileLoaderManager::getAppDomainLoader(scope, url, std::move(callback), addToAppDomain);
+  }
+};
+
+}  // namespace velora

@@ -1,0 +1,96 @@
+#include "core/NetClient.h"
+
+#include "base/Log.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+NetClient::NetClient() {
+  EventCenter::instance().addActionListener(this, NetEventDef::NET_WIFI_CLOSE);
+}
+
+NetClient& NetClient::instance() {
+  return rt::the<NetClient>();
+}
+
+NetEventDef::Code NetClient::sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv, std::string descpt) {
+  if (buf.empty()) {
+    trace("sendMsg msg == null :: desc = ", descpt);
+    return NetEventDef::NET_EVENT_DATA;
+  }
+  if (busy_ >= CACHE_NUM) {
+    trace("当前没有可用的发送数据线程 :: desc = ", descpt);
+    return NetEventDef::NET_EVENT_THREAD;
+  }
+  request(
+      scope, std::move(buf),
+      [onRecv = std::move(onRecv)](const Answer& answer) {
+        if (answer.outcome == Outcome::Reply && onRecv) onRecv(answer.body);
+      },
+      std::move(descpt));
+  return NetEventDef::NET_EVENT_OK;
+}
+
+void NetClient::request(Scope& scope, rt::Bytes buf, Done done, std::string descpt) {
+  last_ = std::make_shared<Request>(Request{std::move(buf), std::move(descpt), scope.guard(std::move(done))});
+  waiting_.push_back(last_);
+  next();
+}
+
+void NetClient::next() {
+  while (busy_ < CACHE_NUM && !waiting_.empty()) {
+    const LastRequest request = waiting_.front();
+    waiting_.pop_front();
+    post(request);
+  }
+}
+
+void NetClient::post(const LastRequest& request) {
+  ++busy_;
+  request->state = Request::State::Sent;
+  rt::Runtime::current().http().send(
+      scope_,
+      {.url = address_,
+       .headers = {{"Content-Type", "application/octet-stream"}, {"XConnection", "Close"}},
+       .body = request->buf},
+      [this, request](rt::HttpReply reply) { end(request, std::move(reply)); });
+}
+
+void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
+  using End = rt::HttpReply::End;
+  --busy_;  // first, so that what follows can send itself
+  const bool arrived = reply.end != End::Unreachable && reply.end != End::BadAddress;
+  if (!arrived && request->again) {
+    request->again = false;
+    waiting_.push_front(request);
+    return next();
+  }
+  request->state = arrived ? Request::State::Ended : Request::State::NeverArrived;
+  if (!reply.ok()) trace("http proxy onIOError :: desc = ", request->descpt, ": ", reply.error);
+  const Outcome outcome = reply.ok()                 ? Outcome::Reply
+                          : reply.end == End::Status ? Outcome::Refused
+                          : !arrived                 ? Outcome::NotSent
+                                                     : Outcome::Lost;
+  request->done({outcome, std::move(reply.body)});
+  next();
+}
+
+void NetClient::onAction(const IEvent& event) {
+  const bool* wifi = event.context<bool>();
+  if (event.getEventID() != NetEventDef::NET_WIFI_CLOSE || !wifi || *wifi) return;
+  if (last_ && last_->state != Request::State::Ended) {
+    EventCenter::instance().fireAction(last_, NetEventDef::SEND_AGAIN);
+  }
+}
+
+void NetClient::sendAgain(const LastRequest& last) {
+  if (last->state == Request::State::NeverArrived) {
+    last->state = Request::State::Waiting;
+    waiting_.push_back(last);
+    next();
+  } else if (last->state == Request::State::Sent) {
+    last->again = true;  // what becomes of it is not known yet
+  }
+}
+
+}  // namespace velora

@@ -1,0 +1,89 @@
+#pragma once
+
+// Requests to the game server: one HTTP POST for each framed package, at most eight at a time.
+//
+//   sendMsg()   posts a package now, or says that all senders are busy
+//   request()   the same, but waits for its turn, and always ends in exactly one outcome; what a screen locks
+//   while it
+//               waits is unlocked by that
+//
+// A request that is not answered within 30 seconds ends as lost. Replies are for this run's screens: when the
+// scope ends the request still runs, and nothing is called.
+//
+// When the network changes to one without Wi-Fi (event 314) the last request is offered for sending again
+// (event 315), as long as it is unanswered. It is sent a second time only when the first certainly never
+// reached the server, so that nothing is bought twice.
+
+#include <deque>
+#include <memory>
+
+#include "core/EventCenter.h"
+#include "runtime/net/Http.h"
+
+namespace velora {
+
+struct NetEventDef {
+  enum Code : std::uint32_t {
+    NET_EVENT_OK = 0,      // on its way
+    NET_EVENT_DATA = 1,    // there were no bytes to send
+    NET_EVENT_THREAD = 2,  // all senders are busy; nothing is sent
+  };
+  static constexpr std::uint32_t NET_WIFI_CLOSE = 314;  // context: bool, whether there is Wi-Fi
+  static constexpr std::uint32_t SEND_AGAIN = 315;      // context: LastRequest, for NetClient::sendAgain()
+};
+
+class NetClient : public IActionListener {
+ public:
+  static constexpr int CACHE_NUM = 8;  // senders
+
+  enum class Outcome {
+    Reply,
+    Refused,
+    NotSent,
+    Lost
+  };  // Refused: an HTTP status; NotSent: no server was reached
+  struct Answer {
+    Outcome outcome;
+    rt::Bytes body;  // of a reply
+  };
+  using OnRecv = std::function<void(const rt::Bytes& reply)>;
+  using Done = std::function<void(const Answer& answer)>;
+
+  /// The last request, in a copy of its own.
+  struct Request {
+    rt::Bytes buf;
+    std::string descpt;  // for the trace
+    Done done;
+    enum class State { Waiting, Sent, Ended, NeverArrived } state = State::Waiting;
+    bool again = false;  // the player wants it sent again, should it turn out never to have arrived
+  };
+  using LastRequest = std::shared_ptr<Request>;
+
+  NetClient();
+  static NetClient& instance();
+
+  /// The whole address that later requests are posted to.
+  void setServerIP(const std::string& svrIP) { address_ = svrIP; }
+
+  /// `onRecv` gets the body of a reply; a request that fails is only traced.
+  NetEventDef::Code sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv, std::string descpt = {});
+  void request(Scope& scope, rt::Bytes buf, Done done, std::string descpt = {});
+
+  void sendAgain(const LastRequest& last);
+
+  void onAction(const IEvent& event) override;
+  int underWay() const { return busy_; }
+
+ private:
+  void post(const LastRequest& request);
+  void end(const LastRequest& request, rt::HttpReply reply);
+  void next();
+
+  std::string address_;
+  int busy_ = 0;
+  std::deque<LastRequest> waiting_;
+  LastRequest last_;
+  Scope scope_;
+};
+
+}  // namespace velora

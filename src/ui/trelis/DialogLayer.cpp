@@ -1,0 +1,64 @@
+#include "ui/trelis/DialogLayer.h"
+
+#include "runtime/display/Shape.h"
+#include "ui/trelis/Layers.h"
+
+namespace velora::trelis {
+
+DialogManageProxy& App::dialog() {
+  return layer<DialogManageProxy>();
+}
+
+void DialogManageProxy::createChildren() {
+  auto dim = make<rt::Shape>();
+  dim->rect({0, 0, 1, 1}, {.fill = 0, .fillAlpha = 0x60 / 255.0});
+  auto box = make<Box>();  // takes the touches
+  box->add(dim);
+  dim_ = box;
+  keepPressesFromTheScene(*this, scope);
+  App::stage().on(scope, rt::Event::Resize, [this] { fit(); });
+}
+
+void DialogManageProxy::show(const Ref<Dialog>& dialog, double x, double y) {
+  if (!dim_->parent()) addAt(dim_, 0);
+  fit();
+  if (std::find(shown_.begin(), shown_.end(), dialog) == shown_.end()) shown_.push_back(dialog);
+  popup(dialog, x, y);
+}
+
+void DialogManageProxy::popup(const Ref<Dialog>& dialog, double x, double y) {
+  dialog->remove();
+  add(dialog);
+  if (x == 0 && y == 0) {
+    centre(*dialog);
+  } else {
+    dialog->setPosition(x, y);
+  }
+}
+
+void DialogManageProxy::remove(const Ref<Dialog>& dialog) {
+  removeChild(dialog);
+  std::erase(shown_, dialog);
+  if (shown_.empty()) dim_->remove();
+}
+
+void DialogManageProxy::removeAll() {
+  shown_.clear();
+  removeChildren();
+}
+
+void DialogManageProxy::centre(Dialog& dialog) {
+  const double width = App::stage().stageWidth(), height = App::stage().stageHeight();
+  dialog.setScale(std::min(width / FittedScreen::kWidth, height / FittedScreen::kHeight));
+  dialog.setPosition((width - dialog.width()) / 2, (height - dialog.height()) / 2);
+}
+
+void DialogManageProxy::fit() {
+  dim_->setScaleX(App::stage().stageWidth());
+  dim_->setScaleY(App::stage().stageHeight());
+  for (const auto& child : children()) {
+    if (const auto dialog = child.as<Dialog>()) centre(*dialog);
+  }
+}
+
+}  // namespace velora::trelis

@@ -1,0 +1,47 @@
+#include "ui/trelis/HudManager.h"
+
+#include "ui/trelis/Layers.h"
+
+namespace velora::trelis {
+
+HudManager& App::hud() {
+  return layer<HudManager>();
+}
+
+void HudManager::createChildren() {
+  // Nothing done on a HUD reaches the club behind it.
+  for (const auto& type : {rt::PointerEvent::Press, rt::PointerEvent::Release, rt::PointerEvent::Move,
+                           rt::PointerEvent::Click}) {
+    on(scope, type, [](rt::PointerEvent& event) { event.stop(); });
+  }
+  App::stage().on(scope, rt::Event::Resize, [this] {
+    const rt::Stage& stage = App::stage();
+    if (current_ && stage.stageWidth() >= stage.stageHeight())
+      current_->setSize(stage.stageWidth(), stage.stageHeight());
+  });
+}
+
+void HudManager::show(const Ref<Hud>& hud) {
+  if (current_) removeChild(current_);
+  current_ = hud;
+  hud->setSize(App::stage().stageWidth(), App::stage().stageHeight());
+  hud->onShow();
+  add(hud);
+}
+
+void HudManager::setViewToHud(const Ref<rt::DisplayObject>& window) {
+  if (current_ && !current_->holds(window.get())) current_->add(window);
+}
+
+void HudManager::clearView(const Ref<rt::DisplayObject>& window) {
+  if (current_) current_->removeChild(window);
+}
+
+bool HudManager::hitTestAdv() {
+  const rt::Point at = fromStage(rt::Runtime::current().input().pointer());
+  auto pixel = rt::PictureData::create(1, 1, 0, 1);
+  pixel->draw(*this, rt::Matrix::move(-std::floor(at.x), -std::floor(at.y)));
+  return pixel->solidAt(0, 0);
+}
+
+}  // namespace velora::trelis

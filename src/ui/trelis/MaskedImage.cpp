@@ -1,0 +1,74 @@
+#include "ui/trelis/MaskedImage.h"
+
+#include "ui/trelis/App.h"
+#include "ui/trelis/AssetManager.h"
+#include "ui/trelis/LoaderProxy.h"
+
+namespace velora::trelis {
+
+const Properties& MaskedImage::properties() {
+  static const Properties table(&Component::properties(), {property("skin", &MaskedImage::setSkin),
+                                                           property("url", &MaskedImage::setUrl)});
+  return table;
+}
+
+void MaskedImage::createChildren() {
+  bitmap_ = make<rt::Picture>();
+  add(bitmap_);
+}
+
+void MaskedImage::setSkin(const std::string& skin) {
+  if (skin.empty() || skin == skin_) return;
+  skin_ = skin;
+  maskLoad_.end();
+  if (App::asset().hasClass(skin)) return setMaskBitmapData(App::asset().getBitmapData(skin));
+  maskLoad_ = App::loader().loadBMD(scope, skin, [this](const auto& picture) { setMaskBitmapData(picture); });
+}
+
+void MaskedImage::setMaskBitmapData(const Ref<rt::PictureData>& mask) {
+  if (!mask) return;
+  mask_ = mask;
+  if (explicitWidth() == 0) setWidth(mask->width());
+  if (explicitHeight() == 0) setHeight(mask->height());
+  composed();
+}
+
+void MaskedImage::setUrl(const std::string& url) {
+  if (url.empty() || url == url_) return;
+  url_ = url;
+  pictureLoad_.end();
+  if (App::asset().hasClass(url)) return setBitmapData(App::asset().getBitmapData(url));
+  pictureLoad_ = App::loader().loadBMD(scope, url, [this](const auto& picture) {
+    setBitmapData(picture);
+    sendEvent(UIEvent::IMAGE_LOADED.name);
+  });
+}
+
+void MaskedImage::setBitmapData(const Ref<rt::PictureData>& picture) {
+  picture_ = picture;
+  composed();
+}
+
+void MaskedImage::updateMask() {
+  if (!mask_) return;
+  const Ref<rt::PictureData> shown = mask_->clone();  // a smaller picture leaves nothing of the one before
+  if (picture_) {
+    const double width = std::min(mask_->width(), picture_->width()),
+                 height = std::min(mask_->height(), picture_->height());
+    const rt::Rect part{std::floor((picture_->width() - width) / 2),
+                        std::floor((picture_->height() - height) / 2), width, height};
+    const rt::Point to{(mask_->width() - width) / 2, (mask_->height() - height) / 2};
+    for (const auto channel : {rt::Channel::Red, rt::Channel::Green, rt::Channel::Blue}) {
+      shown->copyChannel(*picture_, part, to, channel, channel);
+    }
+  }
+  bitmap_->setData(shown);
+}
+
+void MaskedImage::setDataSource(const Value& data) {
+  if (data.isBool()) return setVisible(data.truth());
+  Component::setDataSource(data);
+  if (data.isText()) setUrl(data.text());
+}
+
+}  // namespace velora::trelis

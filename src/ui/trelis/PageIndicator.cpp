@@ -1,0 +1,78 @@
+#include "ui/trelis/PageIndicator.h"
+
+#include "base/Log.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/TweenProxy.h"
+
+namespace velora::trelis {
+
+namespace {
+constexpr double kFaint = 0.01;  // the bar is there to be touched, not to be seen
+}
+
+const Properties& PageIndicator::properties() {
+  static const Properties table(
+      &Component::properties(),
+      {property("skin", &PageIndicator::setSkin), property("sizeGrid", &PageIndicator::setSizeGrid),
+       property("curPage", &PageIndicator::setCurPage), property("totalPage", &PageIndicator::setTotalPage),
+       property("direction", &PageIndicator::setDirection)});
+  return table;
+}
+
+void PageIndicator::createChildren() {
+  background_ = make<Image>();
+  indicator_ = make<Image>();
+  background_->setAlpha(kFaint);
+  indicator_->setVisible(false);
+  add(background_);
+  add(indicator_);
+  on(scope, rt::PointerEvent::Press, [this] { indicator_->setVisible(true); });
+  on(scope, rt::PointerEvent::Release, [this] { indicator_->setVisible(false); });
+}
+
+void PageIndicator::setSkin(const std::string& skin) {
+  if (skin == skin_) return;
+  skin_ = skin;
+  if (!App::asset().hasClass(skin) || !App::asset().hasClass(skin + "$bg"))
+    trace("page Indicator has no resource!");
+  indicator_->setUrl(skin);
+  background_->setUrl(skin + "$bg");
+  if (explicitWidth() == 0) setWidth(background_->width());
+  if (explicitHeight() == 0) setHeight(background_->height());
+}
+
+void PageIndicator::setSizeGrid(const std::string& margins) {
+  background_->setSizeGrid(margins);
+  indicator_->setSizeGrid(margins);
+}
+
+void PageIndicator::setDirection(const std::string& direction) {
+  direction_ = direction;
+  pageChanged();
+}
+
+void PageIndicator::updatePage(int cur, int max) {
+  curPage_ = cur;
+  totalPage_ = max;
+  pageChanged();
+}
+
+void PageIndicator::redraw() {
+  slide_.end();
+  indicator_->setVisible(true);
+  background_->setAlpha(kFaint);
+  if (totalPage_ <= 0 || (direction_ != "horizon" && direction_ != "vertical")) return;
+  const bool across = direction_ == "horizon";
+  const double length = (across ? width() : height()) / totalPage_;
+  background_->setSize(width(), height());
+  indicator_->setSize(across ? length : width(), across ? height() : length);
+  App::tween().to(slide_, indicator_, 0.6,
+                  {{across ? rt::prop::x : rt::prop::y, length * std::min(curPage_, totalPage_ - 1)}},
+                  TweenProxy::BACK_EASENONE, [this] {
+                    rt::Runtime::current().timers().after(scope, 500, [this] {
+                      if (slide_.idle()) indicator_->setVisible(false);
+                    });
+                  });
+}
+
+}  // namespace velora::trelis

@@ -1,0 +1,69 @@
+#include "ui/trelis/Screens.h"
+
+#include "ui/trelis/Button.h"
+#include "ui/trelis/DialogLayer.h"
+#include "ui/trelis/WindowStack.h"
+
+namespace velora::trelis {
+
+const Properties& FittedScreen::properties() {
+  static const Properties table(&AdaptView::properties(),
+                                {property("fullScreen", &FittedScreen::setFullScreen)});
+  return table;
+}
+
+void FittedScreen::setSize(double width, double height) {
+  if (fullScreen_) return AdaptView::setSize(width, height);
+  keepSize(0, 0);
+  setScale(std::min(width / kWidth, height / kHeight));
+}
+
+const Properties& NitekoWindow::properties() {
+  static const Properties table(
+      &FittedScreen::properties(),
+      {property("coveredBackground", &NitekoWindow::setCoveredBackground),
+       property("appearEffectDirection", &NitekoWindow::setAppearEffectDirection),
+       property("disappearEffectDirection", &NitekoWindow::setDisappearEffectDirection)});
+  return table;
+}
+
+void NitekoWindow::onCompCreated() {
+  FittedScreen::onCompCreated();
+  if (auto* button = child<Button>("btn_close")) button->setClickHandler([this] { close(); });
+}
+
+void NitekoWindow::show() {
+  App::windowStack().showWindow(Ref<NitekoWindow>(this));
+}
+void NitekoWindow::close() {
+  App::windowStack().hideWindow(Ref<NitekoWindow>(this));
+}
+
+void Hud::createChildren() {
+  setAdaptType("scaleThenAdapt");
+  keepSize(FittedScreen::kWidth, FittedScreen::kHeight);
+}
+
+void GuideBase::onCompCreated() {
+  FittedScreen::onCompCreated();
+  if (auto* group = child<Box>("group")) btn = Ref<Component>(group->child<Button>("btn_tiaoguoyindao"));
+}
+
+void GuideBase::setPos() {
+  const rt::Stage& stage = App::stage();
+  setSize(stage.stageWidth(), stage.stageHeight());
+  fullScreen() ? setPosition(0, 0)
+               : setPosition((stage.stageWidth() - width()) / 2, (stage.stageHeight() - height()) / 2);
+}
+
+void Dialog::show() {
+  App::dialog().show(Ref<Dialog>(this));
+}
+void Dialog::popup() {
+  App::dialog().popup(Ref<Dialog>(this));
+}
+void Dialog::close() {
+  App::dialog().remove(Ref<Dialog>(this));
+}
+
+}  // namespace velora::trelis

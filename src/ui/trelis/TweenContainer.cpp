@@ -1,0 +1,177 @@
+#include "ui/trelis/TweenContainer.h"
+
+#include "runtime/display/Picture.h"
+
+namespace velora::trelis {
+
+namespace {
+
+rt::Ease easeOf(const std::string& name) {
+  if (name == "ease_backin") return rt::Ease::BackIn;
+  if (name == "ease_backout") return rt::Ease::BackOut;
+  if (name == "ease_backinout") return rt::Ease::BackInOut;
+  return rt::Ease::Default;
+}
+
+/// Where the picture of a box comes from, or goes to.
+std::vector<rt::TweenTarget> offset(const std::string& direction, const rt::Rect& box) {
+  using namespace rt::prop;
+  if (direction == "top") return {{y, box.y - box.height}};
+  if (direction == "bottom") return {{y, box.y + box.height}};
+  if (direction == "left") return {{x, box.x - box.width}};
+  if (direction == "right") return {{x, box.x + box.width}};
+  if (direction == "inside") return {{x, box.centre().x}, {y, box.centre().y}, {scaleX, 0}, {scaleY, 0}};
+  if (direction == "outside")
+    return {{x, box.x - box.width}, {y, box.y - box.height}, {scaleX, 3}, {scaleY, 3}};
+  return {};
+}
+
+}  // namespace
+
+const Properties& TweenContainer::properties() {
+  static const Properties table = [] {
+    std::vector<Property> all;
+    const auto add = [&](const char* direction, const char* ease, const char* time,
+                         Effect TweenContainer::*effect) {
+      const auto of = [effect](Component& c) -> Effect& { return static_cast<TweenContainer&>(c).*effect; };
+      all.push_back({direction, [of](Component& c, const Value& value) { of(c).direction = value.text(); }});
+      all.push_back({ease, [of](Component& c, const Value& value) { of(c).ease = value.text(); }});
+      all.push_back({time, [of](Component& c, const Value& value) { of(c).seconds = value.number(); },
+                     Property::Kind::Number});
+    };
+    add("appearEffectDirection", "appearEaseFunc", "appearEffectTime", &TweenContainer::appear);
+    add("disappearEffectDirection", "disappearEaseFunc", "disappearEffectTime", &TweenContainer::disappear);
+    add("refreshEffectDirection", "refreshEaseFunc", "refreshEffectTime", &TweenContainer::refresh);
+    add("customEffectDirection", "customEaseFunc", "customEffectTime", &TweenContainer::custom);
+    all.push_back(
+        {"autoTriggerEffect",
+         [](Component& c, const Value& v) { static_cast<TweenContainer&>(c).autoTriggerEffect = v.truth(); },
+         Property::Kind::YesOrNo});
+    all.push_back({"qualityLevel",
+                   [](Component& c, const Value& v) {
+                     static_cast<TweenContainer&>(c).qualityLevel = std::max(1, v.integer());
+                   },
+                   Property::Kind::Number});
+    return Properties(&Box::properties(), std::move(all));
+  }();
+  return table;
+}
+
+void TweenContainer::setVisible(bool visible) {
+  if (visible == this->visible() || !autoTriggerEffect) {
+    if (!leaving_) dispose();
+    showPlainly(visible);
+  } else {
+    visible ? playAppearEffect() : playDisappearEffect();
+  }
+}
+
+Ref<rt::DisplayObject> TweenContainer::snapshot() {
+  validate();
+  const rt::Rect area = localBounds();
+  auto picture = rt::PictureData::create(std::max(1.0, area.right()) + 1, std::max(1.0, area.bottom()) + 1, 0,
+                                         rt::Runtime::current().stage().density() / qualityLevel);
+  picture->draw(*this);
+  auto shown = make<rt::Picture>(picture);
+  shown->setPosition(realX(), realY());
+  return shown;
+}
+
+void TweenContainer::dispose() {
+  effect_.end();
+  if (moving_) moving_->remove();
+  moving_ = nullptr;
+  leaving_ = false;
+}
+
+void TweenContainer::play(const Effect& effect, bool inward, bool fades, int above,
+                          std::function<void()> end) {
+  dispose();
+  showPlainly(true);
+  moving_ = snapshot();
+  parent()->addAt(moving_, parent()->indexOf(this) + above);
+  const rt::Rect box{realX(), realY(), width(), height()};
+  auto targets = offset(effect.direction, box);
+  if (fades) targets.push_back({rt::prop::alpha, 0.5});
+  rt::TweenOptions options{.ease = easeOf(effect.ease), .onEnd = [this, end = std::move(end)] {
+                             const auto last = end;  // disposing ends the scope that holds this call
+                             dispose();
+                             last();
+                           }};
+  const auto time = static_cast<std::int64_t>(effect.seconds * 1000);
+  rt::Tweens& tweens = rt::Runtime::current().tweens();
+  inward ? tweens.from(effect_, moving_, time, std::move(targets), std::move(options))
+         : tweens.to(effect_, moving_, time, std::move(targets), std::move(options));
+  showPlainly(false);
+}
+
+void TweenContainer::playAppearEffect() {
+  if (appear.direction == "none" || !stage() || !parent()) {
+    if (!leaving_) dispose();
+    return showPlainly(true);
+  }
+  play(appear, true, true, 1, [this] {
+    showPlainly(true);
+    setAlpha(1);
+  });
+}
+
+void TweenContainer::playDisappearEffect() {
+  if (disappear.direction == "none" || !stage() || !parent()) {
+    dispose();
+    return showPlainly(false);
+  }
+  play(disappear, false, true, 1, [] {});
+  leaving_ = true;
+}
+
+void TweenContainer::refreshEffectLock() {
+  if (!stage() || !parent()) return;
+  dispose();
+  if (held_) held_->remove();
+  showPlainly(true);
+  held_ = snapshot();
+  parent()->addAt(held_, parent()->indexOf(this) + 1);
+}
+
+void TweenContainer::playRefreshEffect() {
+  if (!stage() || !parent()) return;
+  play(refresh, true, false, 2, [this] {
+    showPlainly(true);
+    if (held_) held_->remove();
+    held_ = nullptr;
+  });
+}
+
+void TweenContainer::playCustomEffect(const Handler& callback) {
+  if (!stage() || !parent()) {
+    dispose();
+    showPlainly(true);
+    rt::Runtime::current().timers().after(effect_, static_cast<std::int64_t>(custom.seconds * 1000),
+                                          [callback] { callback.execute(); });
+    return;
+  }
+  play(custom, true, false, 1, [this, callback] {
+    showPlainly(true);
+    callback.execute();
+  });
+}
+
+void TweenContainer::setDataSource(const Value& data) {
+  refreshEffectLock();
+  if (auto* inner = child<Component>("innerView")) {
+    inner->setDataSource(data);
+  } else {
+    Box::setDataSource(data);
+  }
+  playRefreshEffect();
+}
+
+void TweenContainer::setSize(double width, double height) {
+  auto* inner = child<Component>("innerView");
+  if (!inner) return Box::setSize(width, height);
+  inner->setSize(width, height);
+  Box::setSize(0, 0);
+}
+
+}  // namespace velora::trelis

@@ -1,0 +1,54 @@
+#pragma once
+
+// A box that comes, goes and changes with an effect. Its contents are drawn into a picture once, and only
+// that picture moves, grows and fades; the contents themselves stay hidden meanwhile.
+//
+// Showing and hiding it (setVisible) plays the effects, unless autoTriggerEffect is off. A new effect ends
+// the one before; the box is left in the state of the last one started.
+
+#include "ui/trelis/App.h"
+#include "ui/trelis/Component.h"
+
+namespace velora::trelis {
+
+class TweenContainer : public Box {
+ public:
+  static const Properties& properties();
+  const Properties& propertyTable() const override { return properties(); }
+
+  /// One of the occasions for an effect.
+  struct Effect {
+    std::string direction = "none";    // none, top, bottom, left, right, inside, outside
+    std::string ease = "ease_smooth";  // also ease_backin, ease_backout, ease_backinout
+    double seconds = 1;
+  };
+  Effect appear, disappear, refresh, custom;
+  bool autoTriggerEffect = true;
+  /// Draws the moving picture with that many times fewer pixels each way.
+  int qualityLevel = 1;
+
+  void setVisible(bool visible) override;
+  void playAppearEffect();
+  void playDisappearEffect();
+  /// Keeps a picture of the present contents, over which the new ones will come.
+  void refreshEffectLock();
+  void playRefreshEffect();
+  /// Plays, then calls.
+  void playCustomEffect(const Handler& callback);
+
+  /// New contents, with the refresh effect. They go to the child "innerView" if there is one.
+  void setDataSource(const Value& data) override;
+  void setSize(double width, double height) override;
+
+ private:
+  Ref<rt::DisplayObject> snapshot();
+  void play(const Effect& effect, bool inward, bool fades, int above, std::function<void()> end);
+  void dispose();
+  void showPlainly(bool visible) { Box::setVisible(visible); }
+
+  Ref<rt::DisplayObject> moving_, held_;
+  bool leaving_ = false;  // what moves is the picture of contents that have gone
+  Scope effect_;
+};
+
+}  // namespace velora::trelis

@@ -1,0 +1,96 @@
+#include "ui/trelis/WindowStack.h"
+
+#include "runtime/display/Shape.h"
+#include "ui/trelis/Layers.h"
+
+namespace velora::trelis {
+
+windowStackProxy& App::windowStack() {
+  return layer<windowStackProxy>();
+}
+
+void windowStackProxy::createChildren() {
+  appear.ease = "ease_backout";
+  appear.seconds = disappear.seconds = 0.6;
+  keepPressesFromTheScene(*this, scope);
+  App::stage().on(scope, rt::Event::Resize, [this] { fit(); });
+}
+
+void windowStackProxy::showWindow(const Ref<NitekoWindow>& window, bool mask) {
+  request([this, window, mask] { put(window, mask); });
+}
+
+void windowStackProxy::hideWindow(const Ref<NitekoWindow>& window) {
+  request([this, window] { take(window); });
+}
+
+void windowStackProxy::request(std::function<void()> what) {
+  requests_.push_back(std::move(what));
+  if (!waiting_) next();
+}
+
+void windowStackProxy::next() {
+  waiting_ = true;
+  const auto carryOut = [this] {
+    while (!requests_.empty()) {
+      const auto what = std::move(requests_.front());
+      requests_.pop_front();
+      what();
+    }
+    waiting_ = false;
+  };
+  closeLoadingDlg ? closeLoadingDlg(carryOut) : carryOut();
+}
+
+void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
+  if (top() == window.get()) return;
+  if (top()) top()->remove();
+  windows_.push_back(window);
+  if (mask && !mask_) {
+    auto shape = make<rt::Shape>();
+    shape->rect({0, 0, 1, 1}, {.fill = 0, .fillAlpha = 0x70 / 255.0});
+    mask_ = shape;
+  }
+  if (mask) {
+    addAt(mask_, 0);
+  } else if (mask_) {
+    mask_->remove();
+  }
+  add(window);
+  fit();
+  window->validate();
+  appear.direction = "none";
+  playAppearEffect();
+}
+
+void windowStackProxy::take(const Ref<NitekoWindow>& window) {
+  if (top() != window.get()) {
+    std::erase(windows_, window);
+    return;
+  }
+  disappear.direction = window->disappearEffectDirection();
+  playDisappearEffect();
+  window->remove();
+  windows_.pop_back();
+  if (mask_) mask_->remove();
+  if (windows_.empty()) return;
+  const Ref<NitekoWindow> below = windows_.back();
+  windows_.pop_back();
+  put(below, false);
+}
+
+void windowStackProxy::fit() {
+  if (!top()) return;
+  const double width = App::stage().stageWidth(), height = App::stage().stageHeight();
+  NitekoWindow& window = *top();
+  window.setSize(width, height);
+  window.setPosition(0, 0);
+  window.fullScreen() ? setPosition(0, 0)
+                      : setPosition((width - window.width()) / 2, (height - window.height()) / 2);
+  if (!mask_) return;
+  mask_->setPosition(-x(), -y());
+  mask_->setScaleX(width);
+  mask_->setScaleY(height);
+}
+
+}  // namespace velora::trelis

@@ -1,0 +1,44 @@
+#pragma once
+
+// The layer of windows. They are stacked, and only the top one is on display; closing it brings the next one
+// back.
+//
+// The game shows a short loading bar while it makes a window. Requests that come meanwhile wait for it, keep
+// their order and are all carried out.
+
+#include <deque>
+
+#include "ui/trelis/Screens.h"
+#include "ui/trelis/TweenContainer.h"
+
+namespace velora::trelis {
+
+class windowStackProxy : public TweenContainer {
+ public:
+  void showWindow(const Ref<NitekoWindow>& window, bool mask = false);
+  /// Closes the window on display. Another one is taken out of the stack where it stands.
+  void hideWindow(const Ref<NitekoWindow>& window);
+
+  /// Calls back once the loading bar has gone. The game sets it; without one, at once.
+  std::function<void(std::function<void()>)> closeLoadingDlg;
+
+  const std::vector<Ref<NitekoWindow>>& windows() const { return windows_; }
+  NitekoWindow* top() const { return windows_.empty() ? nullptr : windows_.back().get(); }
+
+ protected:
+  void createChildren() override;
+
+ private:
+  void request(std::function<void()> what);
+  void next();
+  void put(const Ref<NitekoWindow>& window, bool mask);
+  void take(const Ref<NitekoWindow>& window);
+  void fit();
+
+  std::vector<Ref<NitekoWindow>> windows_;  // the last one is on display
+  std::deque<std::function<void()>> requests_;
+  bool waiting_ = false;
+  Ref<rt::DisplayObject> mask_;
+};
+
+}  // namespace velora::trelis

@@ -1,0 +1,251 @@
+// The layout compiler: checks every layout against the components' properties and writes its class.
+//
+//   layoutc SOURCE_FOLDER OUTPUT_FOLDER LAYOUT.xml...
+//
+// src/features/wine/tiaojiu.xml becomes features/wine/tiaojiuUI.h and .cpp in the output folder. Layout paths
+// are relative to the source folder. Whatever is wrong is named with its file and line, and nothing is
+// written then.
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <map>
+#include <pugixml.hpp>
+#include <set>
+#include <sstream>
+
+#include "ui/trelis/Tags.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using velora::trelis::Property;
+using velora::trelis::Tag;
+using velora::trelis::Value;
+
+std::string read(const fs::path& path) {
+  std::ifstream file(path, std::ios::binary);
+  return {std::istreambuf_iterator<char>(file), {}};
+}
+
+/// Leaves a file alone that says the same already, so that nothing is compiled again.
+void write(const fs::path& path, const std::string& content) {
+  if (fs::exists(path) && read(path) == content) return;
+  fs::create_directories(path.parent_path());
+  std::ofstream(path, std::ios::binary) << content;
+}
+
+/// The name nearest to a misspelt one, or none that is near.
+std::string nearest(std::string_view wrong, const std::vector<std::string_view>& names) {
+  const auto distance = [](std::string_view a, std::string_view b) {
+    std::vector<std::size_t> row(b.size() + 1);
+    for (std::size_t j = 0; j <= b.size(); ++j) row[j] = j;
+    for (std::size_t i = 1; i <= a.size(); ++i) {
+      std::size_t corner = std::exchange(row[0], i);
+      for (std::size_t j = 1; j <= b.size(); ++j) {
+        const std::size_t changed = corner + (std::tolower(a[i - 1]) != std::tolower(b[j - 1]));
+        corner = row[j];
+        row[j] = std::min({changed, row[j] + 1, row[j - 1] + 1});
+      }
+    }
+    return row.back();
+  };
+  std::string_view best;
+  std::size_t least = 3;
+  for (std::string_view name : names) {
+    if (const std::size_t d = distance(wrong, name); d < least) {
+      least = d;
+      best = name;
+    }
+  }
+  return best.empty() ? "" : "; did you mean \"" + std::string(best) + "\"?";
+}
+
+class Compiler {
+ public:
+  Compiler(fs::path source, fs::path output) : source_(std::move(source)), output_(std::move(output)) {}
+
+  void add(const std::string& path) {
+    const std::string name = fs::path(path).stem();
+    if (!layouts_.emplace(name, path).second) {
+      std::cerr << path << ":1: there is another layout of this name: " << layouts_[name] << "\n";
+      failed_ = true;
+    }
+  }
+
+  bool run() {
+    for (const auto& [name, path] : layouts_) compile(name, path);
+    if (!failed_) {
+      written_["ui/AllLayouts.cpp"] = list();
+      for (const auto& [path, content] : written_) write(output_ / path, content);
+    }
+    return !failed_;
+  }
+
+ private:
+  struct Member {
+    std::string type, name;
+  };
+
+  void error(std::ptrdiff_t offset, const std::string& message) {
+    const auto line =
+        1 +
+        std::count(text_.begin(), text_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, text_.size()), '\n');
+    std::cerr << (source_ / path_).string() << ":" << line << ": " << message << "\n";
+    failed_ = true;
+  }
+
+  void compile(const std::string& name, const std::string& path) {
+    path_ = path;
+    text_ = read(source_ / path);
+    members_.clear();
+    custom_.clear();
+    headers_.clear();
+    pugi::xml_document document;
+    const auto parsed = document.load_buffer(text_.data(), text_.size());
+    if (!parsed) return error(parsed.offset, parsed.description());
+    const pugi::xml_node root = document.document_element();
+    const auto roots = velora::trelis::roots();
+    const auto base =
+        std::find_if(roots.begin(), roots.end(), [&](const Tag& t) { return t.name == root.name(); });
+    if (base == roots.end()) {
+      std::string known;
+      for (const Tag& tag : roots) known += (known.empty() ? "" : ", ") + std::string(tag.name);
+      return error(root.offset_debug(),
+                   "a layout cannot be a \"" + std::string(root.name()) + "\"; it is one of " + known);
+    }
+    check(root, base->properties());
+    for (const pugi::xml_node& child : root.children()) visit(child);
+    emit(name, *base, root);
+  }
+
+  void check(const pugi::xml_node& element, const velora::trelis::Properties& properties) {
+    for (const pugi::xml_attribute& attribute : element.attributes()) {
+      const std::string name = attribute.name(), value = attribute.value();
+      if (name == "var") continue;
+      const Property* property = properties.find(name);
+      if (!property) {
+        error(element.offset_debug(), std::string(element.name()) + " has no property \"" + name + "\"" +
+                                          nearest(name, properties.names()));
+      } else if (property->kind == Property::Kind::Number && Value(value).number() != Value(value).number()) {
+        error(element.offset_debug(), name + "=\"" + value + "\" is no number");
+      } else if (property->kind == Property::Kind::YesOrNo && value != "true" && value != "false") {
+        error(element.offset_debug(), name + "=\"" + value + "\" must be \"true\" or \"false\"");
+      }
+    }
+  }
+
+  void visit(const pugi::xml_node& element) {
+    const std::string tag = element.name();
+    std::string type;
+    if (const Tag* known = velora::trelis::findTag(tag)) {
+      check(element, known->properties());
+      type = "trelis::" + tag;
+      headers_.insert("ui/trelis/" + std::string(known->header));
+    } else if (const auto layout = layouts_.find(tag); layout != layouts_.end()) {
+      check(element, baseOf(layout->second));
+      type = tag + "UI";
+      custom_.insert(tag);
+      headers_.insert(headerOf(layout->second));
+    } else {
+      std::vector<std::string_view> names;
+      for (const Tag& t : velora::trelis::tags()) names.push_back(t.name);
+      for (const auto& [name, path] : layouts_) names.push_back(name);
+      error(element.offset_debug(),
+            "no component and no layout is called \"" + tag + "\"" + nearest(tag, names));
+      return;
+    }
+    if (const std::string var = element.attribute("var").value(); !var.empty()) {
+      const bool again =
+          std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.name == var; });
+      if (again) error(element.offset_debug(), "there is another var \"" + var + "\" in this layout");
+      members_.push_back({type, var});
+    }
+    for (const pugi::xml_node& child : element.children()) visit(child);
+  }
+
+  /// The properties of another layout's root.
+  const velora::trelis::Properties& baseOf(const std::string& path) {
+    pugi::xml_document document;
+    document.load_file((source_ / path).c_str());
+    for (const Tag& tag : velora::trelis::roots()) {
+      if (tag.name == document.document_element().name()) return tag.properties();
+    }
+    return velora::trelis::roots()[0].properties();  // its own compilation names what is wrong
+  }
+
+  static std::string headerOf(const std::string& path) {
+    return (fs::path(path).parent_path() / (fs::path(path).stem().string() + "UI.h")).string();
+  }
+
+  void emit(const std::string& name, const Tag& base, const pugi::xml_node& root) {
+    const std::string className = name + "UI";
+    std::ostringstream header;
+    header << "// Made from " << path_ << ". Change that one.\n#pragma once\n\n";
+    headers_.insert("ui/trelis/" + std::string(base.header));
+    for (const std::string& include : headers_) header << "#include \"" << include << "\"\n";
+    header << "\nnamespace velora {\n\nclass " << className << " : public trelis::" << base.name
+           << " {\n public:\n";
+    for (const Member& member : members_) header << "  Ref<" << member.type << "> " << member.name << ";\n";
+    header << "\n protected:\n  void createChildren() override;\n"
+           << "  void bind(std::string_view var, const Ref<trelis::Component>& component) override;\n};\n\n} "
+              " // namespace velora\n";
+
+    std::ostringstream xml;
+    root.print(xml, "", pugi::format_raw | pugi::format_no_declaration);
+    std::ostringstream source;
+    source << "// Made from " << path_ << ". Change that one.\n#include \"" << headerOf(path_) << "\"\n\n"
+           << "namespace velora {\n\nvoid " << className << "::createChildren() {\n"
+           << "  static const trelis::Layout layout{\"" << name << "\", R\"xml(" << xml.str() << ")xml\", {";
+    for (const std::string& tag : custom_) {
+      source << "{\"" << tag << "\", trelis::componentClass<" << tag << "UI>()}, ";
+    }
+    source << "}};\n  trelis::" << base.name << "::createChildren();\n  createView(layout);\n}\n\n"
+           << "void " << className
+           << "::bind(std::string_view var, const Ref<trelis::Component>& component) {\n";
+    for (const Member& member : members_) {
+      source << "  if (var == \"" << member.name << "\") " << member.name << " = component.as<" << member.type
+             << ">();\n";
+    }
+    source << (members_.empty() ? "  (void)var, (void)component;\n" : "") << "}\n\n}  // namespace velora\n";
+
+    const std::string stem = headerOf(path_).substr(0, headerOf(path_).size() - 2);
+    written_[stem + ".h"] = header.str();
+    written_[stem + ".cpp"] = source.str();
+  }
+
+  /// The table of all classes.
+  std::string list() const {
+    std::ostringstream includes, table;
+    for (const auto& [name, path] : layouts_) {
+      includes << "#include \"" << headerOf(path) << "\"\n";
+      table << "      {\"" << name << "\", [] { return Ref<Component>(velora::make<" << name
+            << "UI>()); }},\n";
+    }
+    return "// The list of all layouts.\n#include \"ui/trelis/AllLayouts.h\"\n\n" + includes.str() +
+           "\nnamespace velora::trelis {\n\nstd::span<const LayoutClass> allLayouts() {\n  static const "
+           "LayoutClass all[] = {\n" +
+           table.str() + "  };\n  return all;\n}\n\n}  // namespace velora::trelis\n";
+  }
+
+  fs::path source_, output_;
+  std::map<std::string, std::string> layouts_;  // name to path
+  std::map<std::string, std::string> written_;
+  std::string path_, text_;
+  std::vector<Member> members_;
+  std::set<std::string> custom_, headers_;
+  bool failed_ = false;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 3) {
+    std::cerr << "usage: layoutc SOURCE_FOLDER OUTPUT_FOLDER LAYOUT.xml...\n";
+    return 2;
+  }
+  Compiler compiler(arguments[1], arguments[2]);
+  for (int i = 3; i < count; ++i) compiler.add(arguments[i]);
+  return compiler.run() ? 0 : 1;
+}

@@ -1,6 +1,3 @@
-#include <bit>
-#include <cstring>
-
 #include "base/Text.h"
 #include "wire/Access.h"
 #include "wire/ErrorMap.h"
@@ -8,16 +5,21 @@
 namespace velora::wire {
 namespace {
 
-/// Whether a text is plain ASCII, as most are.
-bool isAscii(const std::uint8_t* at, std::size_t size) {
-  std::uint64_t high = 0;
-  for (; size >= 8; at += 8, size -= 8) {
-    std::uint64_t eight;
-    std::memcpy(&eight, at, 8);
-    high |= eight;
+/// Whether there is nothing to mend in a text. Quick with ASCII and Chinese.
+bool isWellFormed(std::string_view text) {
+  const auto* bytes = reinterpret_cast<const std::uint8_t*>(text.data());
+  auto follows = [&](std::size_t i) { return (bytes[i] & 0xC0) == 0x80; };
+  for (std::size_t at = 0; at < text.size();) {
+    if (bytes[at] < 0x80) {
+      ++at;
+    } else if (bytes[at] > 0xE0 && bytes[at] < 0xED && at + 2 < text.size() && follows(at + 1) &&
+               follows(at + 2)) {
+      at += 3;
+    } else if (readCodePoint(text, at) == 0xFFFD) {
+      return false;
+    }
   }
-  while (size > 0) high |= at[--size];
-  return (high & 0x8080808080808080) == 0;
+  return true;
 }
 
 /// The fewest bytes that a value can take at a version.
@@ -59,18 +61,19 @@ class Decoder {
     if (type.indicatorWidth) {
       const std::size_t end = type.indicatorAt + type.indicatorWidth;
       if (left() < end) return ErrorMap::ERR_PARTIAL_MSG;
-      const std::uint32_t version = peek(start + type.indicatorAt, type.indicatorWidth);
+      const std::uint8_t* at = start + type.indicatorAt;
+      const std::uint32_t version = type.indicatorWidth == 1 ? peek<1>(at) : peek<2>(at);
       if (version < type.base || version > type.current) return ErrorMap::ERR_INVALIED_CUTOFF_VERSION;
       cut = version;
     }
     if (type.lengthAt >= 0) {
       if (left() < std::size_t(type.lengthAt) + 4) return ErrorMap::ERR_PARTIAL_MSG;
-      if (left() < peek(start + type.lengthAt, 4)) return ErrorMap::ERR_PARTIAL_MSG;
+      if (left() < peek<4>(start + type.lengthAt)) return ErrorMap::ERR_PARTIAL_MSG;
     }
     for (const Field& field : type.fields) {
       if (field.since > cut) continue;
       if (type.bodyLengthAt >= 0 && &field == &type.fields[type.body] &&
-          left() < peek(start + type.bodyLengthAt, 4)) {
+          left() < peek<4>(start + type.bodyLengthAt)) {
         return ErrorMap::ERR_PARTIAL_MSG;
       }
       char* member = memberOf(field, record);
@@ -99,19 +102,19 @@ class Decoder {
   int one(const Field& field, void* member, const void* record, std::uint32_t cut) {
     switch (field.kind) {
       case Kind::U8:
-        return take(member, 1, [](std::uint32_t v) { return v; });
+        return take<std::uint8_t>(member);
       case Kind::U16:
-        return take(member, 2, [](std::uint32_t v) { return v; });
+        return take<std::uint16_t>(member);
       case Kind::U32:
       case Kind::I32:
-        return take(member, 4, [](std::uint32_t v) { return v; });
+        return take<std::uint32_t>(member);
       case Kind::I8:
-        return take(member, 1, [](std::uint32_t v) { return std::uint32_t(std::int8_t(v)); });
+        return take<std::int8_t>(member);
       case Kind::I16:
-        return take(member, 2, [](std::uint32_t v) { return std::uint32_t(std::int16_t(v)); });
+        return take<std::int16_t>(member);
       case Kind::Id64: {
         if (left() < 8) return ErrorMap::ERR_PARTIAL_MSG;
-        static_cast<UInt64*>(member)->setValue(peek(at_, 4), peek(at_ + 4, 4));
+        static_cast<UInt64*>(member)->setValue(peek<4>(at_), peek<4>(at_ + 4));
         at_ += 8;
         return ErrorMap::NO_ERROR;
       }
@@ -160,26 +163,27 @@ class Decoder {
 
   int text(std::string& text) {
     if (left() < 4) return ErrorMap::ERR_PARTIAL_MSG;
-    const std::size_t size = peek(at_, 4);
+    const std::size_t size = peek<4>(at_);
     at_ += 4;
     if (size == 0 || size > left()) return ErrorMap::ERR_PARTIAL_MSG;
     text.assign(reinterpret_cast<const char*>(at_), size - 1);
-    if (!isAscii(at_, size - 1)) text = validUtf8(text);
+    if (!isWellFormed(text)) text = validUtf8(text);
     at_ += size;
     return ErrorMap::NO_ERROR;
   }
 
-  template <class Extend>
-  int take(void* member, std::size_t width, Extend extend) {
-    if (left() < width) return ErrorMap::ERR_PARTIAL_MSG;
-    number(member) = extend(peek(at_, width));
-    at_ += width;
+  template <class Number>
+  int take(void* member) {
+    if (left() < sizeof(Number)) return ErrorMap::ERR_PARTIAL_MSG;
+    number(member) = static_cast<std::uint32_t>(static_cast<Number>(peek<sizeof(Number)>(at_)));
+    at_ += sizeof(Number);
     return ErrorMap::NO_ERROR;
   }
 
-  static std::uint32_t peek(const std::uint8_t* at, std::size_t width) {
+  template <int Width>
+  static std::uint32_t peek(const std::uint8_t* at) {
     std::uint32_t value = 0;
-    for (std::size_t i = 0; i < width; ++i) value = value << 8 | at[i];
+    for (int i = 0; i < Width; ++i) value = value << 8 | at[i];
     return value;
   }
   std::size_t left() const { return end_ - at_; }

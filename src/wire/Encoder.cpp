@@ -3,7 +3,6 @@
 #include "base/Text.h"
 #include "wire/Access.h"
 #include "wire/ErrorMap.h"
-#include "wire/JvtUtil.h"
 
 namespace velora::wire {
 namespace {
@@ -44,10 +43,8 @@ class Encoder {
     const Field* arm = armOf(type, select, cut);
     if (!arm) return ErrorMap::NO_ERROR;
     const char* member = memberOf(*arm, value);
-    if (int width = widthOf(arm->kind)) {
-      put(reinterpret_cast<const AnyNumberArm*>(member)->bits, width);
-      return ErrorMap::NO_ERROR;
-    }
+    if (widthOf(arm->kind))
+      return one(*arm, &reinterpret_cast<const AnyNumberArm*>(member)->bits, nullptr, cut);
     const void* held = reinterpret_cast<const AnyArm*>(member)->value();
     return held ? one(*arm, held, nullptr, cut) : ErrorMap::ERR_REFERENCE_IS_NULL;
   }
@@ -57,15 +54,15 @@ class Encoder {
     switch (field.kind) {
       case Kind::U8:
       case Kind::I8:
-        put(number(member), 1);
+        put<1>(number(member));
         break;
       case Kind::U16:
       case Kind::I16:
-        put(number(member), 2);
+        put<2>(number(member));
         break;
       case Kind::U32:
       case Kind::I32:
-        put(number(member), 4);
+        put<4>(number(member));
         break;
       case Kind::Id64:
         id(*static_cast<const UInt64*>(member));
@@ -93,27 +90,23 @@ class Encoder {
 
     const Elements elements(field, member);
     const std::size_t held = std::min(count, elements.count);
-    if (int width = widthOf(field.kind)) {
-      for (std::size_t i = 0; i < held; ++i) put(number(elements[i]), width);
-    } else {
-      for (std::size_t i = 0; i < held; ++i) {
-        if (int result = one(field, elements[i], record, cut)) return result;
-      }
+    for (std::size_t i = 0; i < held; ++i) {
+      if (int result = one(field, elements[i], record, cut)) return result;
     }
     if (held == count) return ErrorMap::NO_ERROR;
     if (field.kind == Kind::Text)
-      put(0, 4);  // its length was reserved before the text turned out to be missing
+      put<4>(0);  // its length was reserved before the text turned out to be missing
     return ErrorMap::ERR_ARRAY_ELEMENT_UNDEFIND;
   }
 
   int text(const std::string& text, std::uint32_t room) {
     // A text has at most as many UTF-16 units as bytes, so most need no counting.
     if (text.size() >= room && utf16Length(text) >= room) {
-      put(0, 4);
+      put<4>(0);
       return ErrorMap::ERR_STR_SURPASS_DEFINED_SIZE;
     }
     need(text.size() + 5);
-    put(static_cast<std::uint32_t>(text.size() + 1), 4);
+    put<4>(static_cast<std::uint32_t>(text.size() + 1));
     std::memcpy(at_, text.data(), text.size());
     at_ += text.size();
     *at_++ = 0;
@@ -121,13 +114,16 @@ class Encoder {
   }
 
   void id(const UInt64& id) {
-    put(id.high(), 4);
-    put(id.low(), 4);
+    put<4>(id.high());
+    put<4>(id.low());
   }
 
-  void put(std::uint32_t value, int width) {
-    if (end_ - at_ < width) need(width);
-    for (int i = width; i-- > 0;) *at_++ = static_cast<std::uint8_t>(value >> (8 * i));
+  template <int Width>
+  void put(std::uint32_t value) {
+    need(Width);
+    std::uint8_t* at = at_;
+    for (int i = 0; i < Width; ++i) at[i] = static_cast<std::uint8_t>(value >> (8 * (Width - 1 - i)));
+    at_ = at + Width;
   }
 
   // The buffer is open while at_ writes into its free room. Closing tells it how much was written.

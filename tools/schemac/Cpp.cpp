@@ -55,6 +55,9 @@ class Writer {
       writeIfNew(folder_ / (file.path + ".h"), header(file));
       writeIfNew(folder_ / (file.path + ".cpp"), source(file));
     }
+    for (const std::string& protocol : kProtocols) {
+      writeIfNew(folder_ / "wire" / (protocol + ".constants.h"), constants(protocol));
+    }
     writeIfNew(folder_ / "wire/types.cpp", list());
   }
 
@@ -110,10 +113,9 @@ class Writer {
         if (homeOf_[needed] != &file) includes.insert(homeOf_[needed]->path);
       }
     }
-    out << "#include \"wire/Record.h\"\n";
+    out << "#include \"wire/Record.h\"\n#include \"wire/" << file.protocol << ".constants.h\"\n";
     for (const std::string& include : includes) out << "#include \"" << include << ".h\"\n";
     out << "\nnamespace " << file.protocol << " {\n\n";
-    for (const File* part : files) constants(out, *part);
     names(out, files);
     std::set<const Record*> written;
     for (const File* part : files) {
@@ -128,14 +130,23 @@ class Writer {
     for (std::string line; std::getline(lines, line);) out << "/// " << line << "\n";
   }
 
-  void constants(std::ostream& out, const File& file) {
-    for (const auto& constant : file.constants) {
-      doc(out, constant->doc);
-      const bool wide = constant->number > INT32_MAX;
-      out << "inline constexpr std::" << (wide ? "uint32_t " : "int32_t ") << constant->name << " = "
-          << constant->number << ";\n";
+  /// All constants of a protocol, for whoever includes one of its records.
+  std::string constants(const std::string& protocol) {
+    std::ostringstream out;
+    out << "#pragma once\n\n// Generated: the constants of " << protocol
+        << ".\n\n#include <cstdint>\n\nnamespace " << protocol << " {\n";
+    for (const File& file : schema_.files) {
+      if (file.protocol != protocol || file.constants.empty()) continue;
+      out << "\n// " << file.path << "\n\n";
+      for (const auto& constant : file.constants) {
+        doc(out, constant->doc);
+        const bool wide = constant->number > INT32_MAX;
+        out << "inline constexpr std::" << (wide ? "uint32_t " : "int32_t ") << constant->name << " = "
+            << constant->number << ";\n";
+      }
     }
-    if (!file.constants.empty()) out << "\n";
+    out << "\n}  // namespace " << protocol << "\n";
+    return out.str();
   }
 
   void names(std::ostream& out, const std::vector<const File*>& files) {
@@ -251,6 +262,9 @@ class Writer {
                                                     : "velora::wire::numberType";
     const std::string kind =
         field.record ? (field.record->isUnion ? "Union" : "Record") : kinds.at(field.type);
+    const std::int64_t limit = field.count                           ? field.count->number
+                               : field.form == Field::Form::Optional ? 1
+                                                                     : 0;
     std::ostringstream out;
     out << "{\"" << field.name << "\", &" << type << ", offsetof(" << record.name << ", "
         << cppName(field.name) << "), ";
@@ -258,8 +272,8 @@ class Writer {
       out << "0, ";
     else
       out << "offsetof(" << record.name << ", " << cppPath(field.refer) << "), ";
-    out << (field.selector ? field.selector->number : 0) << ", " << (field.count ? field.count->number : 0)
-        << ", " << (field.room ? field.room->number : 0) << ", " << field.version() << ", Kind::" << kind
+    out << (field.selector ? field.selector->number : 0) << ", " << limit << ", "
+        << (field.room ? field.room->number : 0) << ", " << field.version() << ", Kind::" << kind
         << ", Form::" << forms[static_cast<int>(field.form)] << ", " << (field.secret ? "true" : "false")
         << "}";
     return out.str();

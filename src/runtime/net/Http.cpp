@@ -212,7 +212,9 @@ void Http::Loop::move() {
       const bool good = status >= 200 && status < 300;
       end(*transfer, good ? End::Ok : End::Status, good ? "" : "status " + std::to_string(status));
     } else {
-      end(*transfer, transfer->refused.value_or(endOf(result)),
+      // The address itself has been checked: without a status, the server spoke something else than HTTP.
+      const End reason = result == CURLE_UNSUPPORTED_PROTOCOL && status == 0 ? End::Cut : endOf(result);
+      end(*transfer, transfer->refused.value_or(reason),
           *transfer->error ? transfer->error : curl_easy_strerror(result));
     }
   }

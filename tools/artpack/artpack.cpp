@@ -7,12 +7,16 @@
 //   SYMBOL.svg, SYMBOL.png    a picture; SVG files are drawn at two pixels a unit
 //   SYMBOL.clip.json          named children over frames, the fields of ClipData
 //   SYMBOL.data               a byte table, as it is
-// Outside such folders an .svg becomes a .png of the same path that says its resolution; other files are
-// copied. Rendered pictures are kept in the cache folder by what their source says, so that a second run
-// draws only what is new. Output files that nothing stands for any more are removed.
+// Outside such folders X.svg becomes X.png, and X.jpg.svg becomes X.jpg, both in PNG form and saying their
+// resolution; other files are copied (X.data becomes X).
+//
+// Drawn pictures are kept in the cache folder by what their source says, so that a second run draws only what
+// is new. Files of an earlier run that nothing stands for any more are removed from the output folder; what
+// others put there stays.
 
 #include <cairo.h>
 #include <librsvg/rsvg.h>
+#include <unistd.h>
 #include <zlib.h>
 
 #include <atomic>
@@ -55,7 +59,9 @@ Bytes read(const fs::path& path) {
 void write(const fs::path& path, const Bytes& content) {
   if (fs::exists(path) && fs::file_size(path) == content.size() && read(path) == content) return;
   fs::create_directories(path.parent_path());
-  const fs::path part = path.string() + ".part";
+  static std::atomic<int> count = 0;  // several runs may share a cache
+  const fs::path part =
+      path.string() + "." + std::to_string(getpid()) + "-" + std::to_string(++count) + ".part";
   std::ofstream(part, std::ios::binary)
       .write(reinterpret_cast<const char*>(content.data()), static_cast<std::streamsize>(content.size()));
   fs::rename(part, path);
@@ -227,10 +233,12 @@ Bytes packOf(const fs::path& folder, const fs::path& cache) {
   return pack;
 }
 
-/// A loose picture as a PNG file that says it has two pixels a unit.
-void savePng(const fs::path& from, const fs::path& to) {
+/// A loose picture in PNG form that says it has two pixels a unit.
+Bytes pngOf(const fs::path& from, const fs::path& cache) {
+  const fs::path kept = cache / (hashOf(read(from)) + ".png");
+  if (fs::exists(kept)) return read(kept);
   cairo_surface_t* surface = draw(from);
-  if (!surface) return;
+  if (!surface) return {};
   Bytes file;
   cairo_surface_write_to_png_stream(
       surface,
@@ -249,7 +257,8 @@ void savePng(const fs::path& from, const fs::path& to) {
   for (int shift = 24; shift >= 0; shift -= 8) chunk.push_back(static_cast<std::uint8_t>(sum >> shift));
   constexpr std::ptrdiff_t kHeader = 8 + 25;  // the signature and the first chunk
   file.insert(file.begin() + kHeader, chunk.begin(), chunk.end());
-  write(to, file);
+  write(kept, file);
+  return file;
 }
 
 bool insidePack(const fs::path& relative) {
@@ -257,6 +266,19 @@ bool insidePack(const fs::path& relative) {
     if (up.extension() == ".pack") return true;
   }
   return false;
+}
+
+using Jobs = std::vector<std::function<void()>>;
+
+void run(const Jobs& jobs) {
+  std::atomic<std::size_t> next = 0;
+  std::vector<std::thread> workers;
+  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
+    workers.emplace_back([&] {
+      for (std::size_t job; (job = next++) < jobs.size();) jobs[job]();
+    });
+  }
+  for (std::thread& worker : workers) worker.join();
 }
 
 }  // namespace
@@ -269,50 +291,39 @@ int main(int count, char** arguments) {
   const fs::path staging = arguments[1], output = arguments[2], cache = arguments[3];
   fs::create_directories(cache);
 
-  std::vector<std::function<void()>> jobs;
-  std::set<fs::path> made;
+  std::set<std::string> made;
+  Jobs draw, build;  // every picture first, each on its own; then the files made of them
   for (const auto& item : fs::recursive_directory_iterator(staging)) {
     const fs::path from = item.path(), relative = fs::relative(from, staging);
-    if (insidePack(relative)) continue;
-    if (item.is_directory()) {
+    const bool picture = relative.extension() == ".svg" || relative.extension() == ".png";
+    if (insidePack(relative)) {
+      if (picture) draw.emplace_back([=] { pictureOf(from, cache); });
+    } else if (item.is_directory()) {
       if (relative.extension() != ".pack") continue;
       made.insert(relative);
-      jobs.emplace_back([=] { write(output / relative, packOf(from, cache)); });
+      build.emplace_back([=] { write(output / relative, packOf(from, cache)); });
     } else if (relative.extension() == ".svg") {
-      const fs::path png = fs::path(relative).replace_extension(".png");
-      made.insert(png);
-      jobs.emplace_back([=] {
-        // The PNG is newer than its source as long as that did not change.
-        const fs::path stamp =
-            cache / ("png-" + hashOf(read(from)) + "-" + std::to_string(fs::hash_value(png)));
-        if (fs::exists(stamp) && fs::exists(output / png)) return;
-        savePng(from, output / png);
-        write(stamp, {1});
-      });
+      const fs::path stem = fs::path(relative).replace_extension();
+      const fs::path name = stem.extension() == ".jpg" ? stem : fs::path(stem.string() + ".png");
+      made.insert(name);
+      draw.emplace_back([=] { write(output / name, pngOf(from, cache)); });
     } else {
       const fs::path name =
           relative.extension() == ".data" ? fs::path(relative).replace_extension() : relative;
       made.insert(name);
-      jobs.emplace_back([=] { write(output / name, read(from)); });
+      build.emplace_back([=] { write(output / name, read(from)); });
     }
   }
+  run(draw);
+  run(build);
 
-  std::atomic<std::size_t> next = 0;
-  std::vector<std::thread> workers;
-  for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) {
-    workers.emplace_back([&] {
-      for (std::size_t job; (job = next++) < jobs.size();) jobs[job]();
-    });
+  const fs::path list = staging.string() + ".made";  // what the last run made
+  std::ifstream earlier(list);
+  for (std::string name; std::getline(earlier, name);) {
+    if (!made.count(name)) fs::remove(output / name);
   }
-  for (std::thread& worker : workers) worker.join();
-
-  if (fs::exists(output)) {
-    std::vector<fs::path> stale;
-    for (const auto& item : fs::recursive_directory_iterator(output)) {
-      if (item.is_regular_file() && !made.count(fs::relative(item.path(), output)))
-        stale.push_back(item.path());
-    }
-    for (const fs::path& path : stale) fs::remove(path);
-  }
+  std::string names;
+  for (const std::string& name : made) names += name + "\n";
+  write(list, Bytes(names.begin(), names.end()));
   return failed ? 1 : 0;
 }

@@ -22,7 +22,8 @@ std::uint32_t number(const std::uint8_t* at) {
 std::shared_ptr<const ClipData> clipOf(const nlohmann::json& entry) {
   auto clip = std::make_shared<ClipData>();
   clip->frames = std::max(1, entry.value("frames", 1));
-  for (const auto& [frame, label] : entry.value("labels", nlohmann::json::object()).items()) {
+  const auto labels = entry.value("labels", nlohmann::json::object());
+  for (const auto& [frame, label] : labels.items()) {
     clip->labels[std::stoi(frame)] = label.get<std::string>();
   }
   for (const auto& part : entry.value("children", nlohmann::json::array())) {

@@ -1,0 +1,145 @@
+// Packs written by artpack, read by the game.
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "base/Log.h"
+#include "runtime/TestRuntime.h"
+#include "runtime/files/Pack.h"
+
+using namespace velora;
+using namespace velora::rt;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr char kPicture[] =
+    R"(<svg xmlns="http://www.w3.org/2000/svg" width="10" height="4"><rect width="5" height="4" fill="#ff8000" fill-opacity=".5"/></svg>)";
+
+struct ArtpackTest : testing::Test {
+  TemporaryFolder folder;
+  const fs::path staging = folder.path() / "staging", output = folder.path() / "app";
+
+  void put(const fs::path& name, std::string_view text) const {
+    fs::create_directories((staging / name).parent_path());
+    std::ofstream(staging / name) << text;
+  }
+  int pack() const {
+    return std::system((ARTPACK " " + staging.string() + " " + output.string() + " " +
+                        (folder.path() / "cache").string() + " 2> " + (folder.path() / "errors").string())
+                           .c_str());
+  }
+  static Pack::Bytes bytes(const fs::path& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+  }
+};
+
+TEST_F(ArtpackTest, WhatIsStagedCanBeRead) {
+  put("res/ui/a.pack/png.x.a$b.svg", kPicture);
+  put("res/ui/a.pack/digits.clip.json",
+      R"({"frames": 13, "labels": {"2": "two"}, "children": [{"symbol": "png.x.a$b", "first": 2, "last": 3, "x": -4.5}]})");
+  put("res/ui/a.pack/table.data", std::string("\0\1\2", 3));
+  ASSERT_EQ(pack(), 0);
+  const auto pack = Pack::open(output / "res/ui/a.pack");
+  ASSERT_TRUE(pack);
+  EXPECT_THAT(pack->names(), testing::ElementsAre("digits", "png.x.a$b", "table"));
+
+  const auto picture = pack->picture("png.x.a$b");
+  ASSERT_TRUE(picture);
+  EXPECT_EQ(picture->width(), 10);
+  EXPECT_EQ(picture->pixelWidth(), 20);
+  EXPECT_EQ(picture->at(2, 2), 0x80FF8000);
+  EXPECT_EQ(picture->at(7, 2), 0u);
+
+  const auto clip = pack->clip("digits");
+  ASSERT_TRUE(clip);
+  EXPECT_EQ(clip->frames, 13);
+  EXPECT_EQ(clip->labels.at(2), "two");
+  EXPECT_EQ(clip->children.at(0).x, -4.5);
+  EXPECT_EQ(clip->children.at(0).last, 3);
+  EXPECT_EQ(pack->clip("png.x.a$b")->children.at(0).symbol, "png.x.a$b");
+
+  EXPECT_EQ(*pack->data("table"), (Pack::Bytes{0, 1, 2}));
+  EXPECT_FALSE(pack->picture("digits"));
+  EXPECT_FALSE(pack->data("none"));
+}
+
+TEST_F(ArtpackTest, LooseFilesKeepTheNamesTheGameAsksFor) {
+  put("res/icon/money.svg", kPicture);
+  put("res/bg/bg1.jpg.svg", kPicture);
+  put("fileList.data", "raw");
+  put("res/face/face.xml", "<faces/>");
+  ASSERT_EQ(pack(), 0);
+  for (const char* name : {"res/icon/money.png", "res/bg/bg1.jpg"}) {
+    const auto picture = PictureData::decode(bytes(output / name));
+    ASSERT_TRUE(picture) << name;
+    EXPECT_EQ(picture->width(), 10) << name;
+    EXPECT_EQ(picture->density(), 2) << name;
+  }
+  EXPECT_EQ(bytes(output / "fileList").size(), 3u);
+  EXPECT_TRUE(fs::exists(output / "res/face/face.xml"));
+}
+
+TEST_F(ArtpackTest, AnotherRunFollowsTheSources) {
+  put("a.pack/one.svg", kPicture);
+  put("old.svg", kPicture);
+  put("old.pack/one.svg", kPicture);
+  ASSERT_EQ(pack(), 0);
+  std::ofstream(output / "settings") << "somebody else's";
+  fs::remove(staging / "old.svg");
+  fs::remove_all(staging / "old.pack");
+  const std::string wider = std::string(kPicture).replace(std::string(kPicture).find("10"), 2, "30");
+  put("a.pack/one.svg", wider);
+  ASSERT_EQ(pack(), 0);
+  EXPECT_EQ(Pack::open(output / "a.pack")->picture("one")->width(), 30);
+  EXPECT_FALSE(fs::exists(output / "old.png"));
+  EXPECT_FALSE(fs::exists(output / "old.pack"));
+  EXPECT_TRUE(fs::exists(output / "settings"));
+  put("a.pack/one.svg", kPicture);
+  ASSERT_EQ(pack(), 0);
+  EXPECT_EQ(Pack::open(output / "a.pack")->picture("one")->width(), 10);
+}
+
+TEST_F(ArtpackTest, MistakesAreNamedAndFail) {
+  for (const auto& [name, text] :
+       {std::pair{"a.pack/broken.svg", "<svg"}, {"a.pack/list.clip.json", "[1"}, {"a.pack/what.txt", ""}}) {
+    fs::remove_all(staging);
+    put(name, text);
+    EXPECT_NE(pack(), 0) << name;
+    const auto errors = bytes(folder.path() / "errors");
+    EXPECT_THAT(std::string(errors.begin(), errors.end()), testing::HasSubstr(fs::path(name).filename()))
+        << name;
+  }
+}
+
+TEST_F(ArtpackTest, DamagedPacksAreRefusedOrLackPictures) {
+  put("a.pack/one.svg", kPicture);
+  put("a.pack/two.clip.json", R"({"children": [{"symbol": "one"}]})");
+  ASSERT_EQ(pack(), 0);
+  const auto whole = bytes(output / "a.pack");
+  const auto quiet = std::exchange(traceTo(), [](const std::string&) {});
+  for (std::size_t length = 0; length < whole.size(); ++length) {
+    EXPECT_FALSE(Pack::open(
+        std::make_shared<Pack::Bytes>(whole.begin(), whole.begin() + static_cast<std::ptrdiff_t>(length))))
+        << "cut to " << length;
+  }
+  for (std::size_t at = 0; at < whole.size(); ++at) {
+    auto damaged = std::make_shared<Pack::Bytes>(whole);
+    (*damaged)[at] ^= 0x11;
+    if (const auto pack = Pack::open(damaged)) {
+      for (const std::string& name : pack->names()) {
+        if (const auto picture = pack->picture(name)) {
+          EXPECT_EQ(picture->pixels().size(),
+                    static_cast<std::size_t>(picture->pixelWidth()) * picture->pixelHeight());
+        }
+        pack->clip(name);
+      }
+    }
+  }
+  traceTo() = quiet;
+}
+
+}  // namespace

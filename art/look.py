@@ -12,7 +12,9 @@ P = dict(night="#1b0f2e", floor="#3b2358", floor2="#472b69", wall="#5a2f7e", wal
 def shade(c, f):
     r, g, b = (int(c[i:i + 2], 16) / 255 for i in (1, 3, 5))
     h, l, s = colorsys.rgb_to_hls(r, g, b)
-    l = min(1, max(0, l * f)); h = (h + (0.02 if f < 1 else -0.01)) % 1      # shadows turn towards violet, lights towards warm
+    l = min(1, max(0, l * f))
+    violet = 1 if .25 < h < .75 else -1                  # the way round to violet
+    h = (h + violet * (.02 if f < 1 else -.01)) % 1      # shadows turn towards violet, lights away from it
     return "#%02x%02x%02x" % tuple(round(v * 255) for v in colorsys.hls_to_rgb(h, l, s))
 
 def pt(x, y, z=0):

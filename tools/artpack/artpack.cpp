@@ -7,8 +7,8 @@
 //   SYMBOL.svg, SYMBOL.png    a picture; SVG files are drawn at two pixels a unit
 //   SYMBOL.clip.json          named children over frames, the fields of ClipData
 //   SYMBOL.data               a byte table, as it is
-// Outside such folders X.svg becomes X.png, and X.jpg.svg becomes X.jpg, both in PNG form and saying their
-// resolution; other files are copied (X.data becomes X).
+// Outside such folders X.svg becomes X.png, and X.jpg.svg or X.PNG.svg just loses its .svg; all are in PNG
+// form and say their resolution; other files are copied (X.data becomes X).
 //
 // Drawn pictures are kept in the cache folder by what their source says, so that a second run draws only what
 // is new. Files of an earlier run that nothing stands for any more are removed from the output folder; what
@@ -304,7 +304,8 @@ int main(int count, char** arguments) {
       build.emplace_back([=] { write(output / relative, packOf(from, cache)); });
     } else if (relative.extension() == ".svg") {
       const fs::path stem = fs::path(relative).replace_extension();
-      const fs::path name = stem.extension() == ".jpg" ? stem : fs::path(stem.string() + ".png");
+      const bool named = stem.extension() == ".jpg" || stem.extension() == ".PNG";
+      const fs::path name = named ? stem : fs::path(stem.string() + ".png");
       made.insert(name);
       draw.emplace_back([=] { write(output / name, pngOf(from, cache)); });
     } else {

@@ -96,16 +96,32 @@ WORN = {
 }
 
 
-def bust(skin=FAIR, hair=CHESTNUT, style="short", wears=("tee", PINK), mouth="smile", eyes="#7a4bd0", lady=None, extras=(), look=1.5, ears=False):
-    """A person down to the chest. lady gives lashes and a blush; where it is not said the hair decides."""
+def head(skin=FAIR, hair=CHESTNUT, style="short", mouth="smile", eyes="#7a4bd0", lady=None, extras=(), look=1.5, ears=False):
+    """The hair behind the shoulders, and the head in front of them. lady gives lashes; where it is not said the hair decides."""
     lady = style in ("long", "bob", "wavy", "bun", "pony") if lady is None else lady
     back, front = HAIR[style]
     ear = "".join(at(x, 8, shape("M0 -8 Q9 -20 15 -14 Q14 6 2 8Z" if ears else "M0 -7 Q8 -8 7 1 Q6 9 0 8Z", flesh(skin), 2.8), mirror=x < 0) for x in (-33, 33))
-    brow = at(0, 0, trace("M-23 -10 Q-15 -15 -8 -11 M23 -10 Q15 -15 8 -11", shade(hair, .6), 2.6 if lady else 3.6))
-    return ((shape(back, lit(shade(hair, .82)), 3) if back else "") + _neck(skin) + _clothes(*wears, skin) + ear + shape(FACE, flesh(skin), 3)
-            + disc(-23, 18, 6, PINK, extra='opacity=".38"', ry=4) + disc(24, 18, 6, PINK, extra='opacity=".38"', ry=4)
-            + _eye(-15, eyes, lady, look) + _eye(15, eyes, lady, look) + brow + trace("M1 14 l2 1.500", shade(skin, .6), 2.4) + MOUTHS[mouth]
+    brows = trace("M-23 -10 Q-15 -15 -8 -11 M23 -10 Q15 -15 8 -11", shade(hair, .6), 2.6 if lady else 3.6)
+    blush = "".join(disc(x, 18, 6, PINK, extra='opacity=".38"', ry=4) for x in (-23, 24))
+    return (shape(back, lit(shade(hair, .82)), 3) if back else "",
+            ear + shape(FACE, flesh(skin), 3) + blush + _eye(-15, eyes, lady, look) + _eye(15, eyes, lady, look) + brows + trace("M1 14 l2 1.500", shade(skin, .6), 2.4) + MOUTHS[mouth]
             + (shape(front, lit(hair), 3) + trace("M-20 -38 Q-8 -44 8 -42", shade(hair, 1.5), 4, 'opacity=".7"') if front else shine("M-18 -32 Q-8 -38 4 -37", 4, .5)) + "".join(WORN[name] for name in extras))
+
+
+def bust(skin=FAIR, hair=CHESTNUT, style="short", wears=("tee", PINK), mouth="smile", eyes="#7a4bd0", lady=None, extras=(), look=1.5, ears=False):
+    """A person down to the chest."""
+    behind, front = head(skin, hair, style, mouth, eyes, lady, extras, look, ears)
+    return behind + _neck(skin) + _clothes(*wears, skin) + front
+
+
+def figure(skin, hair, style, top, legs, mouth="smile", lady=None, extras=(), skirt=False, tool=""):
+    """A whole person, from y = -62 to y = 122, with something in the hand at the right."""
+    behind, front = head(skin, hair, style, mouth, lady=lady, extras=extras)
+    bare = flesh(skin) if skirt else lit(legs)
+    below = "".join(shape(f"M{x - 8} 76 H{x + 8} L{x + 7} 112 H{x - 7}Z", bare, 3) + shape(f"M{x - 9} 108 H{x + 7} Q{x + 13} 120 {x + 6} 121 H{x - 9}Z", lit(legs if skirt else "#4a3a66"), 3) for x in (-12, 12))
+    arms = "".join(trace(path, INK, 20) + trace(path, top, 13.5) for path in ("M-22 46 Q-36 58 -34 74", "M22 46 Q38 56 42 68")) + disc(-34, 79, 7.5, flesh(skin), 3)
+    coat = shape("M-20 36 Q0 30 20 36 L25 82 Q0 90 -25 82Z", lit(top), 3) if not skirt else shape("M-19 36 Q0 30 19 36 L20 62 L32 94 Q0 104 -32 94 L-20 62Z", lit(top), 3) + trace("M-20 62 Q0 68 20 62", GOLD, 4)
+    return behind + below + arms + coat + front + tool + disc(44, 72, 7.5, flesh(skin), 3)
 
 
 def portrait(size, person, ground=VIOLET, round_=False, r=None):
@@ -143,6 +159,5 @@ def hostess(pointing=True):
             + trace(finger, skin, 7.5) + trace("M180 176 L180 160", skin, 7.5) + trace("M175 188 Q181 192 188 188", shade(skin, .7), 2)
     else:
         arm = _limb("M126 190 Q158 206 156 240 Q152 258 130 262", 21, suit) + disc(122, 262, 10, flesh(skin), 3.5)
-    face = bust(skin, "#5d2c80", "long", ("tee", suit), "laugh", "#9a3fd0", True, ("earrings", "flower"), look=2.5)
-    chin = '<clipPath id="chin"><path d="M-60 -90 H60 V30 Q34 30 22 33 Q0 44 -22 33 Q-34 30 -60 30Z"/></clipPath>'   # only the head of the bust
-    return back + resting + body + arm + at(98, 96, chin, f'<g clip-path="url(#chin)">{face}</g>', scale=1.5)
+    _, face = head(skin, "#5d2c80", "long", "laugh", "#9a3fd0", True, ("earrings", "flower"), 2.5)
+    return back + resting + body + arm + at(98, 96, face, scale=1.5)

@@ -99,6 +99,11 @@ def trace(path, colour, width=2, extra=""):
     return f'<path d="{path}" fill="none" stroke="{colour}" stroke-width="{width}" stroke-linejoin="round" stroke-linecap="round" {extra}/>'
 
 
+def neon(path, colour, width=3):
+    """A tube of light."""
+    return "".join(trace(path, colour, width * k, f'opacity="{a}"') for k, a in ((5, .12), (3.2, .2), (1.9, .35))) + trace(path, shade(colour, 1.12), width) + trace(path, WHITE, width * .35, 'opacity=".7"')
+
+
 def brush(path, colour=WHITE, width=4):
     """A thick line with a plum rim, as signs on buttons are drawn."""
     return trace(path, INK, width + 3) + trace(path, colour, width)
@@ -194,6 +199,7 @@ def grey(*parts):
     return f'<g style="filter:url(#pale)">{"".join(parts)}</g>'
 
 
+FILTERS["shadowy"] = '<filter id="shadowy" color-interpolation-filters="sRGB"><feColorMatrix values="0 0 0 0 .36 0 0 0 0 .3 0 0 0 0 .47 0 0 0 1 0"/></filter>'
 FILTERS["pale"] = '<filter id="pale" color-interpolation-filters="sRGB"><feColorMatrix values=".25 .3 .15 0 .08 .25 .3 .15 0 .06 .25 .3 .15 0 .14 0 0 0 1 0"/></filter>'
 
 

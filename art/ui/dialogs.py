@@ -104,7 +104,7 @@ def stage(folder):
         "png.dialogbgs.welcome": heading("欢迎回来"),
         "png.dialogbgs.taskover": heading("任务完成"),
         "png.dialogbgs.tishi": heading("提  示", 220),
-        "png.dialogbgs.keren": picture(420, 400, panel(420, 400, 20), at(210, 148, disc(0, 0, 132, ray("#ffb8da", "#5b3789"), extra='opacity=".6"')), title(210, 46, "新客人光临", 30), sparkle(60, 70, 12), sparkle(362, 84, 14), sparkle(70, 250, 9, CYAN)),
+        "png.dialogbgs.keren": picture(420, 400, panel(420, 400, 20), at(210, 148, disc(0, 0, 132, ray("#d58af0", "#5b3789"), extra='opacity=".85"')), title(210, 46, "新客人光临", 30), sparkle(60, 70, 12), sparkle(362, 84, 14), sparkle(70, 250, 9, CYAN)),
         "png.notice.bg": picture(470, 330, panel(470, 330, 20), title(235, 48, "恭  喜", 32)),
         "png.notice.bg-2": picture(420, 190, hollow(420, 190, 12)),
         "png.xiaoxizhongxin.bg_diban": picture(430, 310, panel(430, 310, 18)),

@@ -286,9 +286,11 @@ def waiter_bell():
 
 def people():
     """Two friends."""
-    def head(x, y, hair, skin):
-        return disc(x, y + 40, 21, lit(hair), 3.5) + disc(x, y, 17, skin, 3.5) + shape(f"M{x - 18} {y - 1} Q{x - 18} {y - 20} {x} {y - 20} Q{x + 18} {y - 20} {x + 18} {y - 1} Q{x + 6} {y - 10} {x - 4} {y - 9} Q{x - 12} {y - 8} {x - 18} {y - 1}Z", hair, 3)
-    return f'<g>{head(18, -12, CYAN, "#ffd9b8")}{head(-16, -8, PINK, "#ffd9b8")}</g>'
+    def friend(x, y, shirt, hair):
+        return (shape(f"M{x - 24} {y + 48} Q{x - 24} {y + 16} {x} {y + 16} Q{x + 24} {y + 16} {x + 24} {y + 48}Z", lit(shirt)) + disc(x, y, 18, lit("#ffe0c4"), 3.5)
+                + shape(f"M{x - 19} {y + 1} Q{x - 20} {y - 21} {x} {y - 21} Q{x + 20} {y - 21} {x + 19} {y + 1} Q{x + 8} {y - 11} {x - 4} {y - 9} Q{x - 14} {y - 8} {x - 19} {y + 1}Z", hair, 3)
+                + disc(x - 6, y + 4, 2.6, INK, ry=3.6) + disc(x + 7, y + 4, 2.6, INK, ry=3.6))
+    return friend(20, -10, CYAN, "#7a4326") + friend(-18, -6, PINK, "#ffcf66")
 
 
 def envelope_in():

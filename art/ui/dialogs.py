@@ -2,7 +2,7 @@
 import signs
 from drinks import DRINKS, festive
 from faces import (BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PLUM, SILVER, TAN, VAMPIRES, bust, figure, hostess, portrait)
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, grey, hollow, icon, knob, lit, loose, neon, panel,
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, loose, neon, panel,
                  picture, push, put, ray, rect, shade, shape, shine, sparkle, strip, text, title, trace)
 
 
@@ -104,7 +104,7 @@ def stage(folder):
         "png.dialogbgs.welcome": heading("欢迎回来"),
         "png.dialogbgs.taskover": heading("任务完成"),
         "png.dialogbgs.tishi": heading("提  示", 220),
-        "png.dialogbgs.keren": picture(420, 400, panel(420, 400, 20), at(210, 148, disc(0, 0, 132, ray("#d58af0", "#5b3789"), extra='opacity=".85"')), title(210, 46, "新客人光临", 30), sparkle(60, 70, 12), sparkle(362, 84, 14), sparkle(70, 250, 9, CYAN)),
+        "png.dialogbgs.keren": picture(420, 400, panel(420, 400, 20), at(210, 148, disc(0, 0, 140, halo("#e89af0"))), title(210, 46, "新客人光临", 30), sparkle(60, 70, 12), sparkle(362, 84, 14), sparkle(70, 250, 9, CYAN)),
         "png.notice.bg": picture(470, 330, panel(470, 330, 20), title(235, 48, "恭  喜", 32)),
         "png.notice.bg-2": picture(420, 190, hollow(420, 190, 12)),
         "png.xiaoxizhongxin.bg_diban": picture(430, 310, panel(430, 310, 18)),
@@ -118,7 +118,7 @@ def stage(folder):
         "png.xixuegui.img-changtiao": picture(771, 83, rect(1, 1, 769, 80, 14, down("#7a4fb0", "#45276e"), 2), rect(4, 4, 763, 74, 11, line=1.3, ink="#c49af0", extra='opacity=".5"'), trace("M14 3.600 H757", WHITE, 1.4, 'opacity=".35"')),
         "png.xixuegui.star": icon(80, signs.star(), .84),
         "png.xixuegui.icon": icon(44, signs.bat("#d0265a"), .44),
-        "png.xixuegui.kuang": picture(140, 140, panel(140, 140, 16), disc(70, 70, 54, ray("#c9308a", "#3b2160"), extra='opacity=".6"')),
+        "png.xixuegui.kuang": picture(140, 140, panel(140, 140, 16), disc(70, 70, 58, halo("#e0408a"))),
         "png.xixuegui.progress_xi1": bar(60, 25, PINK),
         # Hiring
         "png.guyong.bg_an": picture(600, 330, hollow(600, 330, 14, alpha=.8)),

@@ -4,7 +4,7 @@ Drink n of the list (from 1) is res/wine/<10000 + n>.png, its small picture res/
 res/wine/dd<10000 + n>.png. All levels of a drink share them.
 """
 import signs
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, bar, button, disc, down, grey, hollow, icon, knob, lit, loose,
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, loose,
                  panel, picture, push, put, ray, rect, shade, shape, shine, sparkle, strip, text, trace)
 
 # A glass: its outline, the room for the drink, and how far up the middle of the drink's surface lies, half as wide as given.
@@ -74,7 +74,7 @@ DRINKS = [  # name, picture
 def festive(sign, colour=GOLD):
     """Something new, in a wheel of light."""
     beams = "".join(at(0, 0, shape("M0 0 L-9 -80 H9Z", colour, 0, extra='opacity=".3"'), turn=30 * i) for i in range(12))
-    return picture(160, 160, at(80, 80, disc(0, 0, 76, ray(colour, "#8a3fc0"), extra='opacity=".35"'), beams, disc(0, 0, 54, ray("#fff6d8", colour), extra='opacity=".55"'), at(0, 0, sign, scale=1.12),
+    return picture(160, 160, at(80, 80, disc(0, 0, 78, halo(colour)), beams, disc(0, 0, 60, halo("#fff0d0")), at(0, 0, sign, scale=1.12),
                                 sparkle(-56, -40, 13), sparkle(58, -30, 10), sparkle(50, 48, 14), sparkle(-50, 46, 8)))
 
 

@@ -32,17 +32,25 @@ def ray(inner, outer):
     return f"url(#ray{inner[1:]}{outer[1:]})"
 
 
+def halo(colour):
+    """Light of this colour that fades towards the rim."""
+    return f"url(#halo{colour[1:]})"
+
+
 def _stops(*colours):
     return "".join(f'<stop offset="{i / (len(colours) - 1):.2f}" stop-color="{colour}"/>' for i, colour in enumerate(colours))
 
 
 def _define(name):
-    kind, digits = re.match("(lit|down|ray)(.*)", name).groups()
+    kind, digits = re.match("(lit|down|ray|halo)(.*)", name).groups()
     colours = ["#" + digits[i:i + 6] for i in range(0, len(digits), 6)]
     if kind == "lit":
         return f'<linearGradient id="{name}" x1=".3" y1="0" x2=".6" y2="1">{_stops(shade(colours[0], 1.22), colours[0], shade(colours[0], .8))}</linearGradient>'
     if kind == "down":
         return f'<linearGradient id="{name}" x1="0" y1="0" x2="0" y2="1">{_stops(*colours)}</linearGradient>'
+    if kind == "halo":
+        return (f'<radialGradient id="{name}"><stop offset="0" stop-color="{colours[0]}"/><stop offset=".5" stop-color="{colours[0]}" stop-opacity=".62"/>'
+                f'<stop offset="1" stop-color="{colours[0]}" stop-opacity="0"/></radialGradient>')
     return f'<radialGradient id="{name}">{_stops(*colours)}</radialGradient>'
 
 

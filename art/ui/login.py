@@ -5,7 +5,7 @@ import signs
 from common import field
 from drinks import DRINKS
 from faces import BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PLUM, TAN, bust
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, VIOLET, WHITE, at, button, disc, down, hollow, lit, loose, neon, panel, picture, push, put, ray, rect, shade, shape,
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, VIOLET, WHITE, at, button, disc, down, halo, hollow, lit, loose, neon, panel, picture, push, put, ray, rect, shade, shape,
                  shine, sparkle, strip, text, title, trace)
 
 FRAME = "M22 2 H298 Q318 2 318 22 V98 Q318 118 298 118 H22 Q2 118 2 98 V22 Q2 2 22 2Z"
@@ -37,7 +37,7 @@ def skyline(seed, top, colour, lights, step=(26, 54), height=(50, 150)):
 def sky():
     pick = random.Random(3)
     return rect(0, 0, 800, 480, 0, down("#1b0f3e", "#6a2f86")) + "".join(disc(pick.uniform(0, 800), pick.uniform(0, 230), pick.uniform(.5, 1.6), CREAM, extra=f'opacity="{pick.uniform(.3, .9):.2f}"') for _ in range(110)) \
-        + disc(655, 86, 70, ray("#ffe9b8", "#6a2f86"), extra='opacity=".25"') + disc(655, 86, 36, ray("#fff6d8", "#ffdf9a")) + disc(644, 78, 6, "#f0c880", extra='opacity=".5"') + disc(668, 98, 8, "#f0c880", extra='opacity=".5"')
+        + disc(655, 86, 90, halo("#ffdfa8"), extra='opacity=".45"') + disc(655, 86, 36, ray("#fff6d8", "#ffdf9a")) + disc(644, 78, 6, "#f0c880", extra='opacity=".5"') + disc(668, 98, 8, "#f0c880", extra='opacity=".5"')
 
 
 def beams(*places):
@@ -72,7 +72,7 @@ def guests():
 
 def hall():
     """The inside of a club with a mirror ball."""
-    ball = disc(400, 74, 92, ray("#ffffff", "#3b2160"), extra='opacity=".25"') + trace("M400 0 V40", INK, 4) + disc(400, 74, 36, lit("#cfd6f2"), 3) + "".join(trace(f"M{400 - w} {y} H{400 + w}", "#7d76b0", 1.4) for y, w in ((52, 28), (63, 34), (74, 36), (85, 34), (96, 28))) + "".join(
+    ball = disc(400, 74, 110, halo("#e8d8ff"), extra='opacity=".5"') + trace("M400 0 V40", INK, 4) + disc(400, 74, 36, lit("#cfd6f2"), 3) + "".join(trace(f"M{400 - w} {y} H{400 + w}", "#7d76b0", 1.4) for y, w in ((52, 28), (63, 34), (74, 36), (85, 34), (96, 28))) + "".join(
         trace(f"M400 38 Q{400 + dx} 74 400 110", "#7d76b0", 1.4) for dx in (-62, -36, -12, 12, 36, 62)) + "".join(rect(x, y, 8, 8, 1, c) for x, y, c in ((384, 54, WHITE), (404, 66, PINK), (388, 78, CYAN), (412, 86, WHITE), (376, 66, GOLD)))
     rays = "".join(shape(f"M400 74 L{x - 34} 480 H{x + 34}Z", c, 0, extra='opacity=".12"') for x, c in ((40, PINK), (190, CYAN), (330, GOLD), (480, PINK), (620, CYAN), (770, VIOLET)))
     shelves = "".join(rect(x, 176, 180, 8, 3, lit("#a8643c"), 2) + rect(x, 256, 180, 8, 3, lit("#a8643c"), 2) for x in (40, 580)) + "".join(at(x + 18 + i * 29, y - 17, DRINKS[(i * 5 + x + y) % 16][1], scale=.36) for x in (40, 580) for y in (176, 256) for i in range(6))

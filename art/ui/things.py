@@ -6,7 +6,7 @@ import signs
 from dialogs import JOBS, place
 from drinks import DRINKS
 from faces import (BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PALE, PLUM, SILVER, TAN, VAMPIRES, bust, portrait)
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, brush, disc, down, grey, icon, lit, loose, neon, panel, picture, ray, rect,
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, brush, disc, down, grey, halo, icon, lit, loose, neon, panel, picture, ray, rect,
                  shade, shape, shine, sparkle, text, title, trace)
 
 
@@ -99,7 +99,7 @@ GUESTS = [  # the special guests in the order of their numbers from 1, four for 
 
 def poster(sign, words, below, top, bottom):
     """A poster of the club, 290 x 340."""
-    return picture(290, 340, '<clipPath id="edge"><rect x="1" y="1" width="288" height="338" rx="14"/></clipPath>', rect(1, 1, 288, 338, 14, down(top, bottom), 2.5), '<g clip-path="url(#edge)">', at(145, 160, *(shape("M0 0 L-20 -260 H20Z", CREAM, 0, extra=f'opacity=".1" transform="rotate({a})"') for a in range(0, 360, 40))), "</g>", disc(145, 160, 86, ray("#fff1c8", top), extra='opacity=".55"'),
+    return picture(290, 340, '<clipPath id="edge"><rect x="1" y="1" width="288" height="338" rx="14"/></clipPath>', rect(1, 1, 288, 338, 14, down(top, bottom), 2.5), '<g clip-path="url(#edge)">', at(145, 160, *(shape("M0 0 L-20 -260 H20Z", CREAM, 0, extra=f'opacity=".1" transform="rotate({a})"') for a in range(0, 360, 40))), "</g>", disc(145, 160, 100, halo("#fff1c8")),
                    at(145, 160, sign, scale=1.5), title(145, 54, words, 34), rect(20, 282, 250, 38, 19, "#1b0f2e", extra='fill-opacity=".65"'), text(145, 307, below, 18, CREAM), rect(7, 7, 276, 326, 10, line=2, ink=GOLD, extra='opacity=".8"'))
 
 
@@ -112,7 +112,7 @@ NEWS = {
 
 def advert(sign, words, below):
     """A wide advertisement for the shop's front page."""
-    return picture(500, 170, rect(1, 1, 498, 168, 14, down("#d0408a", "#5b2a9a"), 2.5), disc(110, 85, 78, ray("#fff1c8", "#d0408a"), extra='opacity=".6"'), at(110, 85, sign, scale=1.35), title(320, 84, words, 40), text(320, 126, below, 20, CREAM), sparkle(200, 36, 12), sparkle(468, 40, 10), sparkle(210, 140, 8, CYAN),
+    return picture(500, 170, rect(1, 1, 498, 168, 14, down("#d0408a", "#5b2a9a"), 2.5), disc(110, 85, 82, halo("#fff1c8")), at(110, 85, sign, scale=1.35), title(320, 84, words, 40), text(320, 126, below, 20, CREAM), sparkle(200, 36, 12), sparkle(468, 40, 10), sparkle(210, 140, 8, CYAN),
                    rect(6, 6, 488, 158, 10, line=2, ink=GOLD, extra='opacity=".8"'))
 
 
@@ -136,7 +136,7 @@ EMOTICONS = [  # the code typed in a text, the picture; in the order of the pick
 
 
 def stage(folder):
-    guests = {f"res/icon/unlocknpc/{n}.png": picture(220, 233, disc(110, 122, 104, ray("#d58af0", "#6a3f9c"), extra='opacity=".85"'), at(110, 121, person, scale=1.28)) for n, (_, person) in enumerate(GUESTS, 1)}
+    guests = {f"res/icon/unlocknpc/{n}.png": picture(220, 233, disc(110, 122, 108, halo("#e89af0")), at(110, 121, person, scale=1.28)) for n, (_, person) in enumerate(GUESTS, 1)}
     locks = {f"res/icon/exchange/{n}.png": picture(90, 90, portrait(90, person)) for n, (_, person) in enumerate(GUESTS, 1)}
     places = {f"res/icon/exchange/{500 + n}.png": picture(90, 90, '<clipPath id="cut"><rect x="1" y="1" width="88" height="88" rx="12"/></clipPath><g clip-path="url(#cut)">', at(-31, 0, place(n), scale=.48), "</g>", rect(1, 1, 88, 88, 12, line=2.6)) for n in range(5)}
     loose(folder, {

@@ -21,6 +21,11 @@ def thought(r, icon_size):
     return [drawn(picture(r * 2 + 8, r * 2 + 24, disc(r + 4, r + 4, r, down("#fffaf0", "#ffe3c2"), 2), disc(r - 2, r * 2 + 11, 5, CREAM, 1.8), disc(r - 8, r * 2 + 19, 3, CREAM, 1.5), shine(f"M{r * .5:.0f} {r * .7:.0f} Q{r * .7:.0f} {r * .4:.0f} {r * 1.1:.0f} {r * .35:.0f}", 2)), -r - 4, y - r)]
 
 
+def close():
+    """The sign that closes a window."""
+    return signs.bubble(46, PINK) + at(0, 0, signs.CROSS, scale=.85)
+
+
 def sheet(w, h, dark=True):
     """A plate for a tip."""
     return picture(w, h, rect(1, 1, w - 2, h - 2, 10, down("#3b2160", "#1b0f2e") if dark else down("#fffaf0", "#ffe9d2"), 1.8, extra='fill-opacity=".94"'), rect(3.5, 3.5, w - 7, h - 7, 8, line=1.2, ink="#a77be0" if dark else PINK, extra='opacity=".6"'))
@@ -61,7 +66,6 @@ def event(sign, colour, done=False):
 
 
 def stage(folder):
-    close = signs.bubble(46, PINK) + at(0, 0, signs.CROSS, scale=.85)
     busy = [drawn(sheet(260, 76)), drawn(icon(40, signs.hourglass()), 16, 18), words("label_content", 62, 25, 186, 17, align="center")]
     put_skins(folder, "res/mui/login", {
         "club_denglu": [], "club_loading": [words("label_baifenbi", 0, 0, 100), group("group_jindutiao", 0, 24)],
@@ -111,10 +115,10 @@ def stage(folder):
         "group_menu": [drawn(sheet(150, 50)), press("btn_queding", 8, 8, 64, 34, MINT, sign=at(0, 0, signs.TICK, scale=.3)), press("btn_quxiao", 78, 8, 64, 34, PINK, sign=at(0, 0, signs.CROSS, scale=.3))],
         # Vampires that spy
         "club_jiandiexixuegui": spies(),
-        "club_chumotishi": [drawn(picture(460, 400, panel(460, 400), hollow(412, 290, 10, 24, 54), text(230, 38, "间谍报告", 24, GOLD))), words("label_tips", 36, 62, 388, 13, lines=14), touch("btn_quxiao", 410, 8, 42, close), press("btn_shangyiye", 140, 352, 44, 34, CYAN, sign=at(0, 0, signs.LEFT, scale=.28)),
+        "club_chumotishi": [drawn(picture(460, 400, panel(460, 400), hollow(412, 290, 10, 24, 54), text(230, 38, "间谍报告", 24, GOLD))), words("label_tips", 36, 62, 388, 13, lines=14), touch("btn_quxiao", 410, 8, 42, close()), press("btn_shangyiye", 140, 352, 44, 34, CYAN, sign=at(0, 0, signs.LEFT, scale=.28)),
                             words("label_fenyeshop", 184, 358, 92, 15, align="center"), press("btn_xiayiye", 276, 352, 44, 34, CYAN, sign=at(0, 0, signs.LEFT, scale=.28, mirror=True))],
         "club_huishouxixuegui1": [drawn(picture(380, 210, panel(380, 210), rect(24, 28, 76, 76, 10, VIOLET, 2))), place("pic_touxiang", 27, 31, 70, 70), words("label_name", 14, 108, 96, 14, "#ffe08a", "center"), words("label_tips", 116, 28, 236, 14, lines=5), drawn(icon(44, signs.holy_water(1)), 316, 112, "pic_shiyongshengsui"),
-                                  press("btn_queding", 143, 153, 96, 40, PINK, "确 定"), touch("btn_quxiao", 332, 6, 40, close)],
+                                  press("btn_queding", 143, 153, 96, 40, PINK, "确 定"), touch("btn_quxiao", 332, 6, 40, close())],
         # Rewards and exchanges
         "club_renwujiangli": [drawn(picture(420, 300, panel(420, 300), text(210, 44, "任务完成", 26, GOLD), sparkle(92, 36, 10), sparkle(328, 36, 10))), words("label_guli", 30, 62, 360, 17, align="center"),
                               *(group(name, x, 104, drawn(picture(104, 104, rect(1, 1, 102, 102, 14, ray("#a27bdc", "#5b3789"), 2))), place("pic_icon", 2, 2, 100, 100), words("label_jianglineirong", -30, 108, 164, 15, "#ffe08a", "center")) for name, x in (("group_B", 158), ("group_A1", 84), ("group_A2", 232))),
@@ -122,7 +126,7 @@ def stage(folder):
         "tips_duihuan": [group("group_tanchu", 0, 0, drawn(sheet(330, 96)), *(part for i in range(1, 5) for part in (place(f"pic_icon{i}", 10 + (i - 1) * 54, 14, 46, 46), words(f"label_shuliang{i}", 6 + (i - 1) * 54, 64, 54, 12, align="center"), drawn(icon(20, signs.tick()), 38 + (i - 1) * 54, 42, f"pic_OK{i}"))),
                                drawn(picture(24, 24, at(12, 12, signs.arrow(), scale=.22, turn=90)), 226, 26), place("pic_duihuan", 256, 8, 60, 60), words("label_miaoshu1", 240, 70, 88, 12, "#ffe08a", "center"))],
         "club_qunmoluanwu": [drawn(picture(700, 430, panel(700, 430), text(350, 42, "群魔乱舞", 28, GOLD), hollow(652, 300, 12, 24, 104), at(60, 40, signs.pumpkin(), scale=.5), at(640, 400, signs.bat(), scale=.4))), words("label_tangguo", 40, 68, 420, 15, "#ffe08a"), press("btn_goumaitangguo", 530, 62, 130, 36, PINK, "购买糖果"),
-                             place("rect_fuzhuangduihuan", 32, 112, 636, 284), touch("btn_quxiao", 648, 8, 44, close)],
+                             place("rect_fuzhuangduihuan", 32, 112, 636, 284), touch("btn_quxiao", 648, 8, 44, close())],
         "item_fuzhuangduihuan": [drawn(picture(124, 184, rect(1, 1, 122, 182, 12, down("#8f63cc", "#4a2b73"), 2), rect(8, 8, 108, 110, 9, ray("#c9a0f0", "#5b3789"), 1.5))), place("rect_fuzhuang", 12, 10, 100, 106), drawn(icon(24, signs.candy()), 14, 121, "pic_tangguo"), drawn(icon(24, signs.card()), 14, 121, "pic_jifen"),
                                  words("label_wupinjiage", 42, 123, 76, 14, "#ffe08a"), press("btn_duihuan", 16, 148, 92, 30, PINK, "兑 换"), press("btn_huashen", 16, 148, 92, 30, MINT, "化 身")],
     }, plain)

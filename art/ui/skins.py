@@ -70,7 +70,7 @@ def put_skins(folder, pack, skins, pictures=None):
                 child["symbol"] = "art." + hashlib.md5(part["draw"].encode()).hexdigest()[:10]
                 symbols[child["symbol"]] = part["draw"]
             elif "parts" in part:
-                child["symbol"] = f"{symbol}.{part['name'] or i}"
+                child["symbol"] = f"{symbol}.{part.get('name') or i}"
                 clip(child["symbol"], part["parts"], part.get("frames", 1))
             children.append(child)
         symbols[symbol] = {"frames": frames, "children": children}

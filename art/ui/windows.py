@@ -1,0 +1,160 @@
+"""Skins of the windows that come in packs of their own: dice duel, quiz, message board, player's card, exchange, vampires, screenshots."""
+import signs
+from drinks import DRINKS
+from faces import BLACK, FAIR, VAMPIRES, bust
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, panel, picture, ray, rect,
+                 shade, shape, sparkle, text, title, trace, track)
+from marks import close, sheet
+from skins import drawn, field, group, looks, place, press, put_skins, states, touch, words
+
+BACK, NEXT = at(0, 0, signs.LEFT, scale=.28), at(0, 0, signs.LEFT, scale=.28, mirror=True)
+
+
+def window(w, h, heading="", *parts):
+    """A window's frame with its title."""
+    return drawn(picture(w, h, panel(w, h, 18), title(w / 2, 42, heading, 27) if heading else "", *parts))
+
+
+def leave(name, w):
+    return touch(name, w - 50, 8, 42, close())
+
+
+def pages(x, y, label="label_fenye"):
+    """Turning over a list."""
+    return (press("btn_shangyiye", x, y, 40, 32, CYAN, sign=BACK), words(label, x + 42, y + 4, 70, 15, align="center"), press("btn_xiayiye", x + 114, y, 40, 32, CYAN, sign=NEXT))
+
+
+def input_box(w, h):
+    return picture(w, h, rect(1, 1, w - 2, h - 2, 7, down("#ffe9cf", CREAM), 1.8))
+
+
+def tab(name, x, y, w, caption, h=36):
+    return press(name, x, y, w, h, VIOLET, caption, size=14, chosen=GOLD)
+
+
+def tickbox(name, x, y, size=26):
+    box = rect(2, 2, size - 4, size - 4, 6, down("#ffe9cf", CREAM), 2)
+    return looks(name, x, y, picture(size, size, box), picture(size, size, box, at(size / 2, size / 2 - 1, signs.tick(PINK), scale=size / 100)))
+
+
+# Dice
+
+def rolling():
+    """A die of seven looks; the last one is covered."""
+    faces = [icon(52, signs.dice(n), .54) for n in range(1, 7)]
+    return looks("", 0, 0, *faces, picture(52, 52, at(26, 26, shape("M-26 -36 H26 L38 40 H-38Z", lit("#d0265a")), disc(0, -36, 26, lit("#ff5a8a"), 3.5, ry=8), rect(-38, 32, 76, 11, 5, lit(GOLD), 3), scale=.54)))
+
+
+def hands(name, x, y):
+    shown = ("无", "一对", "两对", "三条", "葫芦", "四条", "顺子", "五条")
+    return looks(name, x, y, *(picture(90, 30, rect(1, 1, 88, 28, 14, down("#3b2160", "#1b0f2e"), 1.8), text(45, 21, one, 16, GOLD if i else "#b8a8cc")) for i, one in enumerate(shown)))
+
+
+def dice_duel():
+    table = disc(380, 210, 330, shade("#7a4326", .6), 3, ry=150) + disc(380, 200, 330, lit("#a8643c"), 3, ry=150) + disc(380, 200, 298, down("#2f8a6a", "#1d5a4a"), 3, ry=128) + disc(380, 200, 280, line=2, ink=GOLD, extra='opacity=".6"', ry=116)
+    seats = []
+    for p, y, name_y in ((1, 92, 50), (2, 250, 316)):
+        seats += [drawn(picture(82, 82, rect(1, 1, 80, 80, 14, VIOLET, 2.5), rect(4, 4, 74, 74, 11, line=2, ink=GOLD)), 40, y - 12), place(f"pic_touxiang{p}", 46, y - 6, 70, 70), words(f"label_name{p}", 20, y + 72, 122, 14, align="center"), hands(f"pic_paixing{p}", 640, y + 12)]
+        seats += [place(f"p{p}_touzi{i}", 170 + (i - 1) * 88, y, 52, 52) for i in range(1, 6)]
+    marks = [part for i in range(1, 6) for part in (drawn(icon(26, signs.arrow()), 183 + (i - 1) * 88, 308, f"pic_jiantou{i}"), drawn(picture(62, 62, rect(4, 4, 54, 54, 11, line=7, ink=INK), rect(4, 4, 54, 54, 11, line=4, ink=GOLD)), 165 + (i - 1) * 88, 245, f"pic_xuanzhong{i}"))]
+    result = [drawn(picture(300, 84, title(150, 58, one, 46, *colours), sparkle(24, 24, 13), sparkle(276, 28, 11)), 230, 158, name) for name, one, colours in
+              (("pic_win", "你赢了！", ()), ("pic_lose", "你输了", ("#e8e4f5", "#9a8fc0", "#3a2a5e")), ("pic_draw", "平  局", ("#e0fbff", CYAN, "#1f4a8a")))]
+    drinks = [drawn(icon(52, DRINKS[n - 1][1]), 354, 166, name) for name, n in (("pic_jiu1", 11), ("pic_jiu2", 1), ("pic_jiu3", 16))]
+    stakes = group("group_doujiu", -10, -60, drawn(sheet(220, 58)), *(press(name, 8 + i * 70, 9, 64, 40, VIOLET, sign=at(-13, 0, DRINKS[n - 1][1], scale=.3) + at(14, 0, coin, scale=.24)) for i, (name, n, coin) in enumerate((("btn_jiu1", 1, signs.notes()), ("btn_jiu2", 11, signs.coin()), ("btn_jiu3", 16, signs.coin())))))
+    message = group("tips_saizi", 150, 344, drawn(sheet(460, 84)), words("label_tips", 14, 8, 432, 15, lines=2, align="center"),
+                    group("group_2", 90, 46, words("label_time", 0, 5, 60, 15, "#ffe08a"), press("btn_queding", 66, 0, 90, 34, PINK, "确 定"), press("btn_fangqi", 164, 0, 90, 34, CYAN, "放 弃")),
+                    group("group_1", 60, 46, words("label_time", -50, 5, 46, 15, visible=False), press("btn_queding", 0, 0, 90, 34, PINK, "确 定"), press("btn_fenxiang", 98, 0, 90, 34, CYAN, "分 享"), group("group_zailaiyiju", 196, 0, press("btn_zailaiyiju", 0, 0, 130, 34, GOLD, "再来一局"), stakes)))
+    return [drawn(picture(760, 440, panel(760, 440, 20), table)), *seats, *marks, *drinks, drawn(icon(26, signs.notes()), 340, 222, "pic_chaopiaozhonghao"), drawn(icon(24, signs.coin()), 341, 222, "pic_jinbi"), words("label_duzhu", 370, 224, 90, 16, "#ffe08a"),
+            *result, drawn(picture(110, 60, shape("M14 4 H96 Q106 4 106 14 V36 Q106 46 96 46 H34 L20 58 L22 46 H14 Q4 46 4 36 V14 Q4 4 14 4Z", CREAM, 2), text(55, 32, "思考中…", 16, "#7a4fb0", WHITE, line=1)), 128, 74, "pic_think"), message, leave("btn_quxiao", 760)]
+
+
+def heat():
+    """The panel at the right edge of a party room: a thermometer, games, the list of guests."""
+    tube = rect(0, 0, 28, 210, 14, down("#120820", "#3b2160"), 2) + disc(14, 214, 20, lit(RED), 2.5)
+    guests = group("xw_paiduike", -170, 0, drawn(picture(168, 330, panel(168, 330, 14))), press("btn_biaoqian1", -24, 130, 26, 60, PINK, sign=NEXT), place("pic_quyu", 8, 12, 152, 270), *pages(7, 290, "label_fenyeshop"))
+    return [place("tips_1", 40, 0, 60, 250), drawn(picture(56, 250, at(14, 4, tube)), 46, 0), drawn(picture(16, 200, rect(0, 0, 16, 200, 8, down("#ffd84a", "#ff3a5a")), rect(3, 6, 4, 188, 2, WHITE, extra='opacity=".45"')), 66, 12, "jdt_redu"), words("label_redu", 40, 226, 68, 13, align="center", visible=False),
+            touch("btn_saizlidoujiu", 46, 256, 54, signs.dice()), group("group_zhuanpan", 40, 316, touch("btn_zhuanpan", 6, 0, 54, signs.bat("#c9308a")), words("label_time", -10, 54, 86, 13, "#ffe08a", "center")),
+            group("group_nanguajiandie", 40, 392, touch("btn_nanguajiandie", 6, 0, 54, signs.pumpkin()), words("label_time", -10, 54, 86, 13, "#ffe08a", "center")), press("btn_biaoqian0", 12, 90, 26, 60, PINK, sign=BACK), guests]
+
+
+def quiz():
+    """A girl in old Chinese dress asks under a full moon."""
+    girl = at(150, 300, bust(FAIR, BLACK, "bun", ("cape", "#d0408a"), "smile", extras=("flower", "earrings")), scale=1.5)
+    night = rect(16, 56, 270, 366, 14, down("#1f1f5e", "#6a2f86"), 2) + disc(176, 152, 112, halo("#ffeec0")) + disc(176, 152, 74, ray("#fffbe8", "#ffe3a0")) + "".join(sparkle(x, y, 5) for x, y in ((44, 90), (72, 160), (256, 84), (246, 250), (36, 236)))
+    cloud = '<clipPath id="night"><rect x="17" y="57" width="268" height="364" rx="13"/></clipPath>' + f'<g clip-path="url(#night)">{girl}</g>' + rect(16, 56, 270, 366, 14, line=2.5)
+    answers = [part for i, one in enumerate("ABCD", 1) for part in (drawn(picture(390, 44, rect(1, 1, 388, 42, 10, "#1b0f2e", 1.5, extra='fill-opacity=".5"')), 304, 184 + i * 50 - 50), tickbox(f"btn_danxuankuang{i}", 314, 193 + i * 50 - 50), words(f"label_{one}", 350, 194 + i * 50 - 50, 336, 15))]
+    members = [drawn(icon(30, signs.badge(VIOLET, f"V{i}")), 310 + i * 34, 428, f"pic_guizhu{i}", visible=False) for i in range(1, 5)] + [{**press(name, 480, 428, 100, 32, VIOLET, caption), "visible": False} for name, caption in (("btn_vermo", "Vermo"), ("btn_calix", "Calix"), ("btn_kaitonghuiyuan", "开通会员"))]
+    return [window(720, 470, "吟  诗", night, cloud, hollow(390, 112, 12, 304, 62)), words("label_timu1", 316, 70, 366, 16, lines=4), *answers, words("label_tishu", 306, 392, 190, 14, "#ffe08a"), words("label_zhengque", 500, 392, 196, 14, "#ffe08a"),
+            drawn(icon(34, signs.clock()), 24, 424), words("label_time", 62, 430, 60, 18, "#ffe08a"), press("btn_quxiao", 590, 424, 100, 38, CYAN, "放 弃"), *members]
+
+
+SWATCHES = ("#a1a1a1", "#d17600", "#c8a500", "#af9001", "#98af01", "#00db05", "#00b132", "#0170c1", "#0060ff", "#0096ff")
+
+
+def board():
+    """The message board of a club."""
+    colours = group("group_zise", 30, 316, drawn(sheet(244, 46)), *(drawn(picture(20, 20, rect(1, 1, 18, 18, 5, c, 1.6)), 10 + i * 23, 13, f"btn_clor{i}") for i, c in enumerate(SWATCHES)), drawn(picture(24, 24, rect(1.5, 1.5, 21, 21, 7, line=2.5, ink=WHITE)), 8, 11, "pic_xuanzhong"))
+    faces = group("group_biaoqin", 70, 206, drawn(sheet(260, 156)), place("rect_biaoqing", 10, 10, 240, 106), *pages(52, 118, "label_fenyeshop"))
+    return [window(620, 460, "留言板", rect(22, 60, 576, 270, 12, "#120820", 2), rect(25, 63, 570, 264, 10, line=1.5, ink=GOLD, extra='opacity=".6"')), place("liuyantext", 34, 68, 552, 254), words("liuyanduixiang", 24, 336, 260, 14, "#ffe08a"), *pages(440, 334, "label_fenyeshop"),
+            drawn(input_box(370, 36), 110, 374), field("liuyanputin", 118, 380, 354, 15), press("btn_liuyan", 490, 373, 106, 38, PINK, "留 言"), press("btn_zise", 24, 374, 38, 36, VIOLET, sign=disc(0, 0, 9, lit(GOLD), 2)), press("btn_biaoqing", 66, 374, 38, 36, VIOLET, sign=disc(0, 0, 10, lit(GOLD), 2) + disc(-3.5, -2, 1.6, INK) + disc(3.5, -2, 1.6, INK) + trace("M-4 3 Q0 7 4 3", INK, 1.6)),
+            tickbox("btn_duoxuankuang", 24, 418), drawn(picture(80, 26, text(2, 19, "悄悄话", 15, CREAM, anchor="start")), 54, 418), words("label_xitong", 140, 420, 340, 13, "#ff9ad0"), press("btn_qingkong", 490, 416, 106, 34, CYAN, "清 空"), colours, faces, leave("btn_quxiao", 620)]
+
+
+def profile():
+    """A player's card."""
+    def line(y, caption, w):
+        return text(292, y + 20, caption, 15, "#ffe08a", anchor="end", line=2.4) + rect(300, y, w, 30, 7, "#1b0f2e", 1.4, extra='fill-opacity=".55"')
+    form = picture(680, 270, line(0, "昵称", 190), line(42, "性别", 0), line(84, "生日", 190), line(126, "城市", 190), rect(300, 168, 340, 96, 8, "#1b0f2e", 1.4, extra='fill-opacity=".55"'), text(292, 188, "签名", 15, "#ffe08a", anchor="end", line=2.4), rect(0, 0, 162, 232, 12, ray("#a27bdc", "#4a2b73"), 2.5), rect(4, 4, 154, 224, 9, line=1.6, ink=GOLD, extra='opacity=".7"'))
+    fields = group("group_gerenxinxi", 30, 106, drawn(form), place("pic_xingxiang", 6, 6, 150, 220), words("label_mingzi", 306, 4, 150, 15, input=True), drawn(icon(26, signs.ticket(VIOLET, "名")), 524, 2, "pic_qianminka"), drawn(icon(22, signs.pencil()), 496, 4, "pic_qianmingxiugai"),
+                   tab("btn_shuaige", 300, 38, 70, "帅哥", 34), tab("btn_meinv", 376, 38, 70, "美女", 34), words("label_nian", 306, 88, 52, 15, input=True), words("label_yue", 366, 88, 36, 15, input=True), words("label_ri", 410, 88, 36, 15, input=True),
+                   words("label_suozaichengshi", 306, 130, 176, 15), press("btn_xuanzhechengshi", 500, 125, 76, 32, CYAN, "选择"), words("label_gerenqianming", 308, 172, 326, 14, lines=4, input=True), press("btn_baocun", 530, 272, 110, 38, PINK, "保 存"), {**press("btn_qiehuan", 0, 238, 78, 32, VIOLET, "切换"), "visible": False},
+                   press("btn_shangchuan", 84, 238, 78, 32, VIOLET, "上传"), press("btn_bianjixiangce", 20, 276, 122, 32, VIOLET, "编辑相册"), {**press("btn_paiduichenhao", 330, 272, 110, 34, VIOLET, "派对称号"), "visible": False}, drawn(icon(30, signs.crown()), 450, 274, "pic_chenghao", visible=False))
+    badges = group("group_vip", 560, 62, *(drawn(icon(40, signs.badge(c, f"V{n}")), 0, 0, f"btn_vip{n}") for n, c in enumerate(("#b0764a", "#8d9ac0", GOLD, PINK, VIOLET), 1)))
+    return [window(720, 440, "个人信息"), tab("btn_gerenxinxi", 30, 60, 120, "个人信息"), tab("btn_xiangxixinxi", 156, 60, 120, "我的相册"), place("rect_xiangce", 30, 106, 660, 280), fields, press("btn_shangchuanzhaopian", 290, 392, 140, 38, PINK, "上传照片"), badges, leave("btn_quxiao", 720)]
+
+
+def exchange():
+    names = (("btn_tongyong", "通用"), ("btn_jiupuduihuan", "酒谱"), ("btn_xiaozhenkeren", "小镇客人"), ("btn_chengshikeren", "城市客人"), ("btn_julebukeren", "俱乐部客人"), ("btn_gubaokeren", "古堡客人"), ("btn_jiubaosongli", "酒吧送礼"))
+    not_yet = [drawn(picture(400, 90, text(200, 56, caption, 28, "#d9c2ff")), 230, 210, name) for name, caption in (("pic_weikaifang", "尚未开放"), ("pic_gaidituweijiesuo", "该地图未解锁"))]
+    return [window(780, 450, "兑  换", hollow(620, 340, 12, 140, 56)), *(tab(name, 18, 58 + i * 46, 116, caption, 42) for i, (name, caption) in enumerate(names)), place("rect_duihuanliebiao", 146, 62, 608, 328), *not_yet, group("group_fenye", 370, 404, *pages(0, 0)), leave("btn_quxiao", 780)]
+
+
+def exchange_row():
+    row = picture(608, 108, rect(1, 1, 606, 106, 12, down("#7a4fb0", "#45276e"), 1.8), *(rect(10 + i * 62, 12, 54, 54, 8, "#1b0f2e", 1.4, extra='fill-opacity=".5"') for i in range(4)), at(276, 40, signs.arrow(), scale=.26, turn=90), rect(304, 10, 72, 72, 10, ray("#c9a0f0", "#5b3789"), 1.8))
+    back = states("", 0, 0, row, row, row, row)
+    cups = [drawn(icon(34, signs.trophy(c)), 394, 8, name) for name, c in (("pic_tongbei", "#d98a4e"), ("pic_yinbei", "#cfd6ea"), ("pic_jinbei", GOLD))]
+    materials = [part for i in range(1, 5) for part in (place(f"pic_icon{i}", 12 + (i - 1) * 62, 14, 50, 50), words(f"label_shuliang{i}", 6 + (i - 1) * 62, 72, 62, 13, align="center"))]
+    lock = group("group_jiesuo", 392, 44, drawn(sheet(206, 58)), words("label_miaoshu1", 8, 4, 190, 12), words("label_miaoshu2", 34, 28, 164, 13, "#ffe08a"), drawn(icon(22, signs.gem()), 8, 28, "pic_shehuadu"))
+    return [back, *materials, *cups, words("label_shuliang5", 430, 12, 66, 13, "#ffe08a"), words("label_tishi", 394, 44, 110, 11, lines=2), words("label_dacheng", 394, 66, 110, 12, "#9af0c8"), drawn(picture(72, 72, rect(3, 3, 66, 66, 10, line=3, ink=GOLD)), 304, 10, "pic_duihuan"),
+            words("label_miaoshu1", 286, 84, 110, 12, "#ffe08a", "center"), words("label_miaoshu2", 394, 84, 100, 12), place("group_suolvetu1", 510, 6, 44, 44), press("btn_duihuan", 506, 62, 92, 36, PINK, "兑 换"), lock]
+
+
+def stage(folder):
+    put_skins(folder, "res/ui/ui_party", {"pic_b_saizi": rolling(), "club_saiziyouxi": dice_duel(), "club_redu": heat()})
+    put_skins(folder, "res/ui/ui_midautumn", {"club_yinshiji": quiz()})
+    put_skins(folder, "res/ui/ui_liuyan", {"xw_liuyan": board()})
+    put_skins(folder, "res/ui/ui_createparty", {
+        "club_gerenxinxi": profile(),
+        "club_chenshi": [window(560, 400, "选择城市", hollow(140, 270, 10, 22, 62), hollow(366, 270, 10, 172, 62)), place("rect_shengfen", 28, 68, 128, 258), press("btn_shangyiye", 36, 344, 50, 34, CYAN, sign=BACK), press("btn_xiayiye", 96, 344, 50, 34, CYAN, sign=NEXT), place("rect_chengshi", 178, 68, 354, 258),
+                         group("group_fenye", 280, 344, *pages(0, 0)), leave("btn_guanbi", 560)],
+        "item_xiangche": [drawn(picture(158, 228, rect(1, 1, 156, 226, 8, "#fffaf2", 1.8))), place("rect_xiangce", 4, 4, 150, 220), drawn(picture(158, 228, rect(3, 3, 152, 222, 9, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 12, 188, 80, 30, CYAN, "设封面"), "visible": False},
+                          {**press("btn_shanchu", 98, 188, 50, 30, PINK, "删除"), "visible": False}, drawn(picture(48, 24, rect(1, 1, 46, 22, 6, lit(PINK), 1.6), text(24, 17, "封面", 13, CREAM, line=2)), 6, 6, "pic_fenmian", visible=False)],
+    })
+    put_skins(folder, "res/ui/ui_exchange", {
+        "club_duihuan": exchange(), "item_duihuanliebiao": exchange_row(),
+        "club_jiangbeitishi": [window(400, 330, "恭喜获得", disc(200, 142, 100, halo("#ffe9a0"))), place("pic_bigicon", 120, 62, 160, 160), words("label_imiaoshu", 30, 226, 340, 16, align="center", lines=3), leave("btn_quxiao", 400)],
+    })
+    put_skins(folder, "res/ui/ui_sharescr", {
+        "club_jietutishi": [drawn(sheet(262, 56)), drawn(picture(170, 40, text(4, 17, "拖动鼠标框选区域", 14, CREAM, anchor="start", line=2.4), text(4, 36, "即可截图", 14, CREAM, anchor="start", line=2.4)), 12, 8), press("btn_quxiaos", 186, 11, 66, 34, CYAN, "取 消")],
+        "club_jietu": [drawn(sheet(108, 132)), *(press(name, 9, 9 + i * 40, 90, 34, colour, caption) for i, (name, colour, caption) in enumerate((("btn_chongxinjietus", VIOLET, "重新截图"), ("btn_quxiaos", CYAN, "取 消"), ("btn_fengxiangs", PINK, "分 享"))))],
+    })
+    put_skins(folder, "res/ui/ui_vampireinfo", {
+        "club_xixueguishenji": [window(400, 380, "吸血鬼升级", disc(200, 176, 118, halo("#e0408a"))), place("rect_xixueguishenji", 110, 70, 180, 200), words("label_xiexueguimiaoshu", 24, 276, 352, 16, align="center", lines=2), press("btn_fenxiang", 145, 330, 110, 40, PINK, "分 享"), leave("btn_quxiao", 400)],
+    })
+    put_skins(folder, "res/ui/ui_vampiretips", {
+        "xw_tips": [drawn(picture(430, 130, panel(430, 130, 16), at(62, 62, VAMPIRES[0], scale=.64))), words("text_context", 122, 16, 286, 15, align="center", lines=2), press("btn_yuanyi", 295, 65, 100, 40, PINK, "愿 意"), press("btn_queding", 295, 65, 100, 40, PINK, "确 定")],
+    })
+    put_skins(folder, "res/effect/eff_010001", {
+        "eff_010001": looks("", -60, -6, *(picture(120, 330, f'<linearGradient id="beam" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity="{a}"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>', shape(f"M54 8 H66 L{60 + w} 330 H{60 - w}Z", "url(#beam)", 0),
+                                                    shape(f"M57 8 H63 L{60 + w * .45:.0f} 330 H{60 - w * .45:.0f}Z", "url(#beam)", 0), disc(60, 8, 7, halo("#ffffff"))) for a, w in ((.75, 44), (.55, 52), (.9, 36)))),
+    })

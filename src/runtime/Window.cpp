@@ -18,6 +18,7 @@ Window::Window(Runtime& runtime, const char* title, int width, int height) : run
   SDL_Renderer* renderer = SDL_CreateRenderer(window_, -1, SDL_RENDERER_ACCELERATED);
   if (!renderer) renderer = SDL_CreateRenderer(window_, -1, SDL_RENDERER_SOFTWARE);
   if (!renderer) throw std::runtime_error(SDL_GetError());
+  SDL_StopTextInput();  // until a text field has the focus
   canvas_ = std::make_unique<Canvas>(renderer);
   fit();
 }
@@ -33,8 +34,13 @@ void Window::run() {
   std::int64_t next = clock.now();
   while (!runtime_.quitting()) {
     SDL_Event event;
-    const std::int64_t wait = next - clock.now();
+    std::int64_t wait = next - clock.now();
     if (wait > 0) {
+      if (runtime_.http().underWay() >
+          0) {  // requests go on between the frames; their replies wait for the next
+        wait = std::min<std::int64_t>(wait, 10);
+        runtime_.http().wait(0);
+      }
       if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) take(event);
       continue;
     }

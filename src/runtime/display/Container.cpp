@@ -133,16 +133,19 @@ bool Container::coversItsBounds() const {
          children_[0]->matrix().upright();
 }
 
-DisplayObject* Container::hitInside(Point local, Point stage, bool& /*covered*/) {
+DisplayObject* Container::hitInside(Point local, Point stage, Cover& cover) {
   if (!shows(stage)) return nullptr;
-  if (!childrenTakePointer_) return takesPointer() && contentCovers(local, false) ? this : nullptr;
-  for (auto i = children_.size(); i-- > 0;) {
+  bool through = !childrenTakePointer_ && contentCovers(local, false);
+  for (auto i = childrenTakePointer_ ? children_.size() : 0; i-- > 0;) {
     DisplayObject& child = *children_[i];
     if (!child.visible_ || child.masked_) continue;
-    bool shown = false;
-    if (DisplayObject* found = child.hitInside(child.matrix().inverse() * local, stage, shown)) return found;
-    if (shown && takesPointer()) return this;
+    Cover there = Cover::None;
+    if (DisplayObject* found = child.hitInside(child.matrix().inverse() * local, stage, there)) return found;
+    if (there == Cover::Solid && takesPointer()) return this;
+    through = through || there != Cover::None;
   }
+  if (through && takesPointer()) return this;
+  cover = through ? Cover::Through : Cover::None;
   return nullptr;
 }
 

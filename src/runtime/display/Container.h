@@ -51,7 +51,7 @@ class Container : public DisplayObject {
   bool contentCovers(Point local, bool exactly) const override;
   void outline(cairo_t* path) const override;
   bool coversItsBounds() const override;
-  DisplayObject* hitInside(Point local, Point stage, bool& covered) override;
+  DisplayObject* hitInside(Point local, Point stage, Cover& cover) override;
   void noticeEdits() override;
   void setStage(Stage* stage) override;
 

@@ -317,13 +317,13 @@ void DisplayObject::outline(cairo_t* path) const {
 
 DisplayObject* DisplayObject::hit(Point stage) {
   if (!visible_ || masked_) return nullptr;
-  bool covered = false;
-  return hitInside(fromStage(stage), stage, covered);
+  Cover cover = Cover::None;
+  return hitInside(fromStage(stage), stage, cover);
 }
 
-DisplayObject* DisplayObject::hitInside(Point local, Point stage, bool& covered) {
+DisplayObject* DisplayObject::hitInside(Point local, Point stage, Cover& cover) {
   if (!shows(stage) || !contentBounds().contains(local) || !contentCovers(local, false)) return nullptr;
-  covered = !interactive();
+  cover = interactive() ? Cover::Through : Cover::Solid;
   return interactive() && takesPointer_ ? this : nullptr;
 }
 

@@ -157,9 +157,12 @@ class DisplayObject : public Counted {
   virtual bool interactive() const { return true; }
   /// Whether masks and the scroll rectangle leave a place of the stage to be seen.
   bool shows(Point stage) const;
-  /// The part of hit() below a visible object. `covered` tells that something lies there which cannot answer
-  /// itself.
-  virtual DisplayObject* hitInside(Point local, Point stage, bool& covered);
+  /// What lies at a place where nothing answered: something solid that cannot answer itself, for which its
+  /// container does; or something that lets the pointer through, for which the container answers if nothing
+  /// behind it does.
+  enum class Cover { None, Through, Solid };
+  /// The part of hit() below a visible object.
+  virtual DisplayObject* hitInside(Point local, Point stage, Cover& cover);
   /// Looks for pictures whose pixels were edited since they were last drawn.
   virtual void noticeEdits() {}
   /// The object came onto a stage, or left it. Children are told after their parent came and before it

@@ -81,14 +81,15 @@ TEST_F(DesktopTest, LeavesTheGameOnAYesOnly) {
 
 TEST_F(DesktopTest, AQuestionThatNobodyAsksAnyMoreGoesAway) {
   install("zenity", "echo $$ > id; exec sleep 20");
+  pid_t id = 0;
   {
     Scope owner;
     native.askToLeave(owner, "?", [] { FAIL(); });
     EXPECT_FALSE(called().empty());
+    settle([&] { return !!(std::ifstream(folder.path() / "id") >> id); });
     EXPECT_TRUE(native.askToLeave(owner, "?", [] { FAIL(); }));  // the same question stands
   }
-  pid_t id = 0;
-  settle([&] { return std::ifstream(folder.path() / "id") >> id && kill(id, 0) != 0; });
+  settle([&] { return kill(id, 0) != 0; });
   EXPECT_NE(kill(id, 0), 0);
   EXPECT_FALSE(std::filesystem::exists(folder.path() / "called"));
 }

@@ -35,6 +35,18 @@ class LaterQueue {
     waiting_.emplace_back(component);
     rt::Runtime::current().stage().askRender();
   }
+  /// Does what is pending in a component and everything in it, so that it can be measured.
+  void settle(const Component& inside) {
+    for (int round = 0; round < 5; ++round) {
+      std::vector<Ref<Component>> now;
+      for (const auto& reference : waiting_) {
+        const Ref<Component> component = reference.get();
+        if (component && component->queued_ && inside.holds(component.get())) now.push_back(component);
+      }
+      if (now.empty()) return;
+      for (const auto& component : now) component->flush();
+    }
+  }
 
  private:
   void run() {
@@ -114,14 +126,14 @@ void Component::setY(double y) {
 double Component::width() const {
   if (width_ != 0) return width_;
   if (contentWidth != 0) return contentWidth;
-  flush();
+  rt::the<LaterQueue>().settle(*this);
   return width_ != 0 ? width_ : contentWidth != 0 ? contentWidth : bounds().width;
 }
 
 double Component::height() const {
   if (height_ != 0) return height_;
   if (contentHeight != 0) return contentHeight;
-  flush();
+  rt::the<LaterQueue>().settle(*this);
   return height_ != 0 ? height_ : contentHeight != 0 ? contentHeight : bounds().height;
 }
 

@@ -102,6 +102,13 @@ class Component : public rt::Container {
   void showBorder(std::uint32_t colour = 0xFF0000);
 
  protected:
+  class Later;
+
+ private:
+  std::vector<Later*> laters_;  // before the members that join it
+  mutable bool queued_ = false;
+
+ protected:
   /// Something that is done once before the next drawing, however often it was asked for. A member of its
   /// component.
   class Later {
@@ -154,8 +161,6 @@ class Component : public rt::Container {
   bool mouseChildren_ = false, disabled_ = false;
   Value toolTip_, dataSource_;
   std::string posBehavior_;
-  std::vector<Later*> laters_;
-  mutable bool queued_ = false;
   Scope tipScope_;
 
  protected:

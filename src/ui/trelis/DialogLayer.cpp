@@ -50,7 +50,8 @@ void DialogManageProxy::removeAll() {
 void DialogManageProxy::centre(Dialog& dialog) {
   const double width = App::stage().stageWidth(), height = App::stage().stageHeight();
   dialog.setScale(std::min(width / FittedScreen::kWidth, height / FittedScreen::kHeight));
-  dialog.setPosition((width - dialog.width()) / 2, (height - dialog.height()) / 2);
+  const rt::Point corner = centred(dialog);
+  dialog.setPosition(corner.x, corner.y);
 }
 
 void DialogManageProxy::fit() {

@@ -6,6 +6,10 @@
 
 namespace velora::trelis {
 
+namespace {
+constexpr double kEndless = 100'000;  // longer than any content
+}
+
 const Properties& FlingPanel::properties() {
   static const Properties table(&Box::properties(), {property("direction", &FlingPanel::setDirection),
                                                      property("stepH", &FlingPanel::setStepH),
@@ -15,7 +19,7 @@ const Properties& FlingPanel::properties() {
 
 void FlingPanel::createChildren() {
   auto sensor = make<rt::Shape>();
-  sensor->rect({0, 0, 1, 1}, {.fill = 0, .fillAlpha = 0});
+  sensor->rect({0, 0, kEndless, kEndless}, {.fill = 0, .fillAlpha = 0});
   sensor_ = sensor;
   add(sensor_);
   setSize(100, 100);
@@ -25,8 +29,6 @@ void FlingPanel::createChildren() {
     fixOffLimit();
     return false;
   };
-  on(
-      scope, rt::PointerEvent::Press, [this] { fitSensor(); }, 20);
 }
 
 void FlingPanel::setDirection(const std::string& direction) {
@@ -54,12 +56,6 @@ rt::Rect FlingPanel::content() const {
   return {0, 0, all.right(), all.bottom()};
 }
 
-void FlingPanel::fitSensor() {
-  const rt::Rect all = content();
-  sensor_->setScaleX(std::max(1.0, std::max(all.width, window_.width)));
-  sensor_->setScaleY(std::max(1.0, std::max(all.height, window_.height)));
-}
-
 void FlingPanel::scrollSet(double x, double y) {
   window_.x = x;
   window_.y = y;
@@ -67,7 +63,6 @@ void FlingPanel::scrollSet(double x, double y) {
 }
 
 void FlingPanel::fixOffLimit() {
-  fitSensor();
   if (const auto now = scrollRect()) window_ = *now;
   const rt::Rect all = content();
   const auto settled = [](double at, int step, double length, double window) {

@@ -30,7 +30,6 @@ class FlingPanel : public Box {
   void changeSize() override;
 
  private:
-  void fitSensor();
   rt::Rect content() const;
 
   rt::Rect window_{0, 0, 100, 100};

@@ -1,5 +1,6 @@
 #include "ui/trelis/LoaderProxy.h"
 
+#include "core/MobileLoaderManager.h"
 #include "runtime/display/Clip.h"
 #include "runtime/files/Zlib.h"
 #include "ui/trelis/App.h"
@@ -20,16 +21,15 @@ LoaderProxy& App::loader() {
 Subscription LoaderProxy::loadBMD(Scope& scope, const std::string& url,
                                   std::function<void(const Ref<rt::PictureData>&)> complete) {
   Subscription waiting = scope.hold(Subscription::open());
-  if (!fetchPicture) return waiting;
-  fetchPicture(url, [waiting, complete = std::move(complete)](const Ref<rt::PictureData>& picture) mutable {
-    static Scope always;
-    if (!waiting.active()) return;
-    rt::Runtime::current().timers().after(always, kLater, [waiting, complete, picture]() mutable {
-      if (!waiting.active()) return;
-      waiting.end();
-      complete(picture);
-    });
-  });
+  MobileLoaderManager::getBitmapLoader(
+      scope, url, [&scope, waiting, complete = std::move(complete)](const Ref<rt::PictureData>& picture) {
+        if (!waiting.active()) return;
+        rt::Runtime::current().timers().after(scope, kLater, [waiting, complete, picture]() mutable {
+          if (!waiting.active()) return;
+          waiting.end();
+          complete(picture);
+        });
+      });
   return waiting;
 }
 
@@ -53,14 +53,21 @@ void LoaderProxy::next() {
   loading_ = true;
   const auto done = [this, request](const std::shared_ptr<const Bytes>& bytes) {
     loading_ = false;
+    progress_.end();
     const Content content = decode(bytes, request.kind);
     if (content.index() != 0) loaded_[{request.url, request.kind}] = content;
     finish(request, content);
     next();
   };
-  if (!fetchBytes) return done(nullptr);
-  fetchBytes(
-      request.url, request.progress ? request.progress : [](double) {}, done);
+  const LoaderInfo info = MobileLoaderManager::getBinaryLoader(
+      scope_, request.url, [done](const Bytes& bytes) { done(std::make_shared<const Bytes>(bytes)); });
+  MobileLoaderManager::onFailed(scope_, request.url, [done] { done(nullptr); });
+  if (!request.progress) return;
+  progress_ = rt::Runtime::current().frameStart.listen(scope_, [info, tell = request.progress] {
+    if (info->getbytesTotal() > 0) {
+      tell(static_cast<double>(info->getbytesLoaded()) / static_cast<double>(info->getbytesTotal()));
+    }
+  });
 }
 
 void LoaderProxy::finish(const Request& request, const Content& content) {

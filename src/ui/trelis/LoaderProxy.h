@@ -6,8 +6,6 @@
 // loaded one after the other: packs, texts, bytes. Each result is kept for the rest of the run under its
 // address and kind. A load that fails is tried once more behind all that wait, then ends with nothing; it
 // always ends.
-//
-// How bytes and pictures are fetched is handed in: the game sets its file cache, a test its own.
 
 #include <deque>
 #include <functional>
@@ -34,13 +32,6 @@ class LoaderProxy {
       std::variant<std::monostate, bool, Ref<rt::PictureData>, std::string, std::shared_ptr<const Bytes>>;
   using Complete = std::function<void(const Content&)>;
   using Progress = std::function<void(double fraction)>;
-
-  /// Fetches the bytes of an address; ends with none when they cannot be had.
-  std::function<void(const std::string& url, Progress progress,
-                     std::function<void(std::shared_ptr<const Bytes>)> done)>
-      fetchBytes;
-  /// Fetches and decodes a picture; never ends when it cannot be had.
-  std::function<void(const std::string& url, std::function<void(Ref<rt::PictureData>)> done)> fetchPicture;
 
   /// A picture. The call comes on a later frame, also for one that is at hand; not at all when it cannot be
   /// had.
@@ -74,6 +65,8 @@ class LoaderProxy {
   std::set<std::string> failed_;
   std::deque<Request> queue_;
   bool loading_ = false;
+  Subscription progress_;
+  Scope scope_;
 };
 
 }  // namespace velora::trelis

@@ -6,6 +6,14 @@
 
 namespace velora::trelis {
 
+rt::Point centred(Component& screen) {
+  screen.setPosition(0, 0);
+  screen.validate();
+  const rt::Rect drawn = screen.bounds();
+  return {(App::stage().stageWidth() - drawn.width) / 2 - drawn.x,
+          (App::stage().stageHeight() - drawn.height) / 2 - drawn.y};
+}
+
 const Properties& FittedScreen::properties() {
   static const Properties table(&AdaptView::properties(),
                                 {property("fullScreen", &FittedScreen::setFullScreen)});
@@ -52,8 +60,8 @@ void GuideBase::onCompCreated() {
 void GuideBase::setPos() {
   const rt::Stage& stage = App::stage();
   setSize(stage.stageWidth(), stage.stageHeight());
-  fullScreen() ? setPosition(0, 0)
-               : setPosition((stage.stageWidth() - width()) / 2, (stage.stageHeight() - height()) / 2);
+  const rt::Point corner = fullScreen() ? rt::Point{} : centred(*this);
+  setPosition(corner.x, corner.y);
 }
 
 void Dialog::show() {

@@ -10,6 +10,9 @@
 
 namespace velora::trelis {
 
+/// Where a screen has to stand for what is drawn of it to be in the middle of the stage.
+rt::Point centred(Component& screen);
+
 /// What windows and guide steps share: those that are not full-screen are only scaled and stand in the
 /// middle.
 class FittedScreen : public AdaptView {

@@ -85,8 +85,8 @@ void windowStackProxy::fit() {
   NitekoWindow& window = *top();
   window.setSize(width, height);
   window.setPosition(0, 0);
-  window.fullScreen() ? setPosition(0, 0)
-                      : setPosition((width - window.width()) / 2, (height - window.height()) / 2);
+  const rt::Point corner = window.fullScreen() ? rt::Point{} : centred(window);
+  setPosition(corner.x, corner.y);
   if (!mask_) return;
   mask_->setPosition(-x(), -y());
   mask_->setScaleX(width);

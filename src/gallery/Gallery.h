@@ -1,0 +1,17 @@
+#pragma once
+
+// Shows any one screen of the game, for looking at it: velora --open NAME [--shot FILE].
+//
+// Besides the game's screens there is a page for each kind of component in all its states: Buttons, Texts,
+// Bars, Lists, Dialogs, Tip and Log.
+
+#include <string>
+#include <vector>
+
+namespace velora {
+
+/// Puts a screen on the stage by the name of its layout or page. False for an unknown one.
+bool openScreen(const std::string& name);
+std::vector<std::string> screenNames();
+
+}  // namespace velora

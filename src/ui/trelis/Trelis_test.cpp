@@ -1,0 +1,625 @@
+// The component framework as screens use it: deferred layout, fitting, buttons, lists, layers.
+
+#include <gtest/gtest.h>
+
+#include "runtime/TestRuntime.h"
+#include "runtime/display/Clip.h"
+#include "runtime/display/Shape.h"
+#include "ui/trelis/Clip.h"
+#include "ui/trelis/ComboBox.h"
+#include "ui/trelis/DialogLayer.h"
+#include "ui/trelis/DragBehavior.h"
+#include "ui/trelis/DragManager.h"
+#include "ui/trelis/FlingList.h"
+#include "ui/trelis/FlingPanel.h"
+#include "ui/trelis/Folder.h"
+#include "ui/trelis/HudManager.h"
+#include "ui/trelis/List.h"
+#include "ui/trelis/LoaderProxy.h"
+#include "ui/trelis/LogManager.h"
+#include "ui/trelis/MaskedImage.h"
+#include "ui/trelis/PageIndicator.h"
+#include "ui/trelis/ProgressBar.h"
+#include "ui/trelis/Selection.h"
+#include "ui/trelis/StringUtils.h"
+#include "ui/trelis/TextArea.h"
+#include "ui/trelis/TipManager.h"
+#include "ui/trelis/WindowStack.h"
+
+namespace velora::trelis {
+namespace {
+
+Ref<rt::Shape> block(double width, double height) {
+  auto shape = make<rt::Shape>();
+  shape->rect({0, 0, width, height}, {});
+  return shape;
+}
+
+class TrelisTest : public testing::Test, protected rt::TestRuntime {
+ protected:
+  TrelisTest() {
+    runtime.stage().fit(800, 480);
+    App::init();
+    skin("skin", 40, 40);  // two frames of 40 × 20
+  }
+  static void skin(const std::string& name, int width, int height) {
+    App::asset().cacheBitmapData(name, rt::PictureData::create(width, height, 0xFF336699, 1));
+  }
+  void click(rt::Point at) {
+    runtime.input().press(at);
+    runtime.input().release(at);
+    frames(1);
+  }
+  void click(const rt::DisplayObject& object) { click(object.toStage(object.localBounds().centre())); }
+  void drag(rt::Point from, rt::Point to) {
+    runtime.input().press(from);
+    frames(1);
+    runtime.input().move({(from.x + to.x) / 2, (from.y + to.y) / 2});
+    frames(1);
+    runtime.input().move(to);
+    frames(1);
+    runtime.input().release(to);
+    frames(1);
+  }
+  Scope scope;
+};
+
+TEST_F(TrelisTest, ManyChangesLayOutOnce) {
+  struct Counting : Component {
+    int sized = 0;
+    void changeSize() override { ++sized; }
+  };
+  auto component = make<Counting>();
+  for (int i = 0; i < 3; ++i) component->setWidth(100);
+  component->setHeight(30);
+  EXPECT_EQ(component->sized, 0);
+  frames(1);
+  EXPECT_EQ(component->sized, 1);
+  component->setX(10.5);
+  EXPECT_EQ(component->x(), 10.5);
+  EXPECT_EQ(component->realX(), 11);
+  component->setX(-2.5);
+  EXPECT_EQ(component->realX(), -2);
+}
+
+TEST_F(TrelisTest, PropertiesAreSetByNameAndConverted) {
+  auto label = make<Label>();
+  EXPECT_TRUE(label->set("text", "你好"));
+  EXPECT_TRUE(label->set("color", "0xffc94d"));
+  EXPECT_TRUE(label->set("visible", "false"));
+  EXPECT_FALSE(label->set("fullscreen", "true"));
+  EXPECT_EQ(label->format().colour, 0xFFC94Du);
+  EXPECT_FALSE(label->visible());
+  struct Case {
+    const char* text;
+    double number;
+    int integer;
+  };
+  for (const Case& c :
+       {Case{"88.5", 88.5, 88}, {".6", .6, 0}, {"-3.9", -3.9, -3}, {"0x4498", 17560, 17560}}) {
+    EXPECT_DOUBLE_EQ(Value(c.text).number(), c.number) << c.text;
+    EXPECT_EQ(Value(c.text).integer(), c.integer) << c.text;
+  }
+  EXPECT_TRUE(std::isnan(Value("12px").number()));
+  EXPECT_EQ((StringUtils::fillArray(std::array<int, 4>{4, 4, 4, 4}, "10,5")),
+            (std::array<int, 4>{10, 5, 4, 4}));
+}
+
+TEST_F(TrelisTest, ABoxHandsItsDataToTheChildrenOfThatName) {
+  auto box = make<Box>();
+  auto name = make<Label>();
+  name->setName("name");
+  box->add(name);
+  box->setDataSource(Value::Record{{"name", "小明"}, {"tag", "t"}, {"alpha", 0.5}});
+  EXPECT_EQ(name->text(), "小明");
+  EXPECT_EQ(box->tag.text(), "t");
+  EXPECT_EQ(box->alpha(), 1);
+  Value clicked;
+  box->add(block(50, 50));
+  box->setClickHandler([&](const Value& data) { clicked = data; });
+  App::stage().add(box);
+  click({10, 10});
+  EXPECT_EQ(clicked.record()->at("name").text(), "小明");
+}
+
+struct Fit {
+  double width, height;
+  const char *type, *letters;
+  rt::Rect child;  // of 100, 100, 50, 50
+  double scale;
+};
+
+TEST_F(TrelisTest, AdaptiveViewsFitTheStageEachTimeItChanges) {
+  const Fit cases[] = {{800, 480, "scaleThenAdapt", "RB", {100, 100, 50, 50}, 1},
+                       {960, 480, "ScaleThenAdapt", "R", {260, 100, 50, 50}, 1},
+                       {960, 480, "adapt", "LR", {100, 100, 210, 50}, 1},
+                       {960, 480, "adapt", "hm", {180, 100, 50, 50}, 1},
+                       {800, 600, "scaleThenAdapt", "TBL", {100, 100, 50, 170}, 1},
+                       {1280, 720, "scaleThenAdapt", "HMVM", {126, 100, 50, 50}, 1.5},
+                       {1280, 720, "nothing", "RB", {100, 100, 50, 50}, 1}};
+  for (const Fit& c : cases) {
+    auto view = make<AdaptBox>();
+    view->Box::setSize(800, 480);
+    view->setAdaptType(c.type);
+    auto child = make<Box>();
+    child->setBorder(100, 100, 50, 50);
+    child->setPosBehavior(c.letters);
+    view->add(child);
+    const auto place = [&] { return rt::Rect{child->x(), child->y(), child->width(), child->height()}; };
+    view->setSize(c.width, c.height);
+    EXPECT_EQ(place(), c.child) << c.letters;
+    EXPECT_DOUBLE_EQ(view->scale(), c.scale) << c.letters;
+    for (int i = 0; i < 5; ++i) {  // nothing creeps away when the window changes again and again
+      view->setSize(1001, 555);
+      view->setSize(c.width, c.height);
+    }
+    EXPECT_EQ(place(), c.child) << c.letters;
+  }
+}
+
+TEST_F(TrelisTest, ButtonsFollowTheirStates) {
+  auto button = make<Button>("skin", "好");
+  App::stage().add(button);
+  int clicks = 0;
+  button->setClickHandler([&] { ++clicks; });
+  click(*button);
+  EXPECT_EQ(clicks, 1);
+  button->setSelected(true);
+  click(*button);
+  EXPECT_EQ(clicks, 1);  // it is chosen already
+  button->setToggle(true);
+  bool seen = true;
+  button->setClickHandler([&] { seen = button->selected(); });
+  click(*button);
+  EXPECT_FALSE(seen);
+  button->setDisabled(true);
+  click(*button);
+  EXPECT_FALSE(button->selected());
+  button->setSize(100, 30);
+  frames(1);
+  EXPECT_EQ(button->bounds().width, 100);
+  EXPECT_EQ(App::asset().getClips("skin", 1, 2)->size(), 3u);  // the grey frame is made once for all
+}
+
+TEST_F(TrelisTest, NineSlicesKeepTheirCorners) {
+  auto source = rt::PictureData::create(12, 12, 0xFF0000FF, 1);
+  source->fill({0, 0, 4, 4}, 0xFFFF0000);
+  const SizeGrid grid{4, 4, 4, 4};
+  auto large = BitmapUtils::scale9Bmd(source, grid, 40, 20, "n");
+  EXPECT_EQ(large->at(3, 3), 0xFFFF0000);
+  EXPECT_EQ(large->at(5, 5), 0xFF0000FF);
+  EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 40, 20, "n"), large);
+  EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 12, 12), source);
+  EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 6, 0)->height(), 1);
+  const auto cells = BitmapUtils::createClips(*rt::PictureData::create(100, 90, 0, 1), 1, 4);
+  EXPECT_EQ(cells.size(), 4u);
+  EXPECT_EQ(cells[3]->height(), 22);
+}
+
+TEST_F(TrelisTest, ClipsPlayToTheirEndAndStop) {
+  App::asset().cacheClips(
+      "sheet", std::make_shared<std::vector<Ref<rt::PictureData>>>(3, rt::PictureData::create(5, 5)));
+  auto clip = make<Clip>();
+  clip->setBitmapData(rt::PictureData::create(5, 15, 0, 1));
+  clip->setClipY(3);
+  clip->setBitmapData(rt::PictureData::create(5, 15, 0, 1));
+  EXPECT_EQ(clip->totalFrame(), 3);
+  clip->setFrame(7);
+  EXPECT_EQ(clip->frame(), 0);
+  int done = 0;
+  clip->playFromTo(-1, -1, [&] { ++done; });
+  frames(10);
+  EXPECT_EQ(done, 1);
+  EXPECT_EQ(clip->frame(), 2);
+  EXPECT_FALSE(clip->isPlaying());
+}
+
+TEST_F(TrelisTest, ProgressIsClampedAndDrawn) {
+  auto bar = make<ProgressBar>();
+  bar->setSize(100, 55);
+  bar->bar().setBitmapData(rt::PictureData::create(100, 55));
+  int changes = 0;
+  bar->on(scope, rt::Event::Change, [&] { ++changes; });
+  bar->setValue(1.5);
+  EXPECT_EQ(bar->value(), 1);
+  bar->setDirection("bt");
+  bar->setValue(0.3);
+  frames(1);
+  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(bar->bar().height(), 16);
+  EXPECT_EQ(bar->bar().y(), 39);
+}
+
+TEST_F(TrelisTest, AMaskedImageShowsThePicturesMiddleInTheMasksShape) {
+  auto image = make<MaskedImage>();
+  auto mask = rt::PictureData::create(60, 60, 0x80111111, 1);
+  image->setMaskBitmapData(mask);
+  image->setBitmapData(rt::PictureData::create(100, 80, 0xFFAABBCC, 1));
+  frames(1);
+  const auto shown = [&] { return image->children()[0].as<rt::Picture>()->data(); };
+  EXPECT_EQ(shown()->at(30, 30), 0x80AABBCC);
+  image->setBitmapData(rt::PictureData::create(40, 40, 0xFF010203, 1));
+  frames(1);
+  EXPECT_EQ(shown()->at(30, 30), 0x80010203);
+  EXPECT_EQ(shown()->at(2, 2), 0x80111111);  // nothing of the larger one is left
+}
+
+TEST_F(TrelisTest, ListsKeepTheirSelectionInRange) {
+  auto list = make<List>();
+  for (int i = 0; i < 3; ++i) {
+    auto cell = make<Box>();
+    cell->setName("item" + std::to_string(i));
+    cell->setY(i * 20);
+    cell->add(block(20, 20));
+    list->add(cell);
+  }
+  list->initItems();
+  App::stage().add(list);
+  std::vector<int> chosen;
+  list->selectHandler = Handler([&](const Value& index) { chosen.push_back(index.integer()); });
+  list->setDataSource(Value::List{"a", "b", "c", "d", "e"});
+  frames(1);
+  click({10, 50});
+  list->setPage(2);
+  frames(1);
+  EXPECT_FALSE(list->items()[2]->visible());
+  click({10, 30});
+  EXPECT_EQ(list->selectedItem().text(), "e");
+  list->setArray({"a", "b"});
+  EXPECT_EQ(chosen, (std::vector<int>{2, 4, 1}));
+  EXPECT_EQ(list->page(), 1);
+  list->setArray({});
+  EXPECT_EQ(list->selectedIndex(), -1);
+}
+
+struct Cell : Box {
+  void createChildren() override { add(block(100, 100)); }
+};
+
+TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
+  auto list = make<FlingList>();
+  list->repeatX = 3;
+  list->repeatY = 1;
+  list->setDirection("horizon");
+  list->setOnePageSize(300);
+  list->setSize(300, 100);
+  list->setRenderClass<Cell>();
+  Value::List data;
+  int clicked = -1;
+  for (int i = 0; i < 7; ++i) {
+    data.push_back(Value::Record{{"clickHandler", Value::of(Handler([&clicked, i] { clicked = i; }))}});
+  }
+  list->setDataSource(data);
+  App::stage().add(list);
+  frames(1);
+  EXPECT_EQ(list->totalPage(), 3);
+  int changes = 0;
+  list->on(scope, rt::Event::Change, [&] { ++changes; });
+  drag({250, 50}, {180, 50});  // less than a quarter
+  pass(700);
+  EXPECT_EQ(list->curPageIndex(), 0);
+  EXPECT_EQ(clicked, -1);
+  drag({250, 50}, {150, 50});
+  pass(700);
+  EXPECT_EQ(list->curPageIndex(), 1);
+  click({250, 50});
+  EXPECT_EQ(clicked, 5);
+  drag({50, 50}, {250, 50});
+  pass(700);
+  drag({50, 50}, {250, 50});  // there is none before the first
+  pass(700);
+  EXPECT_EQ(list->curPageIndex(), 0);
+  EXPECT_EQ(changes, 2);
+  list->setCurPageIndex(99);
+  frames(1);
+  EXPECT_EQ(list->curPageIndex(), 2);
+  EXPECT_FALSE(list->getOneComponent(1)->visible());
+}
+
+TEST_F(TrelisTest, StripsSettleOnTheNextPageWithOneChange) {
+  auto list = make<DragFlingList>();
+  list->repeatX = 6;
+  list->repeatY = 1;
+  list->onePageCount = 2;
+  list->setDirection("horizon");
+  list->setOnePageSize(200);
+  list->setSize(200, 100);
+  list->setRenderClass<Cell>();
+  list->setDataSource(Value::List(6, Value("x")));
+  App::stage().add(list);
+  frames(1);
+  int changes = 0;
+  list->on(scope, rt::Event::Change, [&] { ++changes; });
+  for (int page = 1; page <= 3; ++page) {
+    drag({150, 50}, {50, 50});
+    pass(400);
+    EXPECT_EQ(list->curPageIndex(), std::min(page, 2));
+    EXPECT_EQ(list->getOneComponent(0)->toStage({0, 0}).x, -200 * std::min(page, 2));
+  }
+  EXPECT_EQ(changes, 2);
+}
+
+TEST_F(TrelisTest, APanelSettlesOnItsSteps) {
+  auto panel = make<FlingPanel>();
+  panel->setDirection("横");
+  panel->setStepH(135);
+  panel->setSize(300, 100);
+  for (int i = 0; i < 6; ++i) panel->addElement(make<Cell>(), i * 135, 0);
+  App::stage().add(panel);
+  frames(1);
+  drag({250, 50}, {245, 50});
+  EXPECT_EQ(panel->scrolled().x, 0);
+  drag({250, 50}, {150, 90});
+  EXPECT_EQ(panel->scrolled().x, 135);
+  EXPECT_EQ(panel->scrolled().y, 0);
+  for (int i = 0; i < 4; ++i) drag({280, 50}, {10, 50});
+  EXPECT_EQ(panel->scrolled().x, 5 * 135 + 100 - 300);  // the end of the content
+}
+
+TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
+  auto box = make<Cell>();
+  App::stage().add(box);
+  DragBehavior_Util swipe(*box, DragBehavior_Util::LEFT);
+  int taps = 0, direction = 0;
+  bool back = false;
+  swipe.pureClickHandler = Handler([&] { ++taps; });
+  swipe.draged_callback = [&](const auto& report) {
+    direction = report.direction;
+    return back;
+  };
+  click({50, 50});
+  EXPECT_EQ(taps, 1);
+  drag({50, 50}, {90, 50});  // not allowed, and near enough for a tap
+  EXPECT_EQ(direction, 0);
+  EXPECT_EQ(taps, 2);
+  EXPECT_EQ(box->x(), 0);
+  drag({90, 50}, {20, 50});
+  EXPECT_EQ(direction, DragBehavior_Util::LEFT);
+  EXPECT_EQ(box->x(), -70);
+  back = true;
+  box->setX(0);
+  drag({90, 50}, {20, 50});
+  EXPECT_EQ(box->x(), 0);
+  EXPECT_EQ(taps, 2);
+}
+
+TEST_F(TrelisTest, DroppedThingsReachWhatLiesUnderThem) {
+  auto thing = make<Cell>(), target = make<Cell>();
+  target->setX(300);
+  App::stage().add(target);
+  App::stage().add(thing);
+  std::string heard;
+  thing->on(scope, DragEvent::DRAG_COMPLETE, [&] { heard += "complete"; });
+  target->on(scope, DragEvent::DRAG_DROP, [&](DragEvent& event) { heard += event.data.text() + " "; });
+  runtime.input().press({10, 10});
+  frames(1);
+  App::drag().doDrag(thing, nullptr, "wine");
+  runtime.input().move({330, 20});
+  runtime.input().release({330, 20});
+  frames(1);
+  EXPECT_EQ(heard, "wine complete");
+  EXPECT_EQ(thing->x(), 320);
+}
+
+TEST_F(TrelisTest, GroupsChooseOneAndTellIt) {
+  auto tab = make<Tab>();
+  tab->setSkin("skin");
+  tab->setLabels("一,二,三");
+  App::stage().add(tab);
+  frames(1);
+  ASSERT_EQ(tab->items().size(), 3u);
+  EXPECT_EQ(tab->items()[2]->x(), 80);
+  std::vector<int> chosen;
+  tab->setSelectHandler([&](const Value& index) { chosen.push_back(index.integer()); });
+  click(*tab->items()[1]);
+  click(*tab->items()[1]);
+  EXPECT_EQ(chosen, std::vector<int>{1});
+  EXPECT_TRUE(tab->items()[1]->selected());
+  EXPECT_FALSE(tab->items()[0]->selected());
+  tab->setSelectedIndex(9);
+  EXPECT_EQ(tab->selection(), nullptr);
+
+  auto radios = make<RadioGroup>();
+  for (const char* name : {"item0", "item1"}) {
+    auto radio = make<RadioButton>("skin");
+    radio->setName(name);
+    radio->setValue(name[4] == '0' ? "man" : "woman");
+    radios->add(radio);
+  }
+  radios->initItems();
+  EXPECT_TRUE(radios->selectedValue().none());
+  radios->setSelectedValue("woman");
+  EXPECT_EQ(radios->selectedIndex(), 1);
+  radios->setSelectedValue("nobody");
+  EXPECT_EQ(radios->selectedIndex(), 1);
+
+  auto combo = make<ComboBox>();
+  combo->setSkin("skin");
+  combo->setSize(100, 20);
+  combo->setLabels("a,b");
+  App::stage().removeChild(tab);
+  App::stage().add(combo);
+  frames(1);
+  click({50, 10});
+  EXPECT_TRUE(combo->isOpen());
+  frames(1);
+  click({50, 20 + 33});
+  EXPECT_EQ(combo->selectedLabel(), "b");
+  EXPECT_FALSE(combo->isOpen());
+}
+
+TEST_F(TrelisTest, AFolderAcceptsOneChangeInAWhile) {
+  auto folder = make<Folder>();
+  auto open = make<Button>("skin"), close = make<Button>("skin");
+  auto inside = make<Cell>();
+  open->tag = "btn_open";
+  close->tag = "btn_close";
+  inside->tag = "opened";
+  folder->addElements({open, close, inside});
+  inside->setX(200);
+  folder->initItems();
+  App::stage().add(folder);
+  frames(1);
+  EXPECT_FALSE(inside->visible());
+  EXPECT_TRUE(open->visible());
+  click({5, 5});
+  frames(1);
+  EXPECT_TRUE(inside->visible());
+  click({5, 5});
+  EXPECT_TRUE(folder->state_open());
+  pass(700);
+  click({5, 5});
+  EXPECT_FALSE(folder->state_open());
+}
+
+struct TestWindow : NitekoWindow {
+  void createChildren() override {
+    NitekoWindow::createChildren();
+    add(block(800, 480));
+    auto button = make<Button>("skin");
+    button->setName("btn_close");
+    add(button);
+    onCompCreated();
+  }
+};
+
+TEST_F(TrelisTest, TheTopWindowIsOnDisplayAndClosingBringsBackTheNext) {
+  auto a = make<TestWindow>(), b = make<TestWindow>();
+  a->show();
+  b->show();
+  EXPECT_EQ(a->stage(), nullptr);
+  EXPECT_NE(b->stage(), nullptr);
+  b->setDisappearEffectDirection("left");
+  frames(1);
+  click({5, 5});
+  EXPECT_NE(a->stage(), nullptr);
+  b->close();  // twice does no harm
+  pass(800);
+  a->close();
+  EXPECT_FALSE(App::windowStack().visible());
+  EXPECT_EQ(App::windowStack().top(), nullptr);
+
+  std::function<void()> barGone;
+  App::windowStack().closeLoadingDlg = [&](std::function<void()> then) { barGone = std::move(then); };
+  a->show();
+  b->show();
+  b->close();
+  EXPECT_EQ(App::windowStack().top(), nullptr);
+  barGone();
+  EXPECT_EQ(App::windowStack().top(), a.get());  // all three were carried out, in order
+}
+
+struct TestDialog : Dialog {
+  void createChildren() override { add(block(400, 300)); }
+};
+
+TEST_F(TrelisTest, DialogsStackAndDimAndFitTheStage) {
+  runtime.stage().fit(1280, 720);
+  auto a = make<TestDialog>(), b = make<TestDialog>();
+  a->show();
+  b->show();
+  b->show();  // comes to the front, once
+  // The stage is 853 × 480 units, so that dialogs keep their size.
+  EXPECT_EQ(a->scale(), 1);
+  EXPECT_NEAR(a->x(), (853.3 - 400) / 2, 1);
+  EXPECT_NE(App::stage().hit({5, 5}), &App::stage());
+  runtime.stage().fit(600, 720);
+  EXPECT_EQ(a->scale(), 0.5);
+  b->close();
+  b->close();
+  EXPECT_NE(App::stage().hit({5, 5}), &App::stage());
+  a->close();
+  EXPECT_EQ(App::stage().hit({5, 5}), nullptr);
+}
+
+TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
+  struct First : Hud {
+    int shown = 0;
+    void onShow() override { ++shown; }
+    void createChildren() override {
+      Hud::createChildren();
+      add(block(50, 50));
+    }
+  };
+  struct Second : Hud {};
+  int scene = 0;
+  App::stage().on(scope, rt::PointerEvent::Press, [&] { ++scene; });
+  First& first = App::hud().setCurHud<First>();
+  App::hud().setCurHud<First>();
+  EXPECT_EQ(first.shown, 2);
+  frames(1);
+  click({10, 10});
+  EXPECT_EQ(scene, 0);
+  EXPECT_TRUE(App::hud().hitTestAdv());
+  click({100, 100});
+  EXPECT_EQ(scene, 1);
+  EXPECT_FALSE(App::hud().hitTestAdv());
+  App::hud().setCurHud<Second>();
+  EXPECT_EQ(first.stage(), nullptr);
+  EXPECT_EQ(App::hud().getHud<First>(), &first);
+}
+
+TEST_F(TrelisTest, EffectsEndInTheStateThatWasAskedForLast) {
+  auto box = make<TweenContainer>();
+  box->add(block(100, 50));
+  box->appear = {"top", "ease_backout", 0.5};
+  box->disappear = {"inside", "ease_smooth", 0.5};
+  App::stage().add(box);
+  const int before = App::stage().count();
+  box->setVisible(false);
+  EXPECT_EQ(App::stage().count(), before + 1);  // the moving picture
+  pass(200);
+  box->setVisible(true);
+  pass(700);
+  EXPECT_TRUE(box->visible());
+  EXPECT_EQ(App::stage().count(), before);
+  int ended = 0;
+  box->custom.seconds = 0.2;
+  box->playCustomEffect([&] { ++ended; });
+  pass(400);
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(box->visible());
+}
+
+TEST_F(TrelisTest, ATipWaitsAndStaysOnTheStage) {
+  auto box = make<Cell>();
+  box->setPosition(700, 380);
+  box->setToolTip("全部");
+  App::stage().addAt(box, 0);
+  runtime.input().move({790, 470});
+  frames(1);
+  EXPECT_EQ(App::tip().count(), 0);
+  pass(300);
+  EXPECT_GT(App::tip().count(), 0);
+  EXPECT_LE(App::tip().bounds().right(), 801);
+  runtime.input().move({10, 10});
+  frames(1);
+  EXPECT_EQ(App::tip().count(), 0);
+}
+
+TEST_F(TrelisTest, LoadsAlwaysEndAndAreKept) {
+  std::filesystem::create_directories(folder.path());
+  std::vector<std::string> ends;
+  const auto end = [&](const std::string& name) {
+    return [&ends, name](const LoaderProxy::Content& content) {
+      ends.push_back(name + (content.index() ? "+" : "-"));
+    };
+  };
+  rt::Files& files = runtime.files();
+  files.write(scope, rt::Place::Documents, "a.txt_ravelle", rt::bytesOf("text"));
+  App::loader().load("a.txt", LoaderProxy::TXT, end("a"));
+  App::loader().load("missing.txt", LoaderProxy::TXT, end("m"));
+  App::loader().load("a.txt", LoaderProxy::TXT, end("b"));
+  bool batch = false;
+  App::loader().loadAssets({{"a.txt", LoaderProxy::TXT, 3}, {"none.pack"}}, [&] { batch = true; });
+  EXPECT_TRUE(until([&] { return batch; }));
+  EXPECT_EQ(ends, (std::vector<std::string>{"a+", "b+", "m-"}));
+  bool empty = false;
+  App::loader().loadAssets({}, [&] { empty = true; });
+  EXPECT_TRUE(empty);
+  App::loader().load("a.txt", LoaderProxy::TXT, end("c"));
+  EXPECT_EQ(ends.back(), "c+");  // at once
+}
+
+}  // namespace
+}  // namespace velora::trelis

@@ -1,0 +1,130 @@
+#include "app/TimeUtil.h"
+
+#include <cmath>
+#include <ctime>
+#include <map>
+#include <sstream>
+#include <vector>
+
+#include "base/Log.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+namespace {
+
+struct Clocks {
+  std::int64_t timeDiffer = 0;
+  bool timeValid = false;
+  std::map<std::string, std::int64_t> ends;  // server time
+};
+Clocks& clocks() {
+  return rt::the<Clocks>();
+}
+
+std::tm localDate(std::int64_t milliseconds) {
+  const std::time_t seconds = milliseconds / 1000;
+  std::tm date{};
+  localtime_r(&seconds, &date);
+  return date;
+}
+
+/// The numbers of a date text, as many as there are.
+std::vector<int> numbers(std::string text) {
+  for (char& c : text) {
+    if (c == '-' || c == ':') c = ' ';
+  }
+  std::istringstream in(text);
+  std::vector<int> all;
+  for (int number; in >> number;) all.push_back(number);
+  return all;
+}
+
+}  // namespace
+
+std::int64_t TimeUtil::clientTime() {
+  return rt::Runtime::current().clock().now();
+}
+
+void TimeUtil::adjustServerTime(std::uint32_t seconds) {
+  clocks().timeDiffer = std::int64_t{seconds} * 1000 - clientTime();
+  clocks().timeValid = true;
+}
+
+std::int64_t TimeUtil::getServerTime() {
+  return clientTime() + clocks().timeDiffer;
+}
+bool TimeUtil::valid() {
+  return clocks().timeValid;
+}
+
+void TimeUtil::setCountDownTime(const std::string& key, double seconds) {
+  clocks().ends[key] = getServerTime() + static_cast<std::int64_t>(seconds * 1000);
+}
+
+double TimeUtil::getCountDownTime(const std::string& key) {
+  const auto end = clocks().ends.find(key);
+  return end == clocks().ends.end()
+             ? 0
+             : std::max(0.0, static_cast<double>(end->second - getServerTime()) / 1000);
+}
+
+void TimeUtil::removeCountDownTime(const std::string& key) {
+  clocks().ends.erase(key);
+}
+
+std::int64_t TimeUtil::getTimeByData(int year, int month, int day, int hour, int minute, int second) {
+  std::tm date{};
+  date.tm_year = year - 1900;
+  date.tm_mon = month - 1;
+  date.tm_mday = day;
+  date.tm_hour = hour;
+  date.tm_min = minute;
+  date.tm_sec = second;
+  date.tm_isdst = -1;
+  return std::int64_t{std::mktime(&date)} * 1000;
+}
+
+std::int64_t TimeUtil::getTimeByDesc(const std::string& timeDesc) {
+  const auto n = numbers(timeDesc);
+  return n.size() < 6 ? 0 : getTimeByData(n[0], n[1], n[2], n[3], n[4], n[5]);
+}
+
+std::string TimeUtil::getTimeFormatMonthDay(const std::string& timeDesc) {
+  const auto n = numbers(timeDesc);
+  return n.size() < 3 ? "" : std::to_string(n[1]) + "." + std::to_string(n[2]);
+}
+
+bool TimeUtil::isTimeInDuration(const std::string& start, const std::string& end) {
+  if (start.empty()) return trace("wrong start time!"), false;
+  if (end.empty()) return trace("wrong end time!"), false;
+  const std::int64_t from = getTimeByDesc(start), to = getTimeByDesc(end);
+  return from != 0 && to != 0 && isTimeDuration(from, to);
+}
+
+bool TimeUtil::isTimeDuration(std::int64_t start, std::int64_t end) {
+  const std::int64_t now = getServerTime();
+  return now >= start && now <= end;
+}
+
+bool TimeUtil::isSameDaye(std::int64_t time1, std::int64_t time2) {
+  const std::tm a = localDate(time1), b = localDate(time2);
+  return a.tm_year == b.tm_year && a.tm_yday == b.tm_yday;
+}
+
+std::string TimeUtil::formatDate(std::int64_t milliSec) {
+  const std::tm date = localDate(milliSec);
+  char text[32];
+  std::strftime(text, sizeof text, "%Y/%m/%d %H:%M:%S", &date);
+  return text;
+}
+
+std::string TimeUtil::getFormatedCountDown(double seconds) {
+  if (seconds <= 0) return "<1秒";
+  if (seconds <= 60) return std::to_string(static_cast<int>(std::ceil(seconds))) + "秒";
+  const int whole = static_cast<int>(seconds), minutes = whole / 60;
+  if (std::fmod(seconds, 60) == 0) return std::to_string(minutes) + "分钟";
+  return std::to_string(minutes) + "分" + std::to_string(whole % 60) + "秒";
+}
+
+}  // namespace velora

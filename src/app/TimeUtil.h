@@ -1,0 +1,51 @@
+#pragma once
+
+// The servers' clock, named countdowns, dates and how they are written.
+//
+// The server's time is kept as its difference to this device's running time; every reply that carries it sets
+// it anew. Times are milliseconds since 1970 (UTC) unless a function says seconds; date texts and calendar
+// days are local.
+
+#include <cstdint>
+#include <string>
+
+namespace velora {
+
+class TimeUtil {
+ public:
+  /// Milliseconds since the start.
+  static std::int64_t clientTime();
+  static void adjustServerTime(std::uint32_t seconds);
+  static std::int64_t getServerTime();
+  /// Whether a server has told its time.
+  static bool valid();
+
+  // Countdowns by name, in seconds. One that was never set, or has run out, reads 0.
+  static constexpr const char* CD_FIRST_WINE = "cdfirstwine";
+  static constexpr const char* CD_TOTAL_WINE = "cdtotalwine";
+  static constexpr const char* CD_STOCK_WINE = "cdstockwine";  // followed by the drink's id
+  static void setCountDownTime(const std::string& key, double seconds);
+  static double getCountDownTime(const std::string& key);
+  static void removeCountDownTime(const std::string& key);
+
+  // Dates. Month 1 is January.
+  static bool isLeapYear(int year) { return (year % 4 == 0 && year % 100 != 0) || year % 400 == 0; }
+  static std::int64_t getTimeByData(int year, int month, int day, int hour, int minute, int second);
+  /// Of a text such as "2012-10-23 12:00:00"; 0 for none, and for what is no date.
+  static std::int64_t getTimeByDesc(const std::string& timeDesc);
+  /// Month and day of such a text: "10.23".
+  static std::string getTimeFormatMonthDay(const std::string& timeDesc);
+  /// Whether it is now, by the server's clock, between two such texts, both included.
+  static bool isTimeInDuration(const std::string& start, const std::string& end);
+  static bool isTimeDuration(std::int64_t start, std::int64_t end);
+  static bool isSameDaye(std::int64_t time1, std::int64_t time2);
+
+  // Texts.
+  static std::string formatDate(std::int64_t milliSec);  // 2012/01/05 03:04:05
+  static std::string getNowTime() { return formatDate(getServerTime()); }
+  static std::string addZero(unsigned input) { return (input < 10 ? "0" : "") + std::to_string(input); }
+  /// "45秒", "1分1秒", "2分钟"; "<1秒" when nothing is left.
+  static std::string getFormatedCountDown(double seconds);
+};
+
+}  // namespace velora

@@ -6,7 +6,7 @@
 Every module of art/ui and art/scene that has a function stage(folder) takes part. What it writes as
 NAME.pack/SYMBOL.svg becomes the picture SYMBOL of the pack NAME.pack; a loose .svg becomes a .png of the same path.
 """
-import importlib.util
+import importlib
 import pathlib
 import shutil
 import sys
@@ -16,10 +16,9 @@ HERE = pathlib.Path(__file__).resolve().parent
 
 def modules():
     for path in sorted(HERE.glob("ui/*.py")) + sorted(HERE.glob("scene/*.py")):
-        spec = importlib.util.spec_from_file_location(path.stem, path)
-        module = importlib.util.module_from_spec(spec)
-        sys.modules.setdefault(path.stem, module)
-        spec.loader.exec_module(module)
+        module = importlib.import_module(path.stem)
+        if pathlib.Path(module.__file__) != path:
+            sys.exit(f"{path}: {module.__file__} has the same name")
         if hasattr(module, "stage"):
             yield module
 

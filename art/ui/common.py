@@ -53,8 +53,8 @@ def groove(w, h):
 def tab(w, h, chosen):
     """The upper part of a card; the chosen one is golden and joins what is below it."""
     if chosen:
-        return shape(f"M2 {h + 4} V14 Q2 2 14 2 H{w - 14} Q{w - 2} 2 {w - 2} 14 V{h + 4}Z", down("#ffe08a", "#ffb02e"), 2) + trace(f"M14 5.500 H{w - 14}", WHITE, 2.4, 'opacity=".75"')
-    return shape(f"M3 {h + 4} V18 Q3 7 14 7 H{w - 14} Q{w - 3} 7 {w - 3} 18 V{h + 4}Z", down("#7a4fb0", "#4b2b73"), 2) + trace(f"M14 10 H{w - 14}", WHITE, 1.6, 'opacity=".3"')
+        return shape(f"M2 {h + 9} V14 Q2 2 14 2 H{w - 14} Q{w - 2} 2 {w - 2} 14 V{h + 9}Z", down("#ffe08a", "#ffb02e"), 2) + trace(f"M14 5.500 H{w - 14}", WHITE, 2.4, 'opacity=".75"')
+    return shape(f"M3 {h + 9} V18 Q3 7 14 7 H{w - 14} Q{w - 3} 7 {w - 3} 18 V{h + 9}Z", down("#7a4fb0", "#4b2b73"), 2) + trace(f"M14 10 H{w - 14}", WHITE, 1.6, 'opacity=".3"')
 
 
 def captioned(size, colour, sign):
@@ -72,7 +72,7 @@ def stage(folder):
         "png.common.bg_2": picture(180, 120, hollow(180, 120, 12, fill="#7a4fb0", alpha=.55)),
         "png.common.bg_3": picture(380, 190, hollow(380, 190, 12)),
         "png.common.bg-bg": picture(800, 480, backdrop()),
-        "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 8, WHITE, extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 8, line=1.6, ink="#9a6fe0")),
+        "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 8, "#d9b8ff", extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 8, line=1.6, ink="#9a6fe0")),
         "png.common.sayingbkg": picture(110, 90, speech(110, 90)),
         "png.common.npcname": picture(160, 38, plate(160, 38)),
         "png.common.placeholder": picture(40, 40, rect(0, 0, 40, 40, 0, "#8d6fc0", extra='opacity=".18"')),

@@ -72,7 +72,7 @@ def picture(width, height, *parts):
 
 def strip(width, height, *frames):
     """Frames stacked from top to bottom: normal, pressed."""
-    return picture(width, height * len(frames), *(at(0, i * height, frame) for i, frame in enumerate(frames)))
+    return picture(width, height * len(frames), *(f'<svg y="{i * height}" width="{width}" height="{height}">{frame}</svg>' for i, frame in enumerate(frames)))
 
 
 def icon(size, sign, scale=None):

@@ -7,6 +7,7 @@ Every module of art/ui and art/scene that has a function stage(folder) takes par
 NAME.pack/SYMBOL.svg becomes the picture SYMBOL of the pack NAME.pack; a loose .svg becomes a .png of the same path.
 """
 import importlib
+import inspect
 import pathlib
 import shutil
 import sys
@@ -19,7 +20,7 @@ def modules():
         module = importlib.import_module(path.stem)
         if pathlib.Path(module.__file__) != path:
             sys.exit(f"{path}: {module.__file__} has the same name")
-        if hasattr(module, "stage"):
+        if "stage" in vars(module) and list(inspect.signature(module.stage).parameters) == ["folder"]:
             yield module
 
 

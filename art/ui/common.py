@@ -65,14 +65,14 @@ def captioned(size, colour, sign):
 
 def stage(folder):
     put(folder, "resource/common", {
-        # Windows and panels. Margins for stretching: kuang 20, bg 15, innerGrouplineBkg 9, sayingbkg 30,52,16,16.
+        # Windows and panels. Margins for stretching: kuang 20, bg 15, innerGrouplineBkg 5, sayingbkg 30,52,16,16.
         "png.common.kuang": picture(120, 120, panel(120, 120)),
         "png.common.bg": picture(64, 64, rect(1, 1, 62, 62, 14, "#1b0f2e", 1.5, extra='fill-opacity=".9"'), rect(3, 3, 58, 58, 12, line=1.2, ink="#a77be0", extra='opacity=".5"')),
         "png.common.bg-1": picture(40, 40, rect(.8, .8, 38.4, 38.4, 3, down("#5a3588", "#4a2b73"), 1.6)),
         "png.common.bg_2": picture(180, 120, hollow(180, 120, 12, fill="#7a4fb0", alpha=.55)),
         "png.common.bg_3": picture(380, 190, hollow(380, 190, 12)),
         "png.common.bg-bg": picture(800, 480, backdrop()),
-        "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 8, "#d9b8ff", extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 8, line=1.6, ink="#9a6fe0")),
+        "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 5, "#d9b8ff", extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 5, line=1.6, ink="#9a6fe0")),
         "png.common.sayingbkg": picture(110, 90, speech(110, 90)),
         "png.common.npcname": picture(160, 38, plate(160, 38)),
         "png.common.placeholder": picture(40, 40, rect(0, 0, 40, 40, 0, "#8d6fc0", extra='opacity=".18"')),

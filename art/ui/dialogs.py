@@ -119,7 +119,7 @@ def stage(folder):
         "png.xixuegui.star": icon(80, signs.star(), .84),
         "png.xixuegui.icon": icon(44, signs.bat("#d0265a"), .44),
         "png.xixuegui.kuang": picture(140, 140, panel(140, 140, 16), disc(70, 70, 58, halo("#e0408a"))),
-        "png.xixuegui.progress_xi1": bar(60, 25, PINK),
+        "png.xixuegui.progress_xi1": picture(280, 25, rect(1, 1, 278, 23, 4.5, down("#ff8ac2", "#d0307a"), 1.6), rect(5, 4, 270, 6, 2, WHITE, extra='opacity=".45"')),   # stretched with margins of 5
         # Hiring
         "png.guyong.bg_an": picture(600, 330, hollow(600, 330, 14, alpha=.8)),
         "png.guyong.bg_kuan": cell(190, 156, "#8f63cc", "#5b3789"),

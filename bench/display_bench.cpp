@@ -1,5 +1,5 @@
-// A frame of 400 moving sprites, 60 of them with children, drawn through the display tree and by bare SDL calls for the
-// same textures at the same places. The tree may cost at most 1.3 times as much.
+// A frame of 400 moving sprites, 60 of them with children, drawn through the display tree and by bare SDL
+// calls for the same textures at the same places. The tree may cost at most 1.3 times as much.
 
 #include <benchmark/benchmark.h>
 
@@ -42,7 +42,8 @@ struct Scene {
   }
 
   static Point place(int sprite, int frame) {
-    return {static_cast<double>((sprite * 37 + frame * 3) % 750), static_cast<double>((sprite * 61 + frame * 2) % 430)};
+    return {static_cast<double>((sprite * 37 + frame * 3) % 750),
+            static_cast<double>((sprite * 61 + frame * 2) % 430)};
   }
 };
 

@@ -9,3 +9,4 @@ function(velora_bench name)
 endfunction()
 
 velora_bench(display_bench velora_runtime)
+velora_bench(ui_bench velora_ui)

@@ -14,6 +14,7 @@ from kit import WHITE, disc, down, neon, picture, shape, trace
 from look import INK, pt, shade
 
 RISE = 36.7            # design units in z that are as long as a tile
+SHADE = "#0c0418"
 TOP, LEFT, RIGHT = 1.2, .95, .68   # how much light falls on surfaces that look up, to the lower left, to the lower right
 
 
@@ -84,8 +85,8 @@ class Part:
         return [view.point(x, y, z) for x in (x0, x1) for y in (y0, y1) for z in (z0, z1)]
 
     def extent(self, view):
-        points = self.corners(view)
-        return min(p[0] for p in points) - 2, min(p[1] for p in points) - 2, max(p[0] for p in points) + 2, max(p[1] for p in points) + 2
+        points, rim = self.corners(view), 6 if self.marks else 3
+        return min(p[0] for p in points) - rim, min(p[1] for p in points) - rim, max(p[0] for p in points) + rim, max(p[1] for p in points) + rim
 
     def outline(self, view):
         return path(hull(self.corners(view)))
@@ -137,7 +138,7 @@ class Prism(Part):
         self.profile, self.colour, self.soft, self.top, self.line = profile, colour, soft, top or colour, line
 
     def faces(self, view):
-        """The faces that can be seen: their points on the screen, the light on them, and whether they look up."""
+        """The faces that can be seen: their points on the screen, the light on them, and how far they look up."""
         x0, y0, z0, x1, y1, z1 = self.bounds
         ring = self.profile
         solids = [[(x, y, z) for x, z in ring] for y in (y0, y1)]
@@ -156,7 +157,7 @@ class Prism(Part):
             n = [k / length for k in n]
             if n[0] + n[1] + .816 * n[2] > .001:
                 light = n[0] ** 2 * (RIGHT if n[0] > 0 else 1.05) + n[1] ** 2 * (LEFT if n[1] > 0 else .8) + n[2] ** 2 * (TOP if n[2] > 0 else .5)
-                yield [view.point(*p) for p in solid], light, n[2] > .45
+                yield [view.point(*p) for p in solid], light, n[2]
 
     def corners(self, view):
         return [view.point(x, y, z) for x, z in self.profile for y in self.bounds[1::3]]
@@ -166,8 +167,9 @@ class Prism(Part):
         soft = self.soft
         text = shape(self.outline(view), INK, self.line * 2 + soft)
         edges = {}
-        for points, light, up in faces:
-            colour = self.top if up else self.colour
+        for points, light, rise in faces:
+            up = rise > .45
+            colour = self.top if rise > .97 else self.colour
             fill = down(shade(colour, light * 1.05), shade(colour, light * (1 if up else .9)))
             text += shape(path(points), fill, soft or .4, fill if soft else shade(colour, light * .8))
             for a, b in zip(points, points[1:] + points[:1]):
@@ -260,7 +262,7 @@ class Model:
     """The solids of one piece of furniture on a footprint of width x depth tiles."""
 
     def __init__(self, width, depth):
-        self.width, self.depth, self.parts, self.shadows = width, depth, [], []
+        self.width, self.depth, self.parts = width, depth, []
 
     def add(self, part):
         self.parts.append(part)
@@ -282,9 +284,22 @@ class Model:
     def sprite(self, *args, **how):
         return self.add(Sprite(*args, **how))
 
-    def shadow(self, x=0, y=0, w=None, d=None):
-        """Darkens the ground below a block; without a size, below the whole footprint."""
-        self.shadows.append((x, y, self.width if w is None else w, self.depth if d is None else d))
+    def shadow(self, view):
+        """What darkens the ground: everything near it, a little larger than it is, and the room this takes."""
+        text, points, g = "", [], .07
+        for part in self.parts:
+            x0, y0, z0, x1, y1, _ = part.bounds
+            if z0 < 22 and (x1 - x0) * (y1 - y0) > .03:
+                corners = [view.point(x, y) for x, y in ((x0 - g, y0 - g), (x1 + g, y0 - g), (x1 + g, y1 + g), (x0 - g, y1 + g))]
+                points += corners
+                if isinstance(part, Post):
+                    x, y = view.point(*part.at)
+                    text += disc(x, y, (x1 - x0 + 2 * g) * 21.2, SHADE, ry=(x1 - x0 + 2 * g) * 10.6)
+                else:
+                    text += shape(path(corners), SHADE, 3, SHADE)
+        if not points:
+            return "", (0, 0, 0, 0)
+        return f'<g opacity=".5">{text}</g>', (min(p[0] for p in points) - 2, min(p[1] for p in points) - 2, max(p[0] for p in points) + 2, max(p[1] for p in points) + 2)
 
     def ordered(self, view):
         """The parts from back to front."""
@@ -307,11 +322,9 @@ class Model:
         view = View(direction, self.width, self.depth)
         parts = [part for part in self.ordered(view) if only is None or part in only]
         text, edges = "", [part.extent(view) for part in parts]
-        for x, y, w, d in self.shadows if ground else ():
-            g = .07
-            corners = [view.point(x - g, y - g), view.point(x + w + g, y - g), view.point(x + w + g, y + d + g), view.point(x - g, y + d + g)]
-            text += shape(path(corners), "#0c0418", 7, "#0c0418", 'opacity=".34"') + shape(path(corners), "#0c0418", 2, "#0c0418", 'opacity=".34"')
-            edges.append((min(p[0] for p in corners) - 4, min(p[1] for p in corners) - 4, max(p[0] for p in corners) + 4, max(p[1] for p in corners) + 4))
+        if ground:
+            below, room = self.shadow(view)
+            text, edges = text + below, edges + [room]
         text += "".join(part.paint(view) for part in parts)
         return text, (math.floor(min(e[0] for e in edges)), math.floor(min(e[1] for e in edges)), math.ceil(max(e[2] for e in edges)), math.ceil(max(e[3] for e in edges)))
 

@@ -189,9 +189,9 @@ def draw(look, pose, facing):
     if behind:
         d.add(-20, at(x, y, behind, turn=pose.tilt))
     d.add(4, at(x, y, front, turn=pose.tilt))
-    d.reach(x, y, 30 if look.style in ("afro", "tails", "pony", "bun") or "tophat" in look.worn else 25)
+    d.reach(x, y, 35 if look.style in ("afro", "tails", "pony", "bun", "spiky") else 26)
     if "tophat" in look.worn:
-        d.reach(x, y - 38, 4)
+        d.reach(x, y - 39, 6)
 
     sleeve = SLEEVES.get(look.top[0], .75)
     for side, hand in zip((1, -1), pose.hands):
@@ -205,7 +205,7 @@ def draw(look, pose, facing):
             end = between(points[0], points[1], sleeve) if sleeve <= 1 else between(points[1], points[2], sleeve - 1)
             covered = [points[0], end] if sleeve <= 1 else [points[0], points[1], end]
             cloth = CREAM if look.top[0] == "vest" else look.top[1]
-            arm += trace(line(*covered), INK, 8.6) + trace(line(*covered), shade(cloth, .93 if side > 0 else .8), 6.2)
+            arm += trace(line(*covered), INK, 8.6) + trace(line(*covered), shade(cloth, .95 if side > 0 else .87), 6.2)
         held = pose.prop if side > 0 else ""
         arm += (at(*points[2], PROPS[held]) if held else "") + disc(*points[2], 3.1, look.skin, 1.2)
         raised = hand[2] > 48

@@ -1,0 +1,168 @@
+"""Everybody who is seen in the club, and the sheets and frame tables from which the game draws them.
+
+A person is one line of PEOPLE: the figure's number, the name of its pictures, its Chinese name, its part in the club, and
+the Look. The part says which actions are drawn and in how many facings.
+"""
+import dataclasses
+import struct
+
+from faces import BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PALE, PLUM, SILVER, TAN
+from figure import Look, draw
+from iso import framed
+from kit import CREAM, CYAN, GOLD, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WINE, at
+from places import TUCK
+from poses import ACTIONS, SHOW
+
+NAVY, DARK, JEANS, LILAC, TEAL = "#3f4f9a", "#4a3f66", "#4a62b8", "#c58cff", "#1f9e9a"
+
+# The parts people play: the game's number for the part, and the facings drawn for each action. One action may borrow the
+# motion of another: a bartender works in "free".
+GUEST = {"stand": 2, "walk": 2, "dance_a": 2, "dance_b": 2, "sit_a": 2, "sit_b": 1, "talk": 2}
+STAFF = {"stand": 2, "walk": 2, "dance_a": 2, "sit_a": 2, "sit_b": 1}
+PARTS = {
+    "dj": (1, {**STAFF, "dj": 1, "free": 1, "free_dj": 1, "stand_dj": 1}, {}),
+    "bartender": (2, {**STAFF, "free": 1, "mixdrink": 1}, {"free": "mixdrink"}),
+    "guard": (3, STAFF, {}),
+    "dancer": (4, {**STAFF, "dance_b": 2, "dance_c": 1}, {}),
+    "waiter": (5, {**STAFF, "stand_w": 2, "walk_w": 2}, {"stand": "stand_w"}),
+    "guest": (6, GUEST, {}),
+    "outfit": (6, {**GUEST, "free_dj": 1, "mixdrink": 1, "stand_w": 1, "walk_w": 2}, {}),
+    "vampire": (7, {"stand": 2, "walk": 2, "sit_a": 2, "dance_a": 2}, {}),
+    "hunter": (8, {"stand": 2, "walk": 2, "run": 2, "attack": 1, "beattack": 1, "die": 1, "fear": 1}, {}),
+    "special": (9, GUEST, {}),
+    "businessman": (10, GUEST, {}),
+    "hostess": (11, {**GUEST, "free": 1, "dj": 1, "free_dj": 1, "mixdrink": 1, "stand_w": 1, "walk_w": 2}, {}),
+}
+
+
+@dataclasses.dataclass(frozen=True)
+class Person:
+    npc: int
+    res: str
+    name: str
+    part: str
+    look: Look
+
+    def row(self):
+        """What the game's table of figures needs to know."""
+        number, actions, _ = PARTS[self.part]
+        return {"npc": self.npc, "res": self.res, "name": self.name, "profession": number, "male": not self.look.lady, "outfit": self.part == "outfit", "actions": actions}
+
+
+def man(skin, hair, style, top, legs, shoes=CREAM, **more):
+    return Look(skin, hair, style, top, legs, shoes, **more)
+
+
+def woman(skin, hair, style, top, legs, shoes=CREAM, **more):
+    return Look(skin, hair, style, top, legs, shoes, lady=True, **more)
+
+
+def trousers(colour):
+    return "trousers", colour
+
+
+PEOPLE = [Person(*line) for line in (
+    # The outfits from which a new player chooses: four men, four women.
+    (101, "look_m1", "街头少年", "outfit", man(FAIR, CHESTNUT, "short", ("star", CYAN), trousers(JEANS))),
+    (102, "look_m2", "都市绅士", "outfit", man(FAIR, BLACK, "slick", ("suit", "#6a55c8"), trousers("#54449e"), "#3a2748")),
+    (103, "look_m3", "摇滚小子", "outfit", man(TAN, GINGER, "spiky", ("hoodie", "#e8406a"), trousers(DARK), GOLD)),
+    (104, "look_m4", "阳光男孩", "outfit", man(BROWN, BLACK, "curly", ("shirt", GOLD), trousers(NAVY))),
+    (105, "look_f1", "甜美女孩", "outfit", woman(FAIR, BLOND, "long", ("tee", PINK), ("skirt", VIOLET), PINK, worn=("bow",))),
+    (106, "look_f2", "派对女王", "outfit", woman(FAIR, PLUM, "wavy", ("gown", RED), ("gown", RED), GOLD, worn=("earrings",))),
+    (107, "look_f3", "活力辣妹", "outfit", woman(TAN, CHESTNUT, "pony", ("crop", MINT), ("shorts", JEANS), CREAM)),
+    (108, "look_f4", "短发佳人", "outfit", woman(BROWN, BLACK, "bob", ("strapless", CYAN), ("skirt", "#2f6fc4"), CYAN, worn=("earrings",))),
+    # More outfits for the wardrobe.
+    (109, "look_m5", "白色礼服", "outfit", man(FAIR, BLOND, "parted", ("suit", "#e9e2f7"), trousers("#d9cfee"), "#8d86a8")),
+    (110, "look_m6", "魔术师", "outfit", man(PALE, BLACK, "parted", ("suit", "#5b2f7e"), trousers(DARK), "#3a2748", worn=("tophat",))),
+    (111, "look_f5", "星光公主", "outfit", woman(FAIR, BLOND, "wavy", ("gown", "#ff9ad0"), ("gown", "#ff9ad0"), GOLD, worn=("tiara", "earrings"))),
+    (112, "look_f6", "霓虹猫女", "outfit", woman(PALE, "#ff6fb8", "tails", ("crop", DARK), ("skirt", DARK), PINK, iris=CYAN)),
+    (113, "look_m7", "南瓜骑士", "outfit", man(FAIR, ORANGE, "spiky", ("suit", "#e2762b"), trousers(DARK), "#3a2748", worn=("horns",))),
+    (114, "look_f7", "南瓜魔女", "outfit", woman(FAIR, PLUM, "long", ("gown", "#e2762b"), ("gown", "#5b2f7e"), ORANGE, worn=("tophat",))),
+    # Staff.
+    (1, "dj", "DJ", "dj", man(TAN, "#2b7a8f", "spiky", ("hoodie", VIOLET), trousers(DARK), CYAN, worn=("headphones",), iris=CYAN)),
+    (2, "barman", "调酒师", "bartender", man(FAIR, CHESTNUT, "parted", ("vest", WINE), trousers(DARK), "#3a2748", worn=("moustache",))),
+    (3, "guard", "保安", "guard", man(TAN, BLACK, "bald", ("suit", "#4d4470"), trousers("#40385e"), "#2a1038", worn=("shades",), mouth="calm")),
+    (4, "waiter", "服务员", "waiter", man(FAIR, BLACK, "slick", ("vest", "#5a2f7e"), trousers(DARK), "#3a2748")),
+    (5, "waitress", "女服务员", "waiter", woman(FAIR, GINGER, "bun", ("vest", "#5a2f7e"), ("skirt", DARK), "#5a2f7e")),
+    (14, "barmaid", "女调酒师", "bartender", woman(TAN, BLACK, "pony", ("vest", TEAL), trousers(DARK), "#3a2748")),
+    (49, "dancer", "领舞", "dancer", woman(TAN, "#ff6fb8", "wavy", ("crop", GOLD), ("skirt", GOLD), GOLD, worn=("earrings",), iris=MINT)),
+    (50, "dancer_m", "男领舞", "dancer", man(BROWN, BLOND, "spiky", ("shirt", "#ff5a5a"), trousers("#efe6ff"), GOLD)),
+    (95, "mirelle", "Mirelle老师", "hostess", woman(FAIR, PLUM, "long", ("gown", "#b13fd0"), ("gown", "#b13fd0"), GOLD, worn=("tiara", "earrings"), iris=PINK)),
+    # Guests. Figures 30 and 34 stand in for pictures that have not arrived yet.
+    (20, "guest_plain", "客人", "guest", man(FAIR, CHESTNUT, "parted", ("tee", STEEL), trousers(NAVY))),
+    (30, "guest_man", "阿杰", "guest", man(FAIR, CHESTNUT, "short", ("tee", MINT), trousers(NAVY))),
+    (34, "guest_woman", "小美", "guest", woman(FAIR, BLOND, "bob", ("tee", PINK), ("skirt", "#7a4bd0"), PINK)),
+    (21, "guest_lin", "小林", "guest", man(TAN, BLACK, "short", ("stripes", "#e8406a"), trousers(JEANS))),
+    (22, "guest_ray", "阿雷", "guest", man(BROWN, BLACK, "afro", ("shirt", ORANGE), trousers(DARK), GOLD, worn=("band",))),
+    (23, "guest_kai", "凯凯", "guest", man(FAIR, GINGER, "curly", ("hoodie", TEAL), ("shorts", "#e7d3a8"))),
+    (24, "guest_max", "大胡子", "guest", man(FAIR, CHESTNUT, "short", ("shirt", "#d8474f"), trousers(JEANS), "#7a4326", worn=("beard",))),
+    (25, "guest_ben", "书生", "guest", man(FAIR, BLACK, "parted", ("shirt", "#8fc7ff"), trousers("#6a5a8e"), "#7a4326", worn=("glasses",))),
+    (26, "guest_tom", "滑板仔", "guest", man(TAN, BLOND, "short", ("star", VIOLET), ("shorts", DARK), CYAN, worn=("cap",))),
+    (27, "guest_ivy", "艾薇", "guest", woman(FAIR, "#3fae7c", "bob", ("stripes", MINT), ("shorts", DARK), MINT)),
+    (28, "guest_mei", "梅梅", "guest", woman(FAIR, BLACK, "bun", ("tee", RED), ("skirt", DARK), RED, worn=("flower",))),
+    (29, "guest_zoe", "佐伊", "guest", woman(BROWN, BLACK, "afro", ("crop", ORANGE), trousers("#efe6ff"), ORANGE, worn=("earrings",))),
+    (31, "guest_lily", "莉莉", "guest", woman(FAIR, BLOND, "tails", ("hoodie", LILAC), ("skirt", PINK), CREAM)),
+    (32, "guest_ana", "安娜", "guest", woman(TAN, CHESTNUT, "wavy", ("gown", TEAL), ("gown", TEAL), GOLD)),
+    (33, "guest_eva", "伊娃", "guest", woman(FAIR, GINGER, "long", ("strapless", GOLD), ("skirt", WINE), GOLD)),
+    # Vampires: the five kinds that can be made friends with, and the evil one.
+    (61, "vampire_count", "伯爵", "vampire", man(PALE, BLACK, "slick", ("suit", WINE), trousers(DARK), "#2a1038", pointed=True, mouth="fangs", iris="#e8315f")),
+    (62, "vampire_rose", "血玫瑰", "vampire", woman(PALE, "#b3203f", "wavy", ("gown", "#5b2f8e"), ("gown", "#5b2f8e"), WINE, pointed=True, mouth="fangs", iris=MINT, worn=("earrings",))),
+    (63, "vampire_frost", "冰牙", "vampire", man("#cfe3d2", SILVER, "spiky", ("suit", "#2b7a8f"), trousers(DARK), "#2a1038", pointed=True, mouth="fangs", iris=GOLD)),
+    (64, "vampire_lady", "夜夫人", "vampire", woman(PALE, "#5b3fa8", "bun", ("gown", "#e8315f"), ("gown", "#e8315f"), DARK, pointed=True, mouth="fangs", iris=CYAN, worn=("tiara",))),
+    (65, "vampire_king", "血族之王", "vampire", man(PALE, "#7a2fa8", "parted", ("suit", "#c99a2e"), trousers(WINE), "#2a1038", pointed=True, mouth="fangs", iris="#e8315f", worn=("crown",))),
+    (66, "vampire_evil", "邪恶吸血鬼", "hunter", man("#b9d6c0", BLACK, "spiky", ("suit", "#4d4470"), trousers("#3a3050"), "#2a1038", pointed=True, mouth="fangs", iris=RED, worn=("horns",))),
+    # Guests who come only to a club of renown.
+    (71, "star_singer", "歌星", "special", woman(FAIR, "#ff6fb8", "long", ("strapless", "#f4f0ff"), ("skirt", "#f4f0ff"), PINK, worn=("shades", "earrings"))),
+    (72, "star_rapper", "说唱歌手", "special", man(BROWN, BLACK, "short", ("hoodie", GOLD), trousers("#efe6ff"), GOLD, worn=("cap", "shades"))),
+    (73, "star_actor", "电影明星", "special", man(TAN, CHESTNUT, "slick", ("suit", "#e9e2f7"), trousers("#e9e2f7"), "#7a4326", worn=("shades",))),
+    (74, "star_model", "超级模特", "special", woman(TAN, BLACK, "bob", ("gown", GOLD), ("gown", GOLD), GOLD, worn=("earrings",))),
+    (75, "star_prince", "王子", "special", man(FAIR, BLOND, "parted", ("suit", "#3f6fd8"), trousers(CREAM), "#7a4326", worn=("crown",))),
+    (76, "star_cowboy", "牛仔", "special", man(TAN, GINGER, "short", ("vest", "#a8643c"), trousers(JEANS), "#7a4326", worn=("band", "moustache"))),
+    (77, "star_witch", "占卜师", "special", woman(PALE, PLUM, "wavy", ("gown", "#4a3f9a"), ("gown", "#4a3f9a"), PINK, worn=("tophat",), iris=MINT)),
+    (78, "star_athlete", "球星", "special", man(BROWN, BLACK, "curly", ("stripes", "#2f6fc4"), ("shorts", CREAM), RED, worn=("band",))),
+    (90, "businessman", "神秘商人", "businessman", man(FAIR, SILVER, "parted", ("suit", "#3f7a5a"), trousers("#34644a"), "#3a2748", worn=("tophat", "glasses", "moustache"))),
+)]
+
+
+def sheet(look, motion, facing, scale=1.0, box=None, forward=0):
+    """The pictures of a motion side by side, and the frame table that cuts them. Without a box, the pictures fit the figure.
+
+    forward moves the figure from its place, in tiles, the way it looks.
+    """
+    poses, order = motion
+    drawn = [draw(look, pose, facing) for pose in poses]
+    if box is None:
+        left, top = (int(min(room[i] for _, room in drawn) * scale) - 1 for i in (0, 1))
+        right, bottom = (int(max(room[i] for _, room in drawn) * scale) + 1 for i in (2, 3))
+    else:
+        left, top, right, bottom = box
+    width, height = right - left, bottom - top
+    text = "".join(at(i * width - left, -top, figure, scale=scale) for i, (figure, _) in enumerate(drawn))
+    table = struct.pack("<4i", 0, -left, -top, len(order))
+    for pose, time in order:
+        table += struct.pack("<8i", time, 0, round(-30 * forward), round((15 if facing == 1 else -15) * forward), width, height, pose * width, 0)
+    return framed(text, (0, 0, width * len(poses), height)), table
+
+
+def stage(folder):
+    for person in PEOPLE:
+        _, actions, borrowed = PARTS[person.part]
+        pack = folder / f"res/npc/{person.res}.pack"
+        pack.mkdir(parents=True, exist_ok=True)
+        for action, facings in actions.items():
+            for facing in range(1, facings + 1):
+                picture, table = sheet(person.look, ACTIONS[borrowed.get(action, action)], facing, forward=TUCK if facing == 2 and action in ("sit_a", "talk") else 0)
+                name = f"{person.res}_{action}_{facing}"
+                (pack / f"{name}.svg").write_text(picture, encoding="utf8")
+                (pack / f"{name}con.data").write_bytes(table)
+        figure, _ = draw(person.look, SHOW[0][0], 1)
+        still = folder / f"res/actor/{person.res}.svg"
+        still.parent.mkdir(parents=True, exist_ok=True)
+        still.write_text(framed(at(0, 0, figure, scale=1.62), (-43, -145, 44, 8)), encoding="utf8")
+        if person.part == "outfit":
+            pack = folder / f"res/actor/{person.res}.pack"
+            pack.mkdir(parents=True, exist_ok=True)
+            picture, table = sheet(person.look, SHOW, 1, 1.6, (-48, -144, 48, 6))
+            (pack / f"{person.res}_show_1.svg").write_text(picture, encoding="utf8")
+            (pack / f"{person.res}_show_1con.data").write_bytes(table)
+

@@ -35,5 +35,5 @@ add_custom_command(
 add_custom_target(art_gaps ALL DEPENDS ${art_folder}/complete)
 
 velora_tests(artpack_test SOURCES ${CMAKE_SOURCE_DIR}/tools/artpack/artpack_test.cpp LINK velora_runtime)
-target_compile_definitions(artpack_test PRIVATE ARTPACK="$<TARGET_FILE:artpack>")
+target_compile_definitions(artpack_test PRIVATE ARTPACK="$<TARGET_FILE:artpack>" ART_GAPS="${CMAKE_SOURCE_DIR}/art/gaps.py")
 add_dependencies(artpack_test artpack)

@@ -1,8 +1,8 @@
 """What most screens share: windows, buttons, tabs, bars, inputs, speech bubbles, and the dressing of whole screens."""
 import signs
 from faces import hostess
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, RED, VIOLET, WHITE, at, bar, button, disc, dome, down, hollow, icon, knob, lit, panel, picture, push, put, ray,
-                 rect, shade, shape, shine, strip, text, trace, track)
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, RED, VIOLET, WHITE, at, bar, disc, dome, down, hollow, icon, knob, lit, panel, picture, push, put,
+                 ray, rect, shade, shape, strip, trace, track)
 
 
 def field(w, h):
@@ -99,7 +99,7 @@ def stage(folder):
         "png.common.btn_cancel": knob(54, RED, signs.CROSS),
         "png.common.btn_ok": knob(54, MINT, signs.TICK),
         "png.common.btn_turn": knob(54, CYAN, signs.TURN),
-        "png.common.btn_sell": knob(62, GOLD, signs.tag(PINK), scale=.4),
+        "png.common.btn_sell": knob(62, VIOLET, signs.tag(), scale=.42),
         "png.common.btn_recycle": knob(62, CYAN, at(0, 6, signs.crate(), scale=.82) + at(0, -26, signs.arrow(), scale=.5, turn=180), scale=.4),
         "png.common.tab_1": strip(124, 42, tab(124, 38, False), tab(124, 38, True)),
         "png.common.check": strip(30, 30, box(30, 30, False), box(30, 30, True)),

@@ -1,9 +1,9 @@
 """Notices, presents, vampires, hiring, dressing up, moving house, friends and the first steps."""
 import signs
 from drinks import DRINKS, festive
-from faces import (BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PLUM, SILVER, TAN, VAMPIRES, bust, figure, hostess, portrait)
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, loose, neon, panel,
-                 picture, push, put, ray, rect, shade, shape, shine, sparkle, strip, text, title, trace)
+from faces import BLACK, BLOND, CHESTNUT, FAIR, GINGER, PLUM, TAN, VAMPIRES, bust, figure, hostess, portrait
+from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, grey, halo, hollow, icon, lit,
+                 loose, panel, picture, push, put, ray, rect, shade, shape, sparkle, strip, text, title, trace)
 
 
 def heading(words, w=300, sign=""):

@@ -4,8 +4,8 @@ Drink n of the list (from 1) is res/wine/<10000 + n>.png, its small picture res/
 res/wine/dd<10000 + n>.png. All levels of a drink share them.
 """
 import signs
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, loose,
-                 panel, picture, push, put, ray, rect, shade, shape, shine, sparkle, strip, text, trace)
+from kit import (CREAM, GOLD, INK, MINT, ORANGE, PINK, RED, STEEL, WHITE, WOOD, at, disc, down, grey, halo, icon, knob, lit, loose, panel, picture, put, ray,
+                 rect, shade, shape, shine, sparkle, strip, trace)
 
 # A glass: its outline, the room for the drink, and how far up the middle of the drink's surface lies, half as wide as given.
 GLASSES = {

@@ -3,7 +3,7 @@
 bust() takes the skin, the hair and its style, the clothes and what else the person wears; the middle of the head is the
 origin, the shoulders end at y = 92.
 """
-from kit import CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, disc, down, lit, rect, shade, shape, shine, trace
+from kit import CREAM, CYAN, GOLD, INK, NIGHT, PINK, RED, VIOLET, WHITE, at, disc, down, lit, rect, shade, shape, shine, trace
 from look import P
 
 FAIR, TAN, BROWN, PALE = P["skin"], "#e8ae7c", P["skin2"], "#e3dcf0"

@@ -1,8 +1,8 @@
 """The club's own screen: counters and menu around it, the tools of building mode, the music bar, the task strip."""
 import signs
-from faces import BLOND, bust, hostess
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WOOD, at, bar, button, disc, down, grey, hollow, icon, knob, lit, panel,
-                 picture, push, put, ray, rect, shade, shape, shine, strip, text, trace, track)
+from faces import BLOND, bust
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, at, bar, button, disc, down, grey, hollow, icon, knob, lit, panel,
+                 picture, push, put, ray, rect, shade, shape, shine, strip, text, trace)
 
 COUNTER = ("#1b0f2e", "#3b2160")
 
@@ -130,7 +130,7 @@ def stage(folder):
         "png.elements.pic_jinbi": icon(25, signs.coin()),
         "png.elements.pic_chaopiaoxiao": icon(25, signs.note(), .27),
         "png.elements.pic_xianshijiaju": icon(26, signs.clock()),
-        "png.elements.pic_xianshixiaoshou": picture(48, 48, shape("M2 2 H34 L2 34Z", lit(RED), 1.8), at(13, 13, text(0, 4.5, "限时", 11.5, CREAM, line=2), turn=-45)),
+        "png.elements.pic_xianshixiaoshou": picture(56, 56, shape("M30 1 H54 L1 54 V30Z", lit(RED), 2), at(21, 21, text(0, 5, "限时", 14, CREAM, line=2.4), turn=-45)),
         "png.elements.shangxian": picture(64, 30, at(32, 15, rect(-30, -12, 60, 24, 6, "#8f1633", 2, CREAM, 'fill-opacity=".88"'), text(0, 6, "上限", 17, CREAM, line=2.4), turn=-6)),
         "png.elements.dan_010001_s": picture(60, 30, shape("M30 .8 L59 15 L30 29.200 L1 15Z", down("#4a2f9e", "#2a1a6e"), 1.2), trace("M30 3 L55 15 L30 27 L5 15Z", CYAN, 1, 'opacity=".8"'),
                                              *(at(x, y, f'<path d="M0 -3.5 L1 -1 L3.5 0 L1 1 L0 3.5 L-1 1 L-3.5 0 L-1 -1Z" fill="{c}"/>', scale=s) for x, y, s, c in

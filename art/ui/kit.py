@@ -12,7 +12,6 @@ from look import INK, P, shade
 FONT = "Noto Sans CJK SC"
 PINK, CYAN, GOLD, MINT, CREAM, WINE, WOOD, NIGHT = (P[name] for name in ("pink", "cyan", "gold", "mint", "cream", "wine", "wood", "night"))
 RED, VIOLET, ORANGE, STEEL, WHITE = "#ff5a5a", "#8a5ad8", "#ff9a3c", "#8d86a8", "#ffffff"
-PANE = "#4b2b73"
 
 
 # Light

@@ -1,8 +1,7 @@
 """The pieces of the windows that list things: messages, notices, the bag, friends, tasks, recharge."""
 import signs
-from drinks import DRINKS
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, at, button, disc, down, halo, hollow, icon, knob, lit, panel, picture, push, put, ray, rect, shade, sparkle,
-                 strip, text, title, trace)
+from kit import (CREAM, GOLD, INK, MINT, PINK, RED, VIOLET, WHITE, at, button, disc, down, halo, hollow, icon, lit, panel, picture, push, put, ray, rect,
+                 sparkle, strip, text, title, trace)
 
 
 def row(w, h):

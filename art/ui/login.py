@@ -5,8 +5,8 @@ import signs
 from common import field
 from drinks import DRINKS
 from faces import BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PLUM, TAN, bust
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, VIOLET, WHITE, at, button, disc, down, halo, hollow, lit, loose, neon, panel, picture, push, put, ray, rect, shade, shape,
-                 shine, sparkle, strip, text, title, trace)
+from kit import (CREAM, CYAN, GOLD, INK, MINT, PINK, VIOLET, WHITE, at, disc, down, halo, hollow, lit, loose, neon, panel, picture, push, put, ray, rect,
+                 shade, shape, sparkle, strip, text, trace)
 
 FRAME = "M22 2 H298 Q318 2 318 22 V98 Q318 118 298 118 H22 Q2 118 2 98 V22 Q2 2 22 2Z"
 
@@ -123,4 +123,6 @@ def stage(folder):
         "png.juese.btn_man": sexes(bust(FAIR, CHESTNUT, "short", ("suit", "#4a58d0"), "smile", extras=("bow",)), CYAN),
     })
     loose(folder, {"zenviaGameLogo/kv_logo.png": picture(800, 480, night, club_front(), at(160, 110, logo(), scale=1.5)),
+                   "zenviaGameLogo/zenviaGame.png": picture(800, 480, rect(0, 0, 800, 480, 0, "#160b28"), disc(400, 210, 230, halo("#8a3fc0"), extra='opacity=".7"'), at(400, 190, signs.star(46, PINK), scale=1.9), at(400, 194, signs.PLAY, scale=.8),
+                                                           text(400, 350, "zenvia game", 46, CREAM, "#160b28", line=0, extra='letter-spacing="4"')),
                    "zenviaGameLogo/Dialoggrid.PNG": picture(1320, 660, trace(" ".join(f"M{660 + 30 * i} {15 * i} L{30 * i} {330 + 15 * i} M{660 - 30 * i} {15 * i} L{1320 - 30 * i} {330 + 15 * i}" for i in range(23)), "#d9c2ff", 1.2, 'opacity=".55"'))})

@@ -2,9 +2,9 @@
 pack that is there from the start, with its pending box."""
 import signs
 from drinks import DRINKS
-from faces import VAMPIRES, bust
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, at, bar, disc, down, grey, halo, hollow, icon, knob, lit, neon, panel, picture, put, ray, rect,
-                 shade, shape, shine, sparkle, text, trace, track)
+from faces import VAMPIRES
+from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, VIOLET, at, bar, disc, down, grey, halo, hollow, icon, lit, panel, picture, ray, rect, shade,
+                 shape, shine, sparkle, text, trace, track)
 from skins import drawn, group, looks, place, press, put_skins, states, touch, words
 
 DARK = "#3a1a4a"

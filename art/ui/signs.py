@@ -6,7 +6,7 @@ quarter of its size.
 import math
 
 from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, brush, disc, down, lit, ray, rect, shade, shape,
-                 shine, sparkle, text, trace)
+                 shine, text, trace)
 
 
 def ring(points, r, inner, turn=0):
@@ -197,10 +197,6 @@ def barrel(body=WOOD, hoop=STEEL, x=0, y=0):
 def trophy(colour):
     return (trace("M-26 -28 Q-52 -28 -40 -6 Q-32 6 -18 4 M26 -28 Q52 -28 40 -6 Q32 6 18 4", INK, 11) + trace("M-26 -28 Q-52 -28 -40 -6 Q-32 6 -18 4 M26 -28 Q52 -28 40 -6 Q32 6 18 4", shade(colour, .85), 5)
             + shape("M-30 -42 H30 Q30 10 0 14 Q-30 10 -30 -42Z", lit(colour)) + shape("M-7 12 H7 V26 H-7Z", shade(colour, .75)) + rect(-24, 26, 48, 18, 5, lit(WOOD), 3.5) + at(0, -16, star(14, CREAM)) + shine("M-21 -33 Q-21 -10 -12 -2", 6, .75))
-
-
-def medal(colour=GOLD, sign=None):
-    return shape("M-24 -46 H-2 L10 -8 H-10Z", lit(PINK)) + shape("M24 -46 H2 L-10 -8 H10Z", lit(CYAN)) + disc(0, 16, 29, lit(colour), 3.5) + disc(0, 16, 21, line=2, ink=shade(colour, .6)) + at(0, 16, sign or star(14, CREAM)) + shine("M-21 8 Q-17 -4 -5 -6", 4, .8)
 
 
 def badge(colour, letters):

@@ -6,7 +6,7 @@ from back to front, x and y from the skin's origin. put_skins() turns them into 
 """
 import hashlib
 
-from kit import CREAM, GOLD, INK, PINK, VIOLET, at, button, grey, picture, put, rect, shade, text
+from kit import at, button, grey, picture, put, text
 
 
 def drawn(svg, x=0, y=0, name="", **more):

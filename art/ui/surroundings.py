@@ -6,7 +6,7 @@ right. All that is paved. Places are counted in tiles from that corner, as in th
 import math
 import random
 
-from kit import CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, VIOLET, WHITE, WINE, WOOD, at, disc, down, halo, lit, loose, picture, rect, shade, shape, text, trace
+from kit import (CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, VIOLET, WHITE, WOOD, at, disc, halo, lit, loose, picture, rect, shade, shape, text, trace)
 from look import INK, box, poly, pt
 
 CORNER = (1102, 656)

@@ -3,11 +3,11 @@
 The numbers stand beside the pictures below. An item's picture has the item's own number.
 """
 import signs
-from dialogs import JOBS, place
+from dialogs import place
 from drinks import DRINKS
 from faces import (BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PALE, PLUM, SILVER, TAN, VAMPIRES, bust, portrait)
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, WOOD, at, brush, disc, down, grey, halo, icon, lit, loose, neon, panel, picture, ray, rect,
-                 shade, shape, shine, sparkle, text, title, trace)
+from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, WINE, WOOD, at, brush, disc, down, halo, icon, lit, loose, picture,
+                 rect, shade, shape, shine, sparkle, text, title, trace)
 
 
 def bottle(colour, label=""):
@@ -135,6 +135,14 @@ EMOTICONS = [  # the code typed in a text, the picture; in the order of the pick
 ]
 
 
+FRIENDS = [  # head pictures for players who have no photograph
+    (VIOLET, bust(FAIR, CHESTNUT, "short", ("tee", MINT), "laugh")), (PINK, bust(FAIR, BLOND, "wavy", ("dress", CYAN), "laugh", extras=("earrings",))), (CYAN, bust(TAN, BLACK, "spiky", ("tee", ORANGE), "smirk", extras=("headphones",))),
+    (GOLD, bust(BROWN, BLACK, "curly", ("dress", PINK), lady=True, extras=("flower",))), (MINT, bust(FAIR, GINGER, "short", ("shirt", "#4a58d0"), extras=("glasses",))), (ORANGE, bust(FAIR, PLUM, "bob", ("tee", GOLD), "laugh")),
+    (VIOLET, bust(FAIR, BLACK, "long", ("suit", WINE), "smirk", extras=("earrings",))), (CYAN, bust(TAN, CHESTNUT, "slick", ("suit", "#3a3f7e"), extras=("shades", "tie"))), (PINK, bust(FAIR, SILVER, "pony", ("dress", VIOLET), "laugh")),
+    (MINT, bust(BROWN, BLACK, "short", ("tee", RED), "laugh", extras=("cap",))), (GOLD, bust(FAIR, GINGER, "bun", ("dress", MINT), extras=("pearls",))), (ORANGE, bust(FAIR, BLOND, "spiky", ("shirt", PINK), "smirk", extras=("chain",))),
+]
+
+
 def stage(folder):
     guests = {f"res/icon/unlocknpc/{n}.png": picture(220, 233, disc(110, 122, 108, halo("#e89af0")), at(110, 121, person, scale=1.28)) for n, (_, person) in enumerate(GUESTS, 1)}
     locks = {f"res/icon/exchange/{n}.png": picture(90, 90, portrait(90, person)) for n, (_, person) in enumerate(GUESTS, 1)}
@@ -145,6 +153,8 @@ def stage(folder):
         **{f"res/icon/task/{n}.png": one for n, one in TASKS.items()},
         **{f"res/icon/task/{n}.png": picture(140, 160, at(70, 72, one, scale=.96)) for n, one in GIVERS.items()},
         **{f"res/icon/task/{11033 + n}.png": picture(100, 100, portrait(100, one, WINE)) for n, one in enumerate([*VAMPIRES, bust(PALE, SILVER, "long", ("cape", "#3a3f7e"), "fangs", "#39d5ff", extras=("earrings",), ears=True)])},
+        **{f"res/actor/friend{n}.png": picture(100, 100, portrait(100, one, ground)) for n, (ground, one) in enumerate(FRIENDS, 1)},
+        **{f"res/vampire/T{61 + n}.png": picture(180, 200, disc(90, 100, 96, halo("#e0408a"), ry=104), at(90, 112, one, scale=1.15)) for n, one in enumerate(VAMPIRES)},   # by the figure's number
         **guests, **locks, **places,
         **{f"res/news/{n}.jpg": one for n, one in NEWS.items()},
         "res/shop_home/10501.jpg": advert(ITEMS[10501], "体力满满", "再玩一整夜"), "res/shop_home/12013.jpg": advert(ITEMS[12013], "送她玫瑰", "心意都在花里"),

@@ -4,7 +4,7 @@ import re
 
 import signs
 from drinks import DRINKS
-from kit import CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, VIOLET, at, disc, down, icon, lit, loose, picture, push, put, rect, shade, shape, text, trace
+from kit import CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, VIOLET, at, disc, icon, lit, loose, picture, push, put, rect, shape, text, trace
 from marks import digits
 from skins import put_skins
 

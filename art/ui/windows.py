@@ -2,8 +2,8 @@
 import signs
 from drinks import DRINKS
 from faces import BLACK, FAIR, VAMPIRES, bust
-from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, at, bar, button, disc, down, grey, halo, hollow, icon, knob, lit, panel, picture, ray, rect,
-                 shade, shape, sparkle, text, title, trace, track)
+from kit import (CREAM, CYAN, GOLD, INK, PINK, RED, VIOLET, WHITE, at, disc, down, halo, hollow, icon, lit, panel, picture, ray, rect, shade, shape, sparkle,
+                 text, title, trace)
 from marks import close, sheet
 from skins import drawn, field, group, looks, place, press, put_skins, states, touch, words
 

@@ -1,4 +1,4 @@
-// Packs written by artpack, read by the game.
+// Packs written by artpack, read by the game; and the search for pictures that nobody has drawn.
 
 #include <gmock/gmock.h>
 
@@ -140,6 +140,45 @@ TEST_F(ArtpackTest, DamagedPacksAreRefusedOrLackPictures) {
     }
   }
   traceTo() = quiet;
+}
+
+TEST_F(ArtpackTest, WhatIsAskedForAndMissingIsNamedWithItsPlace) {
+  put("resource/a.pack/png.x.there.svg", kPicture);
+  put("res/icon/there.svg", kPicture);
+  ASSERT_EQ(pack(), 0);
+  const fs::path source = folder.path() / "source";
+  const auto write = [&](const fs::path& name, std::string_view text) {
+    fs::create_directories((source / name).parent_path());
+    std::ofstream(source / name) << text;
+  };
+  const auto search = [&] {
+    return std::system(("python3 -B " ART_GAPS " " + source.string() + " " + output.string() + " " +
+                        (folder.path() / "listed").string() + " > " + (folder.path() / "errors").string() +
+                        " 2>&1")
+                           .c_str());
+  };
+  const auto text = [&](const char* name) {
+    const auto read = bytes(folder.path() / name);
+    return std::string(read.begin(), read.end());
+  };
+  write("art/asked.txt", "# a comment\npng.x.there\npng.x.later\n");
+  write("src/a.xml", "<View>\n<Image url=\"png.x.there\"/></View>");
+  write("src/a.cpp",
+        "load(\"res/icon/there.png\"); log(\"Miss Asset: png.x.none\"); use(\"png.x.\" + n);  // "
+        "\"png.x.told\"");
+  write("src/a_test.cpp", "load(\"png.x.tested\");");
+  EXPECT_EQ(search(), 0) << text("errors");
+  EXPECT_EQ(text("listed"), "png.x.later\n");
+
+  write("src/b.xml", "<View>\n<Image url=\"png.x.gone\"/></View>");
+  write("src/b.cpp", "load(\"res/icon/gone.png\");");
+  write("sandbox/tables.json", "{\"picture\": \"res/shop/gone.jpg\"}");
+  EXPECT_NE(search(), 0);
+  for (const char* line :
+       {"src/b.xml:2: no pack holds png.x.gone", "src/b.cpp:1: no pack holds res/icon/gone.png",
+        "sandbox/tables.json:1: no pack holds res/shop/gone.jpg"}) {
+    EXPECT_THAT(text("errors"), testing::HasSubstr(line));
+  }
 }
 
 }  // namespace

@@ -12,13 +12,15 @@ import bars
 import decor
 import luxury
 import seats
+from figure import Look
 from kit import CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WINE, WOOD
 from parts import DARK, METAL, beer
 
 # Folder: the game's kind of furniture, the decoration number before the first piece.
 KINDS = {"dan": (1, 20000), "djs": (2, 21000), "bar": (3, 22000), "sea": (4, 23000), "wal": (5, 24000), "flo": (6, 25000),
          "doo": (7, 26000), "lig": (8, 27000), "orn": (9, 28000), "lux": (10, 30000), "biz": (11, 31000)}
-STONE, BLUE, ROSE, WHITE = "#cfc6ea", "#3f6fd8", "#e8406a", "#f4f0ff"
+STONE, ROSE, WHITE = "#cfc6ea", "#e8406a", "#f4f0ff"
+POET = Look("#ffd9b8", "#3a2748", "bun", ("gown", "#ff9ac2"), ("gown", "#5fc4b0"), PINK, lady=True, worn=("flower",))
 
 
 @dataclasses.dataclass(frozen=True)
@@ -126,7 +128,7 @@ FURNITURE = [
             (15, "暗夜转盘", "luxury", (3, 3), (luxury.turntable, "#7a1f3f")),
             (24, "月光转盘", "luxury", (3, 3), (luxury.turntable, "#2b5f8f", STEEL)),
             (19, "金鼎", "luxury", (1, 1), (decor.statue, "#e0b24a", WINE)),
-            (34, "吟诗女郎", "luxury", (1, 1), (decor.statue, "#ffb0cf", WHITE)), turns=1),
+            (34, "吟诗女郎", "luxury", (1, 1), (decor.statue, PINK, WHITE, POET)), turns=1),
     *series("lux", 1, (105, "海底水族箱", "luxury", (1, 3), (luxury.aquarium, "#3f5fb8")),
             (106, "红色跑车", "luxury", (4, 2), (luxury.car, "#e8304a")),
             (107, "三角钢琴", "luxury", (2, 2), (luxury.piano, "#4a3a78"))),

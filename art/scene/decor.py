@@ -1,4 +1,5 @@
 """What makes a club pleasant: plants and ornaments, screens, lamps, and lights on the walls."""
+from figure import Look, Pose, draw
 from kit import CREAM, CYAN, GOLD, MINT, ORANGE, PINK, RED, VIOLET, WHITE, at, disc, down, lit, neon, rect, shape, sparkle, trace
 from look import INK, shade
 from parts import DARK, METAL, beer, bouquet, bulbs, leaves, mirrorball, palm, screen
@@ -29,13 +30,14 @@ def balloons(m):
     m.sprite(.5, .5, 8, drawn, (-28, -86, 28, 2))
 
 
-def statue(m, colour, base="#efe6ff"):
-    """A dancer cast in metal."""
-    m.box(.18, .18, 0, .64, .64, 6, shade(base, .8))
-    m.box(.24, .24, 6, .52, .52, 16, base).mark("front", rect(-6, -3, 12, 6, 1, GOLD, .8)).mark("side", rect(-6, -3, 12, 6, 1, GOLD, .8))
-    c = down(shade(colour, 1.3), shade(colour, .72))
-    body = (shape("M-3 0 L-1 -16 L-9 -9 L-13 -11 L-3 -22 Q-7 -32 -3 -38 L-13 -50 L-9 -53 L1 -42 L12 -55 L15 -51 L6 -37 Q7 -28 4 -21 L5 0Z", c, 1.3) + disc(2, -47, 6, c, 1.3) + trace("M-1 -35 L-2 -24 M0 -50 q2 -1.500 4 0", WHITE, 1.6, 'opacity=".7"'))
-    m.sprite(.5, .5, 22, body, (-16, -58, 18, 3))
+def statue(m, colour, base="#efe6ff", look=None):
+    """A dancer cast in metal on a pedestal, or somebody who really stands there."""
+    cast = Look(colour, shade(colour, .9), "bun", ("strapless", colour), ("gown", shade(colour, .95)), colour, lady=True, iris=shade(colour, .6))
+    pose = Pose(hands=((2, 16, 58), (2, -18, 30)), lean=3, tilt=-6, eyes="shut" if look is None else "open")
+    m.box(.14, .14, 0, .72, .72, 6, shade(base, .8))
+    m.box(.2, .2, 6, .6, .6, 13, base).mark("front", rect(-6, -3, 12, 6, 1, GOLD, .8)).mark("side", rect(-6, -3, 12, 6, 1, GOLD, .8))
+    drawn, room = draw(look or cast, pose, 1)
+    m.sprite(.5, .5, 19, at(0, 0, drawn, scale=.82), [side * .82 for side in room])
 
 
 def column(m, colour, trim=GOLD):

@@ -7,7 +7,7 @@ pose serves both facings. People are two and a half heads high, about 44 x 84 un
 import dataclasses
 import math
 
-from heads import DEEP, head
+from heads import DEEP, head, room
 from kit import CREAM, GOLD, WHITE, at, disc, down, lit, rect, shape, trace
 from look import INK, shade
 
@@ -114,7 +114,7 @@ def skirt(cut, colour, sway):
 
 
 PROPS = {
-    "tray": disc(0, -5, 13, down("#f4f0ff", "#a99fc6"), 1.3, ry=4) + shape("M-5 -8 L-7 -17 H-1 L-3 -8Z", "#ff8ec4", 1) + shape("M3 -7 V-15 H8 V-7Z", "#7fe6ff", 1),
+    "tray": disc(2, -4, 11.5, down("#f4f0ff", "#a99fc6"), 1.3, ry=3.6) + shape("M-4 -6.500 L-6 -14 H0 L-2 -6.500Z", "#ff8ec4", 1) + shape("M4 -6 V-13 H9 V-6Z", "#7fe6ff", 1),
     "shaker": at(0, 0, shape("M-4 3 L-5 -7 H5 L4 3Z", down("#f4f0ff", "#9d92bd"), 1.2) + shape("M-4 -7 L-2.500 -12 H2.500 L4 -7Z", GOLD, 1.1), turn=-24),
     "glass": shape("M-4 -9 H4 L.8 -3 V2 H3 V3.500 H-3 V2 H-.8 V-3Z", "#ffd0e6", 1) + disc(2.5, -9.5, 1.5, "#5fe0a8", .7),
     "microphone": trace("M0 3 L-2 -5", INK, 4) + trace("M0 3 L-2 -5", "#8d86a8", 2) + disc(-2.6, -8, 3.2, "#4a3a66", 1.1),
@@ -125,7 +125,7 @@ class Drawing:
     """Collects a figure's pieces by depth, and how much room it takes."""
 
     def __init__(self, facing):
-        self.facing, self.layers, self.room = facing, [], [-19, -84, 19, 4]
+        self.facing, self.layers, self.room = facing, [], [-16, -80, 16, 4]
 
     def place(self, point):
         f, l, u = point
@@ -164,13 +164,12 @@ def draw(look, pose, facing):
         hip = (hx, hy + side * 4, HIPS + hu - .5)
         knee = joint(hip, foot, 9.7, (1, side * .15, .25))
         points = [d.place(p) for p in (hip, knee, foot)]
-        ahead = d.place((foot[0] + 2.6, foot[1], foot[2] - 1.2))
+        ahead = d.place((foot[0] + (2.6 if facing == 1 else 1), foot[1], foot[2] - 1.2))
         leg = limb(points, tight, look.skin if bare else colour)
         if cut == "shorts" or (bare and pose.seated):
             leg += trace(line(points[0], between(points[0], points[1], .95)), INK, tight + 3) + trace(line(points[0], between(points[0], points[1], .9)), colour, tight + .8)
-        shoe = disc(*ahead, 5.2, down(shade(look.shoes, 1.1), shade(look.shoes, .78)), 1.3, ry=3.5)
-        away = facing == 2
-        d.add(-6 + side * .5 + (3 * (1 if foot[0] > 4 else 0) if facing == 1 else 0), (shoe + leg) if away else (leg + shoe))
+        shoe = disc(*ahead, 5.2 if facing == 1 else 4.6, down(shade(look.shoes, 1.1), shade(look.shoes, .78)), 1.3, ry=3.5)
+        d.add(-6 + side * .5 + (3 * (1 if foot[0] > 4 else 0) if facing == 1 else 0), leg + shoe)
         d.reach(*ahead, 7)
 
     bx, by = d.place((hx, hy, HIPS + hu))
@@ -189,9 +188,11 @@ def draw(look, pose, facing):
     if behind:
         d.add(-20, at(x, y, behind, turn=pose.tilt))
     d.add(4, at(x, y, front, turn=pose.tilt))
-    d.reach(x, y, 35 if look.style in ("afro", "tails", "pony", "bun", "spiky") else 26)
-    if "tophat" in look.worn:
-        d.reach(x, y - 39, 6)
+    left, top, right, bottom = room(look.style, look.worn, look.pointed)
+    cos, sin = math.cos(math.radians(pose.tilt)), math.sin(math.radians(pose.tilt))
+    for dx in (left, right):
+        for dy in (top, bottom):
+            d.reach(x + dx * cos - dy * sin, y + dx * sin + dy * cos, 2.5)
 
     sleeve = SLEEVES.get(look.top[0], .75)
     for side, hand in zip((1, -1), pose.hands):

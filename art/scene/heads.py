@@ -4,6 +4,8 @@ Facing 1 looks to the lower left and shows the face, facing 2 to the upper left 
 style says what hangs behind the body (1), what lies over the forehead (1), and how it looks from behind (2), in pieces from back
 to front.
 """
+import re
+
 from kit import CREAM, CYAN, GOLD, PINK, RED, WHITE, at, disc, down, lit, shape, trace
 from look import INK, shade
 
@@ -70,6 +72,29 @@ WORN = {
     "band": (trace("M-17 -7 Q0 -14 17.500 -6", INK, 5.4) + trace("M-17 -7 Q0 -14 17.500 -6", RED, 3.2), trace("M-17.500 -5 Q0 1 18 -5", INK, 5.4) + trace("M-17.500 -5 Q0 1 18 -5", RED, 3.2)),
     "horns": (shape("M-12 -16 Q-17 -22 -13 -28 Q-11 -22 -5 -19Z M9 -19 Q15 -22 17 -29 Q20 -21 15 -15Z", lit(RED), 1.2),) * 2,
 }
+
+
+TALL = {"tophat": 42, "crown": 33, "tiara": 26, "horns": 30, "cap": 26, "bow": 26, "headphones": 26}     # how far they rise
+
+
+def outline(path):
+    """Points on a path's outline, enough to tell how far it reaches."""
+    here = (0, 0)
+    for command, numbers in re.findall("([MLQ])([^A-Z]*)", path):
+        values = [float(number) for number in numbers.split()]
+        points = list(zip(values[::2], values[1::2]))
+        if command == "Q":
+            yield tuple((a + 2 * b + c) / 4 for a, b, c in zip(here, *points))
+        here = points[-1]
+        yield here
+
+
+def room(style, worn, pointed=False):
+    """How far a head with its hair and hat reaches to the left, the top, the right and the bottom."""
+    points = [point for path in (FACE, *HAIR[style]) for point in outline(path)]
+    points += [(0, -TALL.get(name, 0)) for name in worn] + [(-25 if "cap" in worn or pointed else -21, 0), (25 if pointed else 20, 0)]
+    xs, ys = zip(*points)
+    return min(xs), min(ys), max(xs), max(ys)
 
 
 def head(facing, skin, hair, style, eyes="open", mouth="smile", iris="#8a5ad8", lady=False, worn=(), pointed=False):

@@ -72,7 +72,7 @@ class Part:
     """Something that fills a box of space: (x0, y0, z0, x1, y1, z1) in the model's own terms."""
 
     def __init__(self, *bounds):
-        self.bounds, self.marks = bounds, []
+        self.bounds, self.marks, self.soft = bounds, [], 0
 
     def seen(self, view):
         """The same box as the view turns it."""
@@ -85,7 +85,7 @@ class Part:
         return [view.point(x, y, z) for x in (x0, x1) for y in (y0, y1) for z in (z0, z1)]
 
     def extent(self, view):
-        points, rim = self.corners(view), 6 if self.marks else 3
+        points, rim = self.corners(view), (6 if self.marks else 3) + self.soft / 2
         return min(p[0] for p in points) - rim, min(p[1] for p in points) - rim, max(p[0] for p in points) + rim, max(p[1] for p in points) + rim
 
     def outline(self, view):
@@ -298,8 +298,8 @@ class Model:
                 else:
                     text += shape(path(corners), SHADE, 3, SHADE)
         if not points:
-            return "", (0, 0, 0, 0)
-        return f'<g opacity=".5">{text}</g>', (min(p[0] for p in points) - 2, min(p[1] for p in points) - 2, max(p[0] for p in points) + 2, max(p[1] for p in points) + 2)
+            return "", []
+        return f'<g opacity=".5">{text}</g>', [(min(p[0] for p in points) - 2, min(p[1] for p in points) - 2, max(p[0] for p in points) + 2, max(p[1] for p in points) + 2)]
 
     def ordered(self, view):
         """The parts from back to front."""
@@ -324,7 +324,7 @@ class Model:
         text, edges = "", [part.extent(view) for part in parts]
         if ground:
             below, room = self.shadow(view)
-            text, edges = text + below, edges + [room]
+            text, edges = text + below, edges + room
         text += "".join(part.paint(view) for part in parts)
         return text, (math.floor(min(e[0] for e in edges)), math.floor(min(e[1] for e in edges)), math.ceil(max(e[2] for e in edges)), math.ceil(max(e[3] for e in edges)))
 

@@ -124,23 +124,17 @@ PEOPLE = [Person(*line) for line in (
 )]
 
 
-def sheet(look, motion, facing, scale=1.0, box=None, forward=0):
-    """The pictures of a motion side by side, and the frame table that cuts them. Without a box, the pictures fit the figure.
-
-    forward moves the figure from its place, in tiles, the way it looks.
-    """
+def sheet(look, motion, facing, scale=1.0, shift=(0, 0)):
+    """The pictures of a motion side by side, and the frame table that cuts them. shift moves the figure from its place."""
     poses, order = motion
     drawn = [draw(look, pose, facing) for pose in poses]
-    if box is None:
-        left, top = (int(min(room[i] for _, room in drawn) * scale) - 1 for i in (0, 1))
-        right, bottom = (int(max(room[i] for _, room in drawn) * scale) + 1 for i in (2, 3))
-    else:
-        left, top, right, bottom = box
+    left, top = (int(min(room[i] for _, room in drawn) * scale) - 1 for i in (0, 1))
+    right, bottom = (int(max(room[i] for _, room in drawn) * scale) + 1 for i in (2, 3))
     width, height = right - left, bottom - top
     text = "".join(at(i * width - left, -top, figure, scale=scale) for i, (figure, _) in enumerate(drawn))
     table = struct.pack("<4i", 0, -left, -top, len(order))
     for pose, time in order:
-        table += struct.pack("<8i", time, 0, round(-30 * forward), round((15 if facing == 1 else -15) * forward), width, height, pose * width, 0)
+        table += struct.pack("<8i", time, 0, *shift, width, height, pose * width, 0)
     return framed(text, (0, 0, width * len(poses), height)), table
 
 
@@ -151,18 +145,21 @@ def stage(folder):
         pack.mkdir(parents=True, exist_ok=True)
         for action, facings in actions.items():
             for facing in range(1, facings + 1):
-                picture, table = sheet(person.look, ACTIONS[borrowed.get(action, action)], facing, forward=TUCK if facing == 2 and action in ("sit_a", "talk") else 0)
+                tucked = facing == 2 and action in ("sit_a", "talk")
+                picture, table = sheet(person.look, ACTIONS[borrowed.get(action, action)], facing, shift=(round(-30 * TUCK), round(-15 * TUCK)) if tucked else (0, 0))
                 name = f"{person.res}_{action}_{facing}"
                 (pack / f"{name}.svg").write_text(picture, encoding="utf8")
                 (pack / f"{name}con.data").write_bytes(table)
-        figure, _ = draw(person.look, SHOW[0][0], 1)
+        figure, (left, top, right, bottom) = draw(person.look, SHOW[0][0], 1)
+        scale = min(1.58, 145 / -top, 87 / (right - left))
+        middle = round(43.5 + (left + right) / 2 * scale)
         still = folder / f"res/actor/{person.res}.svg"
         still.parent.mkdir(parents=True, exist_ok=True)
-        still.write_text(framed(at(0, 0, figure, scale=1.62), (-43, -145, 44, 8)), encoding="utf8")
+        still.write_text(framed(at(0, 0, figure, scale=scale), (middle - 87, -145, middle, 8)), encoding="utf8")
         if person.part == "outfit":
             pack = folder / f"res/actor/{person.res}.pack"
             pack.mkdir(parents=True, exist_ok=True)
-            picture, table = sheet(person.look, SHOW, 1, 1.6, (-48, -144, 48, 6))
+            picture, table = sheet(person.look, SHOW, 1, min(1.6, 144 / -top), (0, -8))
             (pack / f"{person.res}_show_1.svg").write_text(picture, encoding="utf8")
             (pack / f"{person.res}_show_1con.data").write_bytes(table)
 

@@ -38,14 +38,14 @@ def groove(s, c):
     """Side steps with pumping arms."""
     side = 2.6 * s
     return Pose(hips=(0, side, -1.6 * abs(c)), feet=((0, 5.4 + max(0, s) * 2.5, 2.6 + 2.5 * max(0, -s)), (0, -5.4 + min(0, s) * 2.5, 2.6 + 2.5 * max(0, s))), lean=4 * s, tilt=-6 * s, nod=(0, -.8 * abs(s)),
-                hands=((5, 15, 34 + 12 * s), (5, -15, 34 - 12 * s)), eyes="glad" if c > .5 else "open", mouth="laugh")
+                hands=((5, 17 + 2 * s, 35 + 15 * s), (5, -17 + 2 * s, 35 - 15 * s)), eyes="glad" if c > .5 else "open", mouth="laugh")
 
 
 def wave(s, c):
     """Both arms in the air, with little jumps."""
     up = 5 * max(0, s)
     return Pose(hips=(0, 1.5 * c, up - 1.5 * max(0, -s)), feet=((1, 5.5, 2.6 + up), (1, -5.5, 2.6 + up)), lean=3 * c, tilt=5 * c,
-                hands=((1, 17 + 3 * c, 53 + 3 * s), (1, -17 + 3 * c, 53 - 3 * s)), eyes="glad" if s > 0 else "open", mouth="laugh")
+                hands=((1, 21 + 2 * c, 54 + 3 * s), (1, -21 + 2 * c, 54 - 3 * s)), eyes="glad" if s > 0 else "open", mouth="laugh")
 
 
 def twist(s, c):
@@ -64,7 +64,7 @@ def mix(s, c):
 
 SEATED = {"hands": ((10, 6, 24), (10, -6, 24)), "feet": ((12, 5, 7), (12, -5, 7)), "hips": (0, 0, -2), "seated": True}
 ON_STOOL = {"hands": ((9, 7, 30), (9, -7, 30)), "feet": ((10, 5, 11), (10, -5, 12)), "hips": (0, 0, 3.5), "seated": True}
-TRAY = {"hands": ((8, 13, 37), (1, -12.5, 20.5)), "prop": "tray"}
+TRAY = {"hands": ((3, 21, 37), (1, -12.5, 20.5)), "prop": "tray"}
 TRAYS = TRAY["hands"][0]
 
 

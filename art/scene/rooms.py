@@ -47,18 +47,25 @@ def planks(n, wood):
     return text
 
 
+def _stone(x, y, k):
+    """A small tile around a point."""
+    return path([pt(x - k, y - k), pt(x + k, y - k), pt(x + k, y + k), pt(x - k, y + k)])
+
+
 def marble(n, dark, light, trim):
     """Large slabs of two tiles with a small stone where they meet."""
     slabs = lambda odd: "".join(path([pt(x, y), pt(x + 2, y), pt(x + 2, y + 2), pt(x, y + 2)]) for x in range(0, n, 2) for y in range(0, n, 2) if (x + y) // 2 % 2 == odd)
     veins = "".join("M{:.1f} {:.1f} Q{:.1f} {:.1f} {:.1f} {:.1f}".format(*pt(x + .2, y + (x * 7 + y * 3) % 5 * .3), *pt(x + 1, y + .4 + (x + y) % 3 * .4), *pt(x + 1.8, y + (x * 3 + y * 5) % 6 * .3)) for x in range(0, n, 2) for y in range(0, n, 2))
-    stones = "".join(path([pt(x - .22, y), pt(x, y - .22), pt(x + .22, y), pt(x, y + .22)]) for x in range(0, n + 1, 2) for y in range(0, n + 1, 2))
-    return f'{ground(n, dark)}{shape(slabs(1), light, 0)}{trace(veins, WHITE, 1, "opacity=" + chr(34) + ".16" + chr(34))}{grid(n, shade(dark, .6), 1.2, .8, 2)}{shape(stones, trim, .8)}'
+    stones = "".join(_stone(x, y, .2) for x in range(0, n + 1, 2) for y in range(0, n + 1, 2))
+    faint = 'opacity=".16"'
+    return f'{ground(n, dark)}{shape(slabs(1), light, 0)}{trace(veins, WHITE, 1, faint)}{grid(n, shade(dark, .6), 1.2, .8, 2)}{shape(stones, trim, .8)}'
 
 
 def carpet(n, colour, trim):
     """Soft, with a small pattern and a border."""
-    rhombs = "".join(path([pt(x + .5 - k, y + .5), pt(x + .5, y + .5 - k), pt(x + .5 + k, y + .5), pt(x + .5, y + .5 + k)]) for x in range(n) for y in range(n) for k in ((.3,) if (x + y) % 2 else (.14,)))
-    return ground(n, colour) + shape(rhombs, shade(colour, 1.22), 0) + grid(n, trim, 1, .2)
+    rhombs = "".join(_stone(x + .5, y + .5, (.14, .3)[(x + y) % 2]) for x in range(n) for y in range(n))
+    hearts = "".join(_stone(x + .5, y + .5, .12) for x in range(n) for y in range(n) if (x + y) % 2)
+    return ground(n, colour) + shape(rhombs, shade(colour, 1.2), 0) + shape(hearts, trim, 0, extra='opacity=".45"') + grid(n, trim, 1, .16)
 
 
 def lit_grid(n, colour, light):
@@ -106,7 +113,7 @@ def velvet(i, light, colour, trim):
         y = -30 - row * 14
         text += trace(f"M0 {y} L15 {y - 14} L30 {y} M0 {y - 14} L15 {y} L30 {y - 14}", shade(colour, light * .68), 1.2) + trace(f"M0 {y + 1.3} L15 {y - 12.7}", shade(colour, light * 1.4), .8, 'opacity=".5"')
         text += disc(15, y, 1.5, trim, .6) + disc(0, y - 14, 1.5, trim, .6) + disc(30, y - 14, 1.5, trim, .6)
-    text += rect(-1, -28, 32, 28, 0, down(shade(trim, light * .62), shade(trim, light * .42))) + rect(4, -23, 22, 17, 1, line=1, ink=shade(trim, light * .95)) + trace("M-1 -28 H31 M-1 -114 H31", shade(trim, light), 2.4)
+    text += rect(-1, -28, 32, 28, 0, down(shade("#7a3a3f", light), shade("#7a3a3f", light * .7))) + rect(4, -22, 22, 16, 1, shade("#7a3a3f", light * 1.15), 1, shade(trim, light * .8)) + trace("M-1 -28 H31 M-1 -114 H31", shade(trim, light), 2.4)
     if i == 0:
         text += rect(10, -HEIGHT, 10, HEIGHT, 1, down(shade(trim, light * 1.08), shade(trim, light * .75)), .9) + trace(f"M13 {-HEIGHT} V0", WHITE, 1.3, 'opacity=".5"') + disc(15, -78, 7, "#fff3c4", 1.2) + disc(15, -78, 10, "#fff3c4", extra='opacity=".25"')
     return text
@@ -116,7 +123,7 @@ def night(i, light, colour, lamp):
     """Windows that look over the city."""
     houses = "".join(rect(x, -28 - h, 7.6, h, 0, tone) for x, h, tone in ((0, (22, 34, 16)[i], "#3a2a7a"), (8, (38, 18, 30)[i], "#2f2166"), (16, (14, 42, 24)[i], "#41308a"), (23.5, (30, 24, 46)[i], "#33246f")))
     lamps = "".join(rect(x, y, 1.8, 2.2, 0, (GOLD, CREAM, PINK)[(x + i) % 3]) for x, y in ((2, -34), (5, -41), (10, -36), (13, -48), (18, -34), (21, -38), (25, -44), (28, -35), (11, -56), (26, -52)))
-    sky = rect(-1, -96, 32, 70, 0, down("#241a63", "#7a3a9e")) + "".join(disc(x, y, .9, WHITE) for x, y in (((6, -88), (22, -80)), ((12, -84), (27, -91)), ((4, -78), (18, -90)))[i]) + (disc(15, -80, 6, "#fff1c4") if i == 1 else "")
+    sky = rect(-1, -96, 32, 70, 0, down("#241a63", "#7a3a9e")) + "".join(disc(x, y, .9, WHITE) for x, y in (((6, -88), (22, -80)), ((12, -84), (27, -91)), ((4, -78), (18, -90)))[i])
     frame = trace("M-1 -26 H31 M-1 -96 H31", shade(colour, light * 1.35), 3) + (trace("M0 -26 V-96", shade(colour, light * 1.35), 4) if i == 0 else "")
     return face(colour, light) + sky + houses + lamps + frame + skirting(colour, light) + tube(-106, lamp, 2.2)
 
@@ -149,9 +156,9 @@ def door(piece):
     arch = f"M{a} 0 V{-h + 16} Q{a} {-h} {(a + b) / 2} {-h} Q{b} {-h} {b} {-h + 16} V0Z"
     street = (shape(arch, down("#1a1048", "#6b3a9e"), 0) + f'<clipPath id="way"><path d="{arch}"/></clipPath><g clip-path="url(#way)">'
               + "".join(rect(x, -y, 7, y, 0, c) for x, y, c in ((a, 48, "#2b1d66"), (a + 8, 62, "#33246f"), (b - 16, 40, "#2b1d66"), (b - 8, 56, "#3a2a7a"))) + "".join(rect(x, -y, 1.8, 2.4, 0, c) for x, y, c in ((a + 2, 40, GOLD), (a + 10, 54, CREAM), (a + 12, 44, GOLD), (b - 14, 34, PINK), (b - 5, 48, GOLD), (b - 5, 38, CREAM)))
-              + shape(f"M{a} 0 H{b} L{b - 9} -13 H{a + 9}Z", down("#e8406a", "#a52a4e"), 0) + shape(f"M{a} 0 V{-h} L{a + 9} {-h + 6} V-13Z", down(shade(leaf, 1.1), shade(leaf, .7)), 1) + shape(f"M{b} 0 V{-h} L{b - 9} {-h + 6} V-13Z", down(shade(leaf, .8), shade(leaf, .5)), 1)
-              + disc(a + 6.5, -38, 1.5, GOLD, .6) + disc(b - 6.5, -38, 1.5, GOLD, .6) + "</g>")
-    posts = trace(arch.removesuffix("Z").replace("M", "M"), INK, 9) + trace(arch.removesuffix("Z"), shade(frame, .9), 6.4) + trace(arch.removesuffix("Z"), shade(frame, 1.35), 1.6, 'opacity=".8"')
+              + shape(f"M{a} 0 H{b} L{b - 6} -11 H{a + 6}Z", down("#e8406a", "#a52a4e"), 0) + shape(f"M{a} 0 V{-h} L{a + 6} {-h + 4} V-11Z", down(shade(leaf, 1.1), shade(leaf, .7)), 1) + shape(f"M{b} 0 V{-h} L{b - 6} {-h + 4} V-11Z", down(shade(leaf, .8), shade(leaf, .5)), 1)
+              + disc(a + 4, -38, 1.5, GOLD, .6) + disc(b - 4, -38, 1.5, GOLD, .6) + "</g>")
+    posts = trace(arch.removesuffix("Z"), INK, 9) + trace(arch.removesuffix("Z"), shade(frame, .9), 6.4) + trace(arch.removesuffix("Z"), shade(frame, 1.35), 1.6, 'opacity=".8"')
     sign = at((a + b) / 2, -h - 11, rect(-17, -8, 34, 15, 4, "#2a1647", 1.3) + neon("M-12 -.500 H-6 M6 -.500 H12", light, 2) + f'<path d="M0 -6 L1.700 -2.200 L6 -1.800 L2.800 1 L3.800 5 L0 2.800 L-3.800 5 L-2.800 1 L-6 -1.800 L-1.700 -2.200Z" fill="{GOLD}"/>')
     body = street + posts + neon(f"M{a - 5.5} -2 V{-h + 14} Q{a - 5} {-h - 5} {(a + b) / 2} {-h - 5.5} Q{b + 5} {-h - 5} {b + 5.5} {-h + 14} V-2", light, 1.8) + sign
     high = HEIGHT + CAP + 31
@@ -202,7 +209,7 @@ def stage(folder):
             kind.mkdir(parents=True, exist_ok=True)
             (kind / f"{piece.symbol}.svg").write_text(floor(piece), encoding="utf8")
             small = piece.build
-            icon = at(41.5, 22, small[0](4, *small[2:]), scale=.66) + at(41.5, 22, trace(path([pt(0, 0), pt(4, 0), pt(4, 4), pt(0, 4)]), INK, 2), scale=.66)
+            icon = at(41.5, 21, small[0](4, *small[2:]), trace(path([pt(0, 0), pt(4, 0), pt(4, 4), pt(0, 4)]), INK, 4), scale=.335)
         else:
             pictures, clip = (wall if piece.kind == "wal" else door)(piece)
             pack = kind / f"{piece.symbol}.pack"
@@ -221,7 +228,7 @@ def sample(piece):
     """A stretch of the wall, or the door alone, for the lists."""
     if piece.kind == "doo":
         drawing = door(piece)[0][f"{piece.symbol}_door"]
-        return at(15, 0, drawing.replace("<svg ", '<svg x="0" y="-6" ', 1), scale=.57) 
+        return at(27, 0, drawing, scale=.53)
     draw, count, colour, lamp = piece.build
     text = "".join(f'<g transform="matrix(.6 .3 0 .6 {5 + i * 18} {58 + i * 9})">{draw(i % count, 1.06, colour, lamp)}</g>' for i in range(4))
     return f'<clipPath id="cut"><path d="M5 -14 L77 22 V94 L5 58Z" transform="translate(0 3)"/></clipPath><g clip-path="url(#cut)">{text}</g>'

@@ -1,5 +1,5 @@
 """Seats. People sit where the game puts them (places.py); the cushions are built around these spots."""
-from kit import CREAM, GOLD, PINK
+from kit import CREAM, GOLD, PINK, disc, lit, shape
 from look import shade
 from parts import DARK, METAL, beer, bottle, glass, leaves
 
@@ -27,12 +27,16 @@ def tub(m, colour, trim=GOLD):
     m.box(.34, .34, 15, .54, .54, 4, shade(colour, 1.18), soft=3)
 
 
-def throne(m, colour):
-    tub(m, colour)
-    for x, y in ((.16, .16), (.16, .84), (.84, .16)):
-        m.ball(x, y, 37, 3.6, GOLD)
-    m.box(.1, .1, 32, .16, .5, 14, GOLD, soft=2).mark("front", '<circle r="4" fill="#ff4fa3" stroke="#2a1038"/>')
-    m.box(.26, .1, 32, .34, .16, 14, GOLD, soft=2)
+def throne(m, colour, trim=GOLD):
+    """A high armchair with a crown on its back."""
+    m.box(.06, .06, 0, .88, .88, 4, trim)
+    m.box(.1, .1, 4, .8, .8, 11, colour, soft=3)
+    m.box(.1, .1, 15, .2, .78, 33, colour, soft=4)
+    m.box(.3, .1, 15, .58, .2, 33, colour, soft=4)
+    m.box(.32, .32, 15, .56, .56, 4, shade(colour, 1.25), soft=3)
+    for x, y in ((.2, .84), (.84, .2)):
+        m.ball(x, y, 52, 3.6, trim)
+    m.sprite(.2, .2, 49, shape("M-12 3 L-15 -11 L-6.500 -5 L0 -15 L6.500 -5 L15 -11 L12 3 Q0 8 -12 3Z", lit(trim), 1.3) + disc(0, -2, 2.4, PINK, .9), (-16, -17, 16, 8), thick=.05)
 
 
 def pair(m, colour, trim=METAL, drink=glass):

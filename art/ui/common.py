@@ -50,6 +50,14 @@ def groove(w, h):
     return picture(w, h, rect(2, h / 2 - 4, w - 4, 8, 4, NIGHT, 1.2) if w >= h else rect(w / 2 - 4, 2, 8, h - 4, 4, NIGHT, 1.2))
 
 
+def scroll_bar():
+    """The track, the bar and the two arrows of an upright scroll bar."""
+    def piece(h, sign=""):
+        return strip(18, h, *(rect(1.5, 1, 15, h - 2, 6, down(shade(c, 1.15), shade(c, .82)), 1.6) + at(9, h / 2, sign) for c in (VIOLET, PINK)))
+    arrow = at(0, 0, signs.DOWN, scale=.15)
+    return {"png.common.vscroll": picture(18, 120, rect(3, 1, 12, 118, 6, down(NIGHT, "#3b2160"), 1.4)), "png.common.vscroll$bar": piece(40), "png.common.vscroll$up": piece(18, at(0, 0, arrow, turn=180)), "png.common.vscroll$down": piece(18, arrow)}
+
+
 def tab(w, h, chosen):
     """The upper part of a card; the chosen one is golden and joins what is below it."""
     if chosen:
@@ -106,6 +114,7 @@ def stage(folder):
         "png.common.radio": strip(28, 28, dot(28, False), dot(28, True)),
         "png.common.radiogroup": strip(28, 28, dot(28, False), dot(28, True)),
         # Bars
+        **scroll_bar(),
         "png.common.progress": bar(160, 18, MINT),
         "png.common.progress_kong": track(164, 22),
         "png.common.input": field(160, 36),

@@ -10,3 +10,4 @@ endfunction()
 
 velora_bench(display_bench velora_runtime)
 velora_bench(ui_bench velora_ui)
+include(cmake/WireBench.cmake)

@@ -1,0 +1,365 @@
+#include "tables/ResManager.h"
+
+#include "base/Log.h"
+#include "tables/ResStatesMachine.h"
+#include "tables/tables.schema.h"
+
+namespace velora {
+namespace {
+
+IResState& state() {
+  return ResStatesMachine::instance().curState();
+}
+
+template <class Row>
+Row* findRow(const char* table, const char* attr, std::int32_t key) {
+  return static_cast<Row*>(ResManager::findResObject(table, attr, key));
+}
+
+template <class Row>
+std::vector<Row>* rowsOf(const char* table) {
+  return state().getResNum(table) == 0 ? nullptr : state().getResObj(table).rowsAs<Row>();
+}
+
+/// The rows below the table's count, as far as they arrived. None without a table.
+template <class Row>
+std::span<Row> walk(const char* table, const char* shortTrace = nullptr) {
+  const std::uint32_t count = state().getResNum(table);
+  std::vector<Row>* rows = rowsOf<Row>(table);
+  if (!rows) return {};
+  if (count > rows->size() && shortTrace) trace(shortTrace, " num > vecResDec.length");
+  return std::span(*rows).first(std::min<std::size_t>(count, rows->size()));
+}
+
+template <class Row, class Wanted>
+std::vector<Row*> all(std::span<Row> rows, Wanted wanted) {
+  std::vector<Row*> found;
+  for (Row& row : rows) {
+    if (wanted(row)) found.push_back(&row);
+  }
+  return found;
+}
+
+template <class Row, class Wanted>
+Row* first(std::span<Row> rows, Wanted wanted) {
+  const auto found = std::find_if(rows.begin(), rows.end(), wanted);
+  return found == rows.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+void ResManager::onCSResource(const ResSet& csRes) {
+  state().start(csRes);  // the local state stores it
+  ResStatesMachine::instance().turnState(ResStatesMachine::RES_STATE_TEMP);
+  state().start(csRes);
+}
+
+bool ResManager::isTableInfoRight() {
+  return state().getCsRes() != nullptr;
+}
+std::uint32_t ResManager::getResVersion() {
+  return state().getResObj(ResTypeDef::RES_VER).value.value_or(0);
+}
+std::uint32_t ResManager::getResTime() {
+  return state().getResObj(ResTypeDef::RES_TIME).value.value_or(0);
+}
+std::uint32_t ResManager::getResNum(std::string_view resType) {
+  return state().getResNum(resType);
+}
+void ResManager::onUserLocalSave() {
+  ResStatesMachine::instance().turnState(ResStatesMachine::RES_STATE_LOCAL);
+}
+bool ResManager::clearLocalCache() {
+  return state().clearLocalCache();
+}
+
+void* ResManager::findResObject(std::string_view resName, std::string_view attr, std::int32_t key,
+                                std::string_view secAttr, std::optional<std::int32_t> secKey) {
+  if (state().getResNum(resName) == 0) return nullptr;
+  const ResObject found = state().getResObj(resName);
+  if (!found.rows) return nullptr;
+  const wire::Type& row = found.table->row();
+  auto fieldOf = [&](std::string_view name) {
+    const auto field =
+        std::find_if(row.fields.begin(), row.fields.end(), [&](auto& f) { return f.name == name; });
+    return field == row.fields.end() ? nullptr : &*field;
+  };
+  const wire::Field* first = fieldOf(attr);
+  const wire::Field* second = secKey ? fieldOf(secAttr) : nullptr;
+  if (!first) return nullptr;
+
+  std::size_t count = 0;
+  char* rows = static_cast<char*>(const_cast<void*>(row.view(found.rows, count)));
+  auto difference = [](std::int32_t wanted, const char* at, const wire::Field& field) {
+    const std::uint32_t held = *reinterpret_cast<const std::uint32_t*>(at + field.offset);
+    return static_cast<std::int32_t>(static_cast<std::uint32_t>(wanted) - held);
+  };
+  std::ptrdiff_t low = 0, high = static_cast<std::ptrdiff_t>(count) - 1;
+  while (low <= high) {
+    const std::ptrdiff_t middle = (low + high) / 2;
+    char* at = rows + middle * static_cast<std::ptrdiff_t>(row.size);
+    std::int32_t order = difference(key, at, *first);
+    if (order == 0 && second) order = difference(*secKey, at, *second);
+    if (order == 0) return at;
+    order < 0 ? high = middle - 1 : low = middle + 1;
+  }
+  return nullptr;
+}
+
+// Rows by key, and whole tables
+
+cspkg::CSResUpgrade* ResManager::findResUpgrade(std::uint32_t level) {
+  return findRow<cspkg::CSResUpgrade>(ResTypeDef::RES_UPGRADE, "Level", level);
+}
+std::vector<cspkg::CSResUpgrade>* ResManager::getResUpgrade() {
+  return rowsOf<cspkg::CSResUpgrade>(ResTypeDef::RES_UPGRADE);
+}
+cspkg::CSResExpansion* ResManager::findResExpansion(std::uint32_t expansionID) {
+  return findRow<cspkg::CSResExpansion>(ResTypeDef::RES_EXPANSION, "ExpansionID", expansionID);
+}
+cspkg::CSResDecoration* ResManager::findResDecoration(std::uint32_t id) {
+  return findRow<cspkg::CSResDecoration>(ResTypeDef::RES_DECORATION, "ID", id);
+}
+cspkg::CSResNPCAction* ResManager::findResNPCAction(std::uint32_t id) {
+  return findRow<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "NPCID", id);
+}
+cspkg::CSResPackage* ResManager::findResPackage(std::uint32_t id) {
+  return findRow<cspkg::CSResPackage>(ResTypeDef::RES_PACKAGE, "id", id);
+}
+std::vector<cspkg::CSResPackage>* ResManager::getResPackage() {
+  return rowsOf<cspkg::CSResPackage>(ResTypeDef::RES_PACKAGE);
+}
+cspkg::CSResEvilVampireAttr* ResManager::findResEvilVampire(std::uint32_t id) {
+  return findRow<cspkg::CSResEvilVampireAttr>(ResTypeDef::RES_EVIL_VAMPIRE, "id", id);
+}
+cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampire(std::uint32_t id) {
+  return findRow<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE, "id", id);
+}
+cspkg::CSResWine* ResManager::findResWine(std::int32_t id, std::uint32_t level) {
+  return static_cast<cspkg::CSResWine*>(findResObject(ResTypeDef::RES_WINE, "id", id, "level", level));
+}
+cspkg::CSResMixingGlass* ResManager::findResMixGlass(std::int32_t id) {
+  return findRow<cspkg::CSResMixingGlass>(ResTypeDef::RES_MIX_GLASS, "id", id);
+}
+cspkg::CSResTask* ResManager::findResTask(std::int32_t id) {
+  return findRow<cspkg::CSResTask>(ResTypeDef::RES_TASK, "id", id);
+}
+std::vector<cspkg::CSResTask>* ResManager::getResTask() {
+  return rowsOf<cspkg::CSResTask>(ResTypeDef::RES_TASK);
+}
+std::vector<cspkg::CSResHotList>* ResManager::getResHotlist() {
+  return rowsOf<cspkg::CSResHotList>(ResTypeDef::RES_HOTLIST);
+}
+cspkg::CSResAvatar* ResManager::findResAvatar(std::int32_t id) {
+  return findRow<cspkg::CSResAvatar>(ResTypeDef::RES_AVATAR, "id", id == 0 ? 1 : id);
+}
+std::vector<cspkg::CSResAvatar>* ResManager::getResAvatar() {
+  return rowsOf<cspkg::CSResAvatar>(ResTypeDef::RES_AVATAR);
+}
+cspkg::CSResHire* ResManager::findResHire(std::uint32_t level) {
+  return findRow<cspkg::CSResHire>(ResTypeDef::RES_HIRE, "friendLevel", level);
+}
+std::vector<cspkg::CSResHire>* ResManager::getResHire() {
+  return rowsOf<cspkg::CSResHire>(ResTypeDef::RES_HIRE);
+}
+cspkg::CSResCharm* ResManager::findResCharm(std::int32_t charmLv) {
+  return findRow<cspkg::CSResCharm>(ResTypeDef::RES_CHARM, "level", charmLv);
+}
+std::vector<cspkg::CSResCharm>* ResManager::getResCharm() {
+  return rowsOf<cspkg::CSResCharm>(ResTypeDef::RES_CHARM);
+}
+cspkg::CSResInteractRewards* ResManager::findResPartyAction(std::int32_t actionID) {
+  return findRow<cspkg::CSResInteractRewards>(ResTypeDef::RES_PARTY_ACTION, "id", actionID);
+}
+std::vector<cspkg::CSResInteractRewards>* ResManager::getResPartyAction() {
+  return rowsOf<cspkg::CSResInteractRewards>(ResTypeDef::RES_PARTY_ACTION);
+}
+cspkg::CSResPartyScore* ResManager::findResPartyScore(std::int32_t id) {
+  return findRow<cspkg::CSResPartyScore>(ResTypeDef::RES_PARTY_RESULT, "id", id);
+}
+std::vector<cspkg::CSResPartyScore>* ResManager::getResPartyScore() {
+  return rowsOf<cspkg::CSResPartyScore>(ResTypeDef::RES_PARTY_RESULT);
+}
+cspkg::CSResDayGift* ResManager::findResLotto(std::int32_t id) {
+  return findRow<cspkg::CSResDayGift>(ResTypeDef::RES_LOTTO, "id", id);
+}
+std::vector<cspkg::CSResDayGift>* ResManager::getResLotto() {
+  return rowsOf<cspkg::CSResDayGift>(ResTypeDef::RES_LOTTO);
+}
+cspkg::CSResScene* ResManager::findResScene(std::int32_t id) {
+  return findRow<cspkg::CSResScene>(ResTypeDef::RES_SCENE, "id", id);
+}
+std::vector<cspkg::CSResScene>* ResManager::getResScene() {
+  return rowsOf<cspkg::CSResScene>(ResTypeDef::RES_SCENE);
+}
+cspkg::CSResExchange* ResManager::findResExchange(std::int32_t id) {
+  return findRow<cspkg::CSResExchange>(ResTypeDef::RES_EXCHANGE, "id", id);
+}
+std::vector<cspkg::CSResExchange>* ResManager::getResExchange() {
+  return rowsOf<cspkg::CSResExchange>(ResTypeDef::RES_EXCHANGE);
+}
+cspkg::CSResSpecialGuest* ResManager::findResUnlockNPC(std::int32_t id) {
+  return findRow<cspkg::CSResSpecialGuest>(ResTypeDef::RES_UNLOCKNPC, "id", id);
+}
+std::vector<cspkg::CSResSpecialGuest>* ResManager::getResUnlockNPC() {
+  return rowsOf<cspkg::CSResSpecialGuest>(ResTypeDef::RES_UNLOCKNPC);
+}
+std::vector<cspkg::CSResVermoVIPGift>* ResManager::getResVermoVIP() {
+  return rowsOf<cspkg::CSResVermoVIPGift>(ResTypeDef::RES_VERMO_VIP);
+}
+cspkg::CSResCalixVIPGift* ResManager::findResCalixVIP(std::int32_t vipLevel) {
+  return findRow<cspkg::CSResCalixVIPGift>(ResTypeDef::RES_CALIX_VIP, "level", vipLevel);
+}
+std::vector<cspkg::CSResCalixVIPGift>* ResManager::getResCalixVIP() {
+  return rowsOf<cspkg::CSResCalixVIPGift>(ResTypeDef::RES_CALIX_VIP);
+}
+cspkg::CSResGiftPackage* ResManager::findResGiftPackage(std::int32_t id) {
+  return findRow<cspkg::CSResGiftPackage>(ResTypeDef::RES_GIFTPACKAGE, "id", id);
+}
+std::vector<cspkg::CSResGiftPackage>* ResManager::getResGiftPackge() {
+  return rowsOf<cspkg::CSResGiftPackage>(ResTypeDef::RES_GIFTPACKAGE);
+}
+std::vector<cspkg::CSResNotice>* ResManager::getResAds() {
+  return rowsOf<cspkg::CSResNotice>(ResTypeDef::RES_ADS);
+}
+cspkg::CSResPartyCity* ResManager::findResCity(std::int32_t id) {
+  return findRow<cspkg::CSResPartyCity>(ResTypeDef::RES_CITY, "provinceId", id);
+}
+std::vector<cspkg::CSResPartyCity>* ResManager::getResCity() {
+  return rowsOf<cspkg::CSResPartyCity>(ResTypeDef::RES_CITY);
+}
+cspkg::CSResVIPRights* ResManager::findResVipRights(std::int32_t id) {
+  return findRow<cspkg::CSResVIPRights>(ResTypeDef::RES_VIP_RIGHT, "level", id);
+}
+std::vector<cspkg::CSResVIPRights>* ResManager::getResVipRights() {
+  return rowsOf<cspkg::CSResVIPRights>(ResTypeDef::RES_VIP_RIGHT);
+}
+cspkg::CSResRoomDecoration* ResManager::findResSRoomFrn(std::int32_t id) {
+  return findRow<cspkg::CSResRoomDecoration>(ResTypeDef::RES_SROOM_FRN, "ID", id);
+}
+std::vector<cspkg::CSResRoomDecoration>* ResManager::getResSRoomFrn() {
+  return rowsOf<cspkg::CSResRoomDecoration>(ResTypeDef::RES_SROOM_FRN);
+}
+cspkg::CSResRoomGuestAttr* ResManager::findResSRoomGuest(std::int32_t id) {
+  return findRow<cspkg::CSResRoomGuestAttr>(ResTypeDef::RES_SROOM_GUEST, "id", id);
+}
+std::vector<cspkg::CSResRoomGuestAttr>* ResManager::getResSRoomGuest() {
+  return rowsOf<cspkg::CSResRoomGuestAttr>(ResTypeDef::RES_SROOM_GUEST);
+}
+cspkg::CSResRoomAttr* ResManager::findResSRoomProp(std::int32_t id) {
+  return findRow<cspkg::CSResRoomAttr>(ResTypeDef::RES_SROOM_PROP, "level", id);
+}
+std::vector<cspkg::CSResRoomAttr>* ResManager::getResSRoomProp() {
+  return rowsOf<cspkg::CSResRoomAttr>(ResTypeDef::RES_SROOM_PROP);
+}
+cspkg::CSResRoomStyle* ResManager::findResSRoomStyle(std::int32_t id) {
+  return findRow<cspkg::CSResRoomStyle>(ResTypeDef::RES_SROOM_STYLE, "id", id);
+}
+std::vector<cspkg::CSResRoomStyle>* ResManager::getResSRoomStyle() {
+  return rowsOf<cspkg::CSResRoomStyle>(ResTypeDef::RES_SROOM_STYLE);
+}
+cspkg::CSResStarGuestAttr* ResManager::findResSRoomStarGuest(std::int32_t id) {
+  return findRow<cspkg::CSResStarGuestAttr>(ResTypeDef::RES_SROOM_STARGUEST, "id", id);
+}
+std::vector<cspkg::CSResStarGuestAttr>* ResManager::getResSRoomStarGuest() {
+  return rowsOf<cspkg::CSResStarGuestAttr>(ResTypeDef::RES_SROOM_STARGUEST);
+}
+cspkg::CSResCloseFriend* ResManager::findResCloseFriend(std::int32_t id) {
+  return findRow<cspkg::CSResCloseFriend>(ResTypeDef::RES_CLOSE_FRIEND, "id", id);
+}
+std::vector<cspkg::CSResCloseFriend>* ResManager::getResCloseFriend() {
+  return rowsOf<cspkg::CSResCloseFriend>(ResTypeDef::RES_CLOSE_FRIEND);
+}
+cspkg::CSResBarmanRewards* ResManager::findResMixerLucky(std::int32_t id) {
+  return findRow<cspkg::CSResBarmanRewards>(ResTypeDef::RES_MIXER_LUCKY, "id", id);
+}
+std::vector<cspkg::CSResBarmanRewards>* ResManager::getResMixerLucky() {
+  return rowsOf<cspkg::CSResBarmanRewards>(ResTypeDef::RES_MIXER_LUCKY);
+}
+cspkg::CSResShopHome* ResManager::findResShopHome(std::int32_t id) {
+  return findRow<cspkg::CSResShopHome>(ResTypeDef::RES_SHOP_HOME, "id", id);
+}
+std::vector<cspkg::CSResShopHome>* ResManager::getResShopHome() {
+  return rowsOf<cspkg::CSResShopHome>(ResTypeDef::RES_SHOP_HOME);
+}
+cspkg::CSResThemeParty* ResManager::findResThemeParty(std::int32_t id) {
+  return findRow<cspkg::CSResThemeParty>(ResTypeDef::RES_THEME_PARTY, "id", id);
+}
+std::vector<cspkg::CSResThemeParty>* ResManager::getResThemeParty() {
+  return rowsOf<cspkg::CSResThemeParty>(ResTypeDef::RES_THEME_PARTY);
+}
+cspkg::CSResSeed* ResManager::findResSeed(std::int32_t id) {
+  return findRow<cspkg::CSResSeed>(ResTypeDef::RES_GARDEN_SEED, "id", id);
+}
+std::vector<cspkg::CSResSeed>* ResManager::getResSeed() {
+  return rowsOf<cspkg::CSResSeed>(ResTypeDef::RES_GARDEN_SEED);
+}
+cspkg::CSResFlowerpot* ResManager::findResGardenExpend(std::int32_t id) {
+  return findRow<cspkg::CSResFlowerpot>(ResTypeDef::RES_GARDEN_EXP, "id", id);
+}
+std::vector<cspkg::CSResFlowerpot>* ResManager::getResGardenExpend() {
+  return rowsOf<cspkg::CSResFlowerpot>(ResTypeDef::RES_GARDEN_EXP);
+}
+cspkg::CSResTitle* ResManager::findResTitle(std::int32_t id) {
+  return findRow<cspkg::CSResTitle>(ResTypeDef::RES_TITLE, "id", id);
+}
+std::vector<cspkg::CSResTitle>* ResManager::getResTitle() {
+  return rowsOf<cspkg::CSResTitle>(ResTypeDef::RES_TITLE);
+}
+cspkg::CSResPuchaseGiftByTime* ResManager::findResDiscount(std::int32_t id) {
+  return findRow<cspkg::CSResPuchaseGiftByTime>(ResTypeDef::RES_DISCOUNT, "id", id);
+}
+std::vector<cspkg::CSResPuchaseGiftByTime>* ResManager::getResDiscount() {
+  return rowsOf<cspkg::CSResPuchaseGiftByTime>(ResTypeDef::RES_DISCOUNT);
+}
+cspkg::CSResPhoneGiftPackage* ResManager::findResAct(std::int32_t id) {
+  return findRow<cspkg::CSResPhoneGiftPackage>(ResTypeDef::RES_PHONE_ACTIVITY, "id", id);
+}
+std::vector<cspkg::CSResPhoneGiftPackage>* ResManager::getResActOnPhone() {
+  return rowsOf<cspkg::CSResPhoneGiftPackage>(ResTypeDef::RES_PHONE_ACTIVITY);
+}
+
+// Row by row
+
+std::vector<cspkg::CSResNPCAction*> ResManager::getResNPCByType(std::uint32_t profession) {
+  return all(walk<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "getResNPCByType"),
+             [&](auto& row) { return row.Profession == profession; });
+}
+
+std::vector<cspkg::CSResNPCAction*> ResManager::getResVWarNPC() {
+  return all(walk<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "getResNPCByType"),
+             [](auto& row) { return row.isFight > 0; });
+}
+
+std::vector<cspkg::CSResDecoration*> ResManager::getResDecorationByType(std::uint32_t typeID) {
+  return all(walk<cspkg::CSResDecoration>(ResTypeDef::RES_DECORATION, "getResDecorationByType"),
+             [&](auto& row) { return row.TypeID == typeID; });
+}
+
+std::int32_t ResManager::getResDecorationTypeById(std::uint32_t ID) {
+  if (state().getResNum(ResTypeDef::RES_DECORATION) == 0) return 0;
+  const auto* found =
+      first(walk<cspkg::CSResDecoration>(ResTypeDef::RES_DECORATION, "getResDecorationByType"),
+            [&](auto& row) { return row.ID == ID; });
+  return found ? static_cast<std::int32_t>(found->TypeID) : -1;
+}
+
+cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireType(std::int32_t type, bool bFirst) {
+  const auto found = all(walk<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE),
+                         [&](auto& row) { return row.type == static_cast<std::uint32_t>(type); });
+  return found.empty() ? nullptr : bFirst ? found.front() : found.back();
+}
+
+cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireTypeLv(std::int32_t type,
+                                                                        std::int32_t level) {
+  return first(walk<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE), [&](auto& row) {
+    return row.type == static_cast<std::uint32_t>(type) && row.level == static_cast<std::uint32_t>(level);
+  });
+}
+
+cspkg::CSResCalixVIPGift* ResManager::getResCalixVIPNewbie() {
+  auto* rows = getResCalixVIP();
+  return rows ? first(std::span(*rows), [](auto& row) { return row.isdayGift == 0; }) : nullptr;
+}
+
+}  // namespace velora

@@ -1,0 +1,32 @@
+#include "tables/TableExchange.h"
+
+#include "tables/ResManager.h"
+#include "tables/tables.schema.h"
+#include "wire/JVTUtil.h"
+
+namespace velora {
+
+cspkg::CSPkg makeTableRequest() {
+  cspkg::CSPkg package;
+  package.head.cmd = cspkg::CS_CMD_RESOURCE;
+  auto& resource = package.body.resouce.emplace();
+  resource.cmd = cspkg::CS_RESOURCE_REQ;
+  auto& request = resource.content.resourceReq.emplace();
+  if (ResManager::isTableInfoRight()) {
+    request.version = ResManager::getResVersion();
+    request.loadTime = ResManager::getResTime();
+  }
+  return package;
+}
+
+TableReply readTableReply(wire::ByteBuffer& body) {
+  const auto package = JVTUtil::instance().decode(&body);
+  if (!package) return {};
+  if (package->head.cmd == cspkg::CS_CMD_ERROR_RESULT) return {.outcome = TableReply::Outcome::Refused};
+  TableReply reply{.outcome = TableReply::Outcome::Tables,
+                   .tables = std::make_shared<cspkg::CSResourceRsp>()};
+  reply.tables->decode(body);  // its rows serve as far as they came
+  return reply;
+}
+
+}  // namespace velora

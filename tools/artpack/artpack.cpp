@@ -135,6 +135,8 @@ cairo_surface_t* draw(const fs::path& file) {
   if (!rsvg_handle_render_document(handle, cairo, &area, &error)) {
     complain(file, error->message);
     g_error_free(error);
+    cairo_surface_destroy(surface);
+    surface = nullptr;  // half a picture must not be kept
   }
   cairo_destroy(cairo);
   g_object_unref(handle);

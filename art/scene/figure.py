@@ -12,6 +12,7 @@ from kit import CREAM, GOLD, WHITE, at, disc, down, lit, rect, shape, trace
 from look import INK, shade
 
 HIPS, SHOULDERS, HEAD = 21.5, 38.5, 60.5     # heights of a standing person
+DARK = "#5a4d84"
 
 
 @dataclasses.dataclass(frozen=True)
@@ -74,6 +75,9 @@ def trunk(look, facing):
     body = f"M{-wide} -17.500 Q-5 -21 0 -20.500 Q5 -21 {wide} -17.500 Q{waist + .6} -9 {waist + 1.4} 1.500 Q0 5 {-waist - 1.4} 1.500 Q{-waist - .6} -9 {-wide} -17.500Z"
     cloth = shape(body, lit(colour), 1.4)
     skin = down(shade(look.skin, 1.02), shade(look.skin, .9))
+    if cut == "cape":
+        dressed = trunk(dataclasses.replace(look, top=("suit", DARK)), facing)
+        return dressed + (shape("M-5 -19.500 L-13.500 -27 L-10 -13.500 L-4 -15Z M6 -19.500 L14 -27 L10.500 -13.500 L5 -15Z", lit(colour), 1.2) if front else "")
     if cut == "suit":
         if not front:
             return cloth + trace("M0 -5 V2", shade(colour, .6), 1.1)
@@ -101,7 +105,7 @@ def trunk(look, facing):
     return cloth
 
 
-SLEEVES = {"suit": 1.8, "shirt": 1.8, "vest": 1.8, "hoodie": 1.8, "strapless": 0, "crop": .7, "gown": 0}    # in bones; 1 reaches to the elbow
+SLEEVES = {"suit": 1.8, "cape": 1.8, "shirt": 1.8, "vest": 1.8, "hoodie": 1.8, "strapless": 0, "crop": .7, "gown": 0}    # in bones; 1 reaches to the elbow
 
 
 def skirt(cut, colour, sway):
@@ -178,6 +182,10 @@ def draw(look, pose, facing):
         body = skirt(cut, colour, -hy * .8) + body if cut == "skirt" else body + skirt(cut, colour, -hy * .8)
     elif not pose.seated:
         body = disc(0, 0, 8.2 if look.lady else 9.2, colour, 1.4, ry=4.5) + body
+    if look.top[0] == "cape":
+        low = 3 if pose.seated else 15
+        cloak = shape(f"M-8 -19 Q-14 -4 -14.500 {low} Q-7 {low + 4.500} 0 {low + 2} Q7 {low + 4.500} 14.500 {low} Q14 -4 8 -19 Q0 -22 -8 -19Z", lit(look.top[1]) if facing == 2 else shade(look.top[1], .85), 1.4)
+        d.add(-12 if facing == 1 else 3.5, at(bx, by, cloak + (trace(f"M-4 -14 Q-6 0 -6 {low} M4 -14 Q6 0 6 {low}", shade(look.top[1], .7), 1.1) if facing == 2 else ""), turn=pose.lean))
     neck = shape("M-3.800 -24 V-18.500 Q0 -15.500 3.800 -18.500 V-24Z", shade(look.skin, .84), 1.2)
     d.add(0, at(bx, by, body + neck if facing == 1 else neck + body, turn=pose.lean))
 
@@ -205,7 +213,7 @@ def draw(look, pose, facing):
         if sleeve:
             end = between(points[0], points[1], sleeve) if sleeve <= 1 else between(points[1], points[2], sleeve - 1)
             covered = [points[0], end] if sleeve <= 1 else [points[0], points[1], end]
-            cloth = CREAM if look.top[0] == "vest" else look.top[1]
+            cloth = {"vest": CREAM, "cape": DARK}.get(look.top[0], look.top[1])
             arm += trace(line(*covered), INK, 8.6) + trace(line(*covered), shade(cloth, .95 if side > 0 else .87), 6.2)
         held = pose.prop if side > 0 else ""
         arm += (at(*points[2], PROPS[held]) if held else "") + disc(*points[2], 3.1, look.skin, 1.2)

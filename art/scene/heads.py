@@ -53,6 +53,8 @@ MOUTHS = {
     "scream": disc(-4.5, 11.5, 2.6, "#7a1533", 1.1, ry=3.4),
 }
 
+BEARD = "#5e3420"       # stands for the colour of the hair
+
 # Worn on the head: seen from the front, and from behind.
 WORN = {
     "headphones": (trace("M14.500 2 Q19 -23 -1 -23 Q-16 -23 -17.500 -8", INK, 6) + trace("M14.500 2 Q19 -23 -1 -23 Q-16 -23 -17.500 -8", PINK, 3.2) + disc(15, 3, 5, lit(PINK), 1.4, ry=6.5) + disc(15, 3, 2.2, CREAM, ry=3),
@@ -62,19 +64,20 @@ WORN = {
     "cap": (shape("M-18 -7 Q-20 -25 1 -25 Q21 -25 18.500 -5 Q4 -11 -18 -7Z", lit(CYAN), 1.4) + shape("M-25 -4 Q-20 -12 -2 -10 Q2 -8 3 -6 Q-12 -8 -25 -4Z", lit(shade(CYAN, .8)), 1.4),
             shape("M-18 -3 Q-21 -25 0 -25 Q21 -25 18.500 -3 Q0 2 -18 -3Z", lit(CYAN), 1.4) + disc(0, -24.5, 1.8, shade(CYAN, .7), 1)),
     "tophat": (shape("M-12 -18 L-13 -37 Q1 -42 15 -37 L13 -18Z", lit("#3d2a58"), 1.4) + shape("M-12.300 -20 L-12.700 -25.500 Q1 -22 14 -25.500 L13.500 -20Z", RED, .8) + shape("M-21 -15 Q1 -26 22 -14 Q1 -8 -21 -15Z", lit("#4a3a66"), 1.4),) * 2,
+    "chef": (shape("M-13 -17 Q-25 -24 -15 -32 Q-9 -41 1 -37 Q12 -41 17 -32 Q26 -23 14 -16Z", lit(CREAM), 1.4) + shape("M-14.500 -14 Q0 -20 15 -13 L14 -20 Q0 -26 -13.500 -20Z", CREAM, 1.3),) * 2,
     "bow": (shape("M9 -18 L2 -25 L3 -14Z M9 -18 L19 -24 L17 -12Z", lit(PINK), 1.3) + disc(9.5, -18, 2.6, lit(PINK), 1.2),) * 2,
     "flower": ("".join(at(11, -13, disc(0, -3.4, 2.7, lit(PINK), 1), turn=72 * i) for i in range(5)) + disc(11, -13, 1.9, GOLD, .8), ""),
     "crown": (shape("M-11 -17 L-14 -28 L-6 -24 L0 -32 L7 -24 L15 -28 L12 -17 Q1 -21 -11 -17Z", lit(GOLD), 1.3) + disc(.5, -22.5, 1.7, PINK, .8),) * 2,
     "tiara": (shape("M-13 -14 L-9 -20 L-5 -18 L-1 -25 L4 -18 L9 -20 L12 -13 Q0 -19 -13 -14Z", lit(GOLD), 1.1) + disc(-1, -19.5, 1.4, CYAN, .6), ""),
     "earrings": (disc(15.5, 10, 1.9, lit(GOLD), 1) + disc(-15.5, 11, 1.5, lit(GOLD), .9), disc(-16, 10, 1.8, lit(GOLD), 1)),
-    "beard": (shape("M-16 4 Q-17 13 -11 17 Q-4 21 4 19.500 Q15 17 16 4 Q13 9 5 8.500 Q-4 6.500 -11 8.500 Q-15 8 -16 4Z", lit("#5e3420"), 1.3) + trace("M-7 12.500 Q-4.500 14.500 -2 12.600", INK, 1.3), ""),
-    "moustache": (shape("M-4.500 8 Q-9 6 -12 9.500 Q-8 11.500 -4.500 9.800 Q-1 11.500 4 9 Q0 6 -4.500 8Z", lit("#5e3420"), .8), ""),
+    "beard": (shape("M-16 4 Q-17 13 -11 17 Q-4 21 4 19.500 Q15 17 16 4 Q13 9 5 8.500 Q-4 6.500 -11 8.500 Q-15 8 -16 4Z", lit(BEARD), 1.3) + trace("M-7 12.500 Q-4.500 14.500 -2 12.600", INK, 1.3), ""),
+    "moustache": (shape("M-4.500 8 Q-9 6 -12 9.500 Q-8 11.500 -4.500 9.800 Q-1 11.500 4 9 Q0 6 -4.500 8Z", lit(BEARD), .8), ""),
     "band": (trace("M-17 -7 Q0 -14 17.500 -6", INK, 5.4) + trace("M-17 -7 Q0 -14 17.500 -6", RED, 3.2), trace("M-17.500 -5 Q0 1 18 -5", INK, 5.4) + trace("M-17.500 -5 Q0 1 18 -5", RED, 3.2)),
     "horns": (shape("M-12 -16 Q-17 -22 -13 -28 Q-11 -22 -5 -19Z M9 -19 Q15 -22 17 -29 Q20 -21 15 -15Z", lit(RED), 1.2),) * 2,
 }
 
 
-TALL = {"tophat": 42, "crown": 33, "tiara": 26, "horns": 30, "cap": 26, "bow": 26, "headphones": 26}     # how far they rise
+TALL = {"tophat": 42, "crown": 33, "chef": 41, "tiara": 26, "horns": 30, "cap": 26, "bow": 26, "headphones": 26}     # how far they rise
 
 
 def outline(path):
@@ -113,4 +116,5 @@ def head(facing, skin, hair, style, eyes="open", mouth="smile", iris="#8a5ad8", 
     brows = trace("M-13 -4.500 Q-10 -6.500 -7.500 -4.800 M1 -5 Q4.500 -7 8 -4.800", brow, 1.2 if lady else 1.8)
     face = ear + shape(FACE, flesh, 1.4) + blush + EYES[eyes](-9.5, 2.3, iris, lady) + EYES[eyes](4, 2.7, iris, lady) + brows + MOUTHS[mouth]
     crown = shape(front, tone, 1.4) + trace("M-11 -14 Q-5 -18.500 5 -18", shade(hair, 1.55), 2, 'opacity=".65"') if front else trace("M-10 -12 Q-5 -15.500 2 -15", WHITE, 2.4, 'opacity=".55"')
-    return (shape(back, lit(shade(hair, .8)), 1.4) if back else ""), face + crown + "".join(WORN[name][0] for name in worn)
+    extras = "".join(WORN[name][0] for name in worn).replace(BEARD[1:], shade(hair, .85)[1:])
+    return (shape(back, lit(shade(hair, .8)), 1.4) if back else ""), face + crown + extras

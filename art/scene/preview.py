@@ -34,7 +34,7 @@ WALKING = [  # who, action, tile, direction
     ("guest_man", "stand", 2, 7, 2, 0), ("guest_woman", "walk", 3, 6, 1, 1), ("waiter", "stand_w", 3, 2, 1, 0), ("guard", "stand", 1, 1, 1, 0), ("look_f2", "walk", 10, 6, 3, 3), ("vampire_count", "stand", 9, 10, 1, 0), ("guest_tom", "walk", 1, 3, 0, 2),
 ]
 USING = {"霓虹吧台": ["barman:free"], "霓虹DJ台": ["dj:dj"], "圆形领舞台": ["dancer:dance_a"], "红色卡座": ["guest_mei:sit_a", "guest_ben:talk", "look_m2:sit_a"], "樱桃沙发": ["guest_lily:sit_a", "guest_kai:talk"],
-         "情侣对座": ["look_f4:sit_a", "guest_max:sit_a"], "圆吧凳": ["guest_ivy:sit_b"], "蓝色吧凳": ["guest_eva:sit_b"], "帝王卡座": ["star_singer:sit_a", "businessman:sit_a", "guest_ana:sit_a"]}
+         "情侣对座": ["look_f4:sit_a", "guest_max:sit_a"], "圆吧凳": ["guest_ivy:sit_b"], "蓝色吧凳": ["guest_eva:sit_b"], "帝王卡座": ["singer:sit_a", "businessman:sit_a", "guest_ana:sit_a"]}
 FLOOR, WALL, DOOR = "flo_060001", "wal_050001", "doo_070001"
 
 

@@ -41,10 +41,10 @@ def throne(m, colour, trim=GOLD):
 
 def pair(m, colour, trim=METAL, drink=glass):
     """Two chairs that face each other over a small table."""
-    for x, back in ((.02, .02), (2.2, 2.82)):
+    for x, back, high in ((.02, .02, 14), (2.2, 2.82, 10)):
         m.box(x + .08, .18, 0, .62, .64, 4, trim)
-        m.box(x, .1, 4, .78, .8, 10, colour, soft=3)
-        m.box(back, .1, 14, .16, .8, 16, colour, soft=3)
+        m.box(x, .1, 4, .78, .8, high, colour, soft=3)
+        m.box(back, .1, 4 + high, .16, .8, 16, colour, soft=3)
     m.post(1.5, .5, 0, .18, 3, trim)
     m.post(1.5, .5, 3, .05, 17, trim)
     m.post(1.5, .5, 20, .4, 3, CREAM)

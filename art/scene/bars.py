@@ -1,8 +1,8 @@
 """What the club lives on: bar counters, disc jockey's desks, loudspeakers, dance floors and stages."""
 from iso import path
-from kit import CREAM, CYAN, GOLD, MINT, PINK, VIOLET, WHITE, at, disc, down, rect, shape, sparkle, trace
+from kit import CREAM, CYAN, GOLD, MINT, PINK, WHITE, at, disc, down, rect, shape, sparkle, trace
 from look import shade
-from parts import DARK, DRINKS, METAL, beer, bottle, bulbs, cone, glass, record, screen
+from parts import DARK, DRINKS, METAL, beer, bottle, bulbs, cone, glass, record
 
 
 def counter(m, wood, neon=CYAN, top=CREAM, shelves=2, drink=glass):

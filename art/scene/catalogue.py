@@ -13,7 +13,7 @@ import decor
 import luxury
 import seats
 from figure import Look
-from kit import CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, RED, STEEL, VIOLET, WINE, WOOD
+from kit import CREAM, CYAN, GOLD, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WINE, WOOD
 from parts import DARK, METAL, beer
 
 # Folder: the game's kind of furniture, the decoration number before the first piece.
@@ -128,7 +128,8 @@ FURNITURE = [
             (15, "暗夜转盘", "luxury", (3, 3), (luxury.turntable, "#7a1f3f")),
             (24, "月光转盘", "luxury", (3, 3), (luxury.turntable, "#2b5f8f", STEEL)),
             (19, "金鼎", "luxury", (1, 1), (decor.statue, "#e0b24a", WINE)),
-            (34, "吟诗女郎", "luxury", (1, 1), (decor.statue, PINK, WHITE, POET)), turns=1),
+            (34, "吟诗女郎(限时)", "luxury", (1, 1), (decor.statue, PINK, WHITE, POET)),
+            (35, "吟诗女郎", "luxury", (1, 1), (decor.statue, PINK, GOLD, POET)), turns=1),
     *series("lux", 1, (105, "海底水族箱", "luxury", (1, 3), (luxury.aquarium, "#3f5fb8")),
             (106, "红色跑车", "luxury", (4, 2), (luxury.car, "#e8304a")),
             (107, "三角钢琴", "luxury", (2, 2), (luxury.piano, "#4a3a78"))),

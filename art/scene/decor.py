@@ -1,6 +1,6 @@
 """What makes a club pleasant: plants and ornaments, screens, lamps, and lights on the walls."""
 from figure import Look, Pose, draw
-from kit import CREAM, CYAN, GOLD, MINT, ORANGE, PINK, RED, VIOLET, WHITE, at, disc, down, lit, neon, rect, shape, sparkle, trace
+from kit import CREAM, CYAN, GOLD, MINT, PINK, VIOLET, WHITE, at, disc, down, lit, neon, rect, shape, trace
 from look import INK, shade
 from parts import DARK, METAL, beer, bouquet, bulbs, leaves, mirrorball, palm, screen
 
@@ -89,10 +89,9 @@ def floor_lamp(m, shade_colour, foot=GOLD):
 
 def lava_lamp(m, liquid, blob):
     m.post(.5, .5, 0, .22, 9, METAL, r2=.15)
-    tube = m.post(.5, .5, 9, .15, 44, liquid, r2=.1)
+    m.post(.5, .5, 9, .15, 44, liquid, r2=.1)
     m.post(.5, .5, 53, .11, 7, METAL, r2=.07)
     m.sprite(.51, .51, 9, disc(-1, -8, 4.6, lit(blob)) + disc(1.5, -20, 3.4, lit(blob), ry=4.6) + disc(-.8, -33, 2.7, lit(blob)), (-8, -44, 8, 2), thick=.16)
-    return tube
 
 
 def disco_ball(m):

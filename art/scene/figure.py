@@ -8,7 +8,7 @@ import dataclasses
 import math
 
 from heads import DEEP, head, room
-from kit import CREAM, GOLD, WHITE, at, disc, down, lit, rect, shape, trace
+from kit import CREAM, GOLD, at, disc, down, lit, shape, trace
 from look import INK, shade
 
 HIPS, SHOULDERS, HEAD = 21.5, 38.5, 60.5     # heights of a standing person
@@ -29,7 +29,6 @@ class Look:
     iris: str = "#7a4bd0"
     pointed: bool = False
     mouth: str = "smile"
-    holds: str = ""
 
 
 @dataclasses.dataclass(frozen=True)

@@ -3,7 +3,7 @@ import math
 
 from kit import CREAM, CYAN, GOLD, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, disc, down, lit, rect, shape, sparkle, trace
 from look import INK, shade
-from parts import DARK, METAL, beer, bulbs, cone, glass, leaves, record, screen
+from parts import DARK, METAL, beer, bulbs, cone, glass, screen
 
 
 def fountain(m, stone, trim=GOLD):

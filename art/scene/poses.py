@@ -72,10 +72,6 @@ def chat(s, c):
     return Pose(**{**SEATED, "hands": ((12, 10, 32 + 4 * s), (10, -6, 24)), "tilt": 4 * c, "mouth": "laugh" if s > 0 else "smile"})
 
 
-def slowly(make, n, time):
-    return cycle(make, n, time)
-
-
 ACTIONS = {
     "stand": still({}),
     "walk": cycle(stride, 6),

@@ -197,7 +197,8 @@ def main():
     levels = " ".join(f"{i * 2 // 3 / 255:.3f}" for i in range(255)) + " 1"       # half-transparent pixels of furniture lose a third
     thin = f'<filter id="thin" filterUnits="userSpaceOnUse" x="-300" y="-300" width="600" height="400" color-interpolation-filters="sRGB"><feComponentTransfer><feFuncA type="table" tableValues="{levels}"/></feComponentTransfer></filter>'
     scene = staging / "preview.svg"
-    scene.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="880" height="560" viewBox="-440 -165 880 560"><defs>{thin}<radialGradient id="sky"><stop offset="0" stop-color="#3a2160"/><stop offset="1" stop-color="#150a26"/></radialGradient></defs><rect x="-440" y="-165" width="880" height="560" fill="url(#sky)"/>{drawn}</svg>', encoding="utf8")
+    left, top, width, height = -30 * SIZE - 60, -165, 60 * SIZE + 120, 30 * SIZE + 210
+    scene.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" viewBox="{left} {top} {width} {height}"><defs>{thin}<radialGradient id="sky"><stop offset="0" stop-color="#3a2160"/><stop offset="1" stop-color="#150a26"/></radialGradient></defs><rect x="{left}" y="{top}" width="{width}" height="{height}" fill="url(#sky)"/>{drawn}</svg>', encoding="utf8")
     subprocess.run(["rsvg-convert", "--unlimited", "-z", "2", str(scene), "-o", str(out)], check=True)
 
 

@@ -8,7 +8,7 @@ import json
 
 from catalogue import Piece
 from iso import path
-from kit import CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, at, disc, down, neon, picture, rect, shape, sparkle, trace
+from kit import CREAM, CYAN, GOLD, PINK, WHITE, at, disc, down, neon, picture, rect, shape, trace
 from look import INK, pt, shade
 
 HEIGHT, CAP = 118, 6        # of the walls, and of their upper edge
@@ -64,8 +64,8 @@ def marble(n, dark, light, trim):
 def carpet(n, colour, trim):
     """Soft, with a small pattern and a border."""
     rhombs = "".join(_stone(x + .5, y + .5, (.14, .3)[(x + y) % 2]) for x in range(n) for y in range(n))
-    hearts = "".join(_stone(x + .5, y + .5, .12) for x in range(n) for y in range(n) if (x + y) % 2)
-    return ground(n, colour) + shape(rhombs, shade(colour, 1.2), 0) + shape(hearts, trim, 0, extra='opacity=".45"') + grid(n, trim, 1, .16)
+    dots = "".join(_stone(x + .5, y + .5, .12) for x in range(n) for y in range(n) if (x + y) % 2)
+    return ground(n, colour) + shape(rhombs, shade(colour, 1.2), 0) + shape(dots, trim, 0, extra='opacity=".45"') + grid(n, trim, 1, .16)
 
 
 def lit_grid(n, colour, light):

@@ -1,7 +1,7 @@
 """Seats. People sit where the game puts them (places.py); the cushions are built around these spots."""
 from kit import CREAM, GOLD, PINK, disc, lit, shape
 from look import shade
-from parts import DARK, METAL, beer, bottle, glass, leaves
+from parts import DARK, METAL, bottle, glass, leaves
 
 SEAT = 13       # height of a bench below its cushion
 

@@ -6,7 +6,7 @@
 //   InterfaceMgr::g_hire->onGetHireInfo(reply.hire);
 //
 // A field is never empty. Until a feature puts its manager there, calls find one that answers "nothing yet":
-// the interfaces below say what the others ask of it. The start fills the fields (see Game.h), its end
+// the interfaces below say what the others ask of it. The start fills the fields (start/VantorMobile.h), its end
 // empties them.
 
 #include <cstdint>
@@ -16,7 +16,9 @@
 
 namespace cspkg {
 struct CSBlackList;
+struct CSBroadcastMsgList;
 struct CSCharacter;
+struct CSClubDecorationList;
 struct CSClubPackageList;
 struct CSCommericalFurnitureList;
 struct CSFinancialPlan;
@@ -27,11 +29,14 @@ struct CSMixingGlass;
 struct CSPartyDecoration;
 struct CSPropExchangeInfo;
 struct CSRoomInfomation;
+struct CSSpyVampireStatus;
 struct CSTaskData;
 struct CSWineCabinet;
 }  // namespace cspkg
 
 namespace velora {
+
+class Furniture;
 
 /// Where a manager stands. T's own functions do nothing; a feature's manager derives from it.
 template <class T>
@@ -74,7 +79,8 @@ struct IFinancialMgr {
 
 struct IMessageBoard {
   virtual ~IMessageBoard() = default;
-  virtual void onGetState(std::uint32_t /*lastReadTime*/, int /*newMessages*/) {}
+  virtual void setLastReadTime(std::uint32_t) {}
+  virtual void setNewMsgNum(int) {}
 };
 
 struct IStateRoomMgr {
@@ -83,16 +89,27 @@ struct IStateRoomMgr {
   virtual void createStateRoomDec() {}
   virtual int getComfortAdd() const { return 0; }
   virtual double getComfortPerAdd() const { return 1; }
+  /// Calls with each piece of furniture of a private room, 0 to 2.
+  virtual void eachSRoomFrn(int /*room*/, const std::function<void(Furniture&)>&) {}
+  virtual int getStateRoomUnlockNum() const { return 0; }
+  /// Asks whether to pay, and unlocks the next room.
+  virtual void sendUnlockSRoom() {}
 };
 
 struct IBusinessFrnManager {
   virtual ~IBusinessFrnManager() = default;
   virtual void onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList&) {}
+  virtual void sendRepair(std::uint32_t /*uid*/) {}
+  /// False when nothing was sent.
+  virtual bool sendGetMoney(std::uint32_t /*uid*/) { return false; }
 };
 
 struct IPartyRooms {
   virtual ~IPartyRooms() = default;
   virtual void updateRooms(const cspkg::CSPartyDecoration&) {}
+  virtual bool isInParty() const { return false; }
+  /// Whether it is a party room that is being furnished.
+  virtual bool isDecorateParty() const { return false; }
 };
 
 struct IHireManager {
@@ -101,6 +118,8 @@ struct IHireManager {
   virtual void onGetSkillGetStart(std::uint32_t /*startSkillTime*/) {}
   virtual int hireComfort() const { return 0; }  // hundredths of a percent
   virtual int sylexAdd() const { return 0; }
+  /// Takes the guard and the waiter off the club's floor.
+  virtual void removeAllHireActor() {}
 };
 
 struct ITaskManager {
@@ -109,6 +128,9 @@ struct ITaskManager {
   virtual void checkCreateTask() {}
   /// Whether a new player's first steps are being shown.
   virtual bool guiding() const { return false; }
+  /// The step that they are shown, 0 for none.
+  virtual int getNewbieTaskID() const { return 0; }
+  virtual void finishCurrTask() {}
 };
 
 struct IMsgGiftMgr {
@@ -119,6 +141,7 @@ struct IMsgGiftMgr {
 struct ISysMessageMgr {
   virtual ~ISysMessageMgr() = default;
   virtual void generateMessage() {}
+  virtual void onBoardMessage(const cspkg::CSBroadcastMsgList&) {}
 };
 
 struct IUnlockNPCManager {
@@ -131,12 +154,15 @@ struct IDressUp {
   virtual ~IDressUp() = default;
   virtual void onGetCharacter(const cspkg::CSCharacter&) {}
   virtual void setCharm(std::uint32_t) {}
+  /// Takes off outfits whose time has run out.
+  virtual void checkAvatarTimeout() {}
 };
 
 struct IClubWine {
   virtual ~IClubWine() = default;
   virtual void onGetWineStoreInfo(const cspkg::CSWineCabinet&) {}
   virtual void onGetWineMixedInfo(const cspkg::CSMixingGlass&) {}
+  virtual void onGetServerTimerInfo(const cspkg::CSWineCabinet&) {}
 };
 
 struct IClubExpand {
@@ -149,25 +175,102 @@ struct IChat {
   virtual void onGetBlackList(const cspkg::CSBlackList&) {}
 };
 
-struct IController {
-  virtual ~IController() = default;
-  /// 0: the club as it runs; 1 to 4: it is being furnished; 5: a party room.
-  virtual int state() const { return 0; }
+struct INPCGenerator {
+  virtual ~INPCGenerator() = default;
+  virtual void setEvilVampireID(std::uint32_t) {}
+  /// Whether this friend stands in the club already, as a guest or at work.
+  virtual void setFriendInScene(std::uint32_t /*uin*/, bool) {}
 };
 
+struct ISpyVampireMgr {
+  virtual ~ISpyVampireMgr() = default;
+  virtual void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus&) {}
+};
+
+/// The club on the screen, as far as the player's state sets it up.
+struct IClubScene {
+  virtual ~IClubScene() = default;
+  /// An empty room of so many tiles. A background is a scene's number or that of an item.
+  virtual void createMap(int /*background*/, int /*width*/, int /*height*/) {}
+  /// Puts floor, wall, door and furniture in. `edited` keeps the guests' way to the bar as it is.
+  virtual void onDecoration(const cspkg::CSClubDecorationList&, bool /*edited*/ = false) {}
+  /// Fits it to the stage.
+  virtual void setMapScale() {}
+  /// The comfort of all that stands in the player's own club.
+  virtual int getAllFrnComfort() const { return 0; }
+  /// Takes pieces whose time has run out off the floor.
+  virtual void checkFurnitureTimeout() {}
+  /// Whether furniture moves and the dance floor shines.
+  virtual void showEffects(bool) {}
+};
+
+/// The boxes in which the game tells and asks things. Contents are marked-up text.
+struct IMessageBoxes {
+  virtual ~IMessageBoxes() = default;
+  virtual void showUIOK(const std::string& /*content*/, std::function<void()> /*onOk*/ = {}) {}
+  virtual void showUIYesNo(const std::string& /*content*/, std::function<void()> /*onYes*/,
+                           std::function<void()> /*onNo*/ = {}) {}
+  /// A warning over everything else. While one is up, others are dropped.
+  virtual void showWarning(const std::string& /*content*/) {}
+  /// Says that stamina is missing, and offers the potion.
+  virtual void showAddSpUI(const std::string& /*content*/) {}
+  /// Whether a box or another screen lies under the pointer.
+  virtual bool isMouseOverUI() const { return false; }
+};
+
+/// What the player sees between signing in and standing in the club.
+struct IEntrance {
+  virtual ~IEntrance() = default;
+  /// Covers the screen, shows how far the game's pictures have come, and tells whether they could be had.
+  virtual void loadMainUI(std::function<void(bool loaded)> done) { done(true); }
+  /// Uncovers the screen, then calls `fun`, then lets a new player choose a character.
+  virtual void startTimer(bool /*isNewUser*/, std::function<void()> fun) { fun(); }
+  /// Shows the sign-in dialog again.
+  virtual void backToLogin() {}
+  virtual void addLoginLog(const std::string&) {}
+  virtual void removeLoginLog() {}
+  virtual void showMainHud() {}
+};
+
+/// Boxes that must not overlap: each comes up when the one before has closed.
+struct IShowList {
+  virtual ~IShowList() = default;
+  virtual void levelUp(int /*level*/) {}
+  /// Money that the club earned while the player was away, to be collected from the floor.
+  virtual void welcomeBack(std::uint32_t /*money*/, std::uint32_t /*experience*/) {}
+};
+
+struct IController {
+  enum State { NORMAL = 0, SELECT, SELECTED, NO_PLACE, MOVING, PARTY };  // 1 to 4: the club is being furnished
+  virtual ~IController() = default;
+  virtual int state() const { return NORMAL; }
+};
+
+class Channel;
+class EzDialogController;
+class GameConfig;
 class GameManager;
 class GameUser;
+class LoadWndProcessWindow;
+class MusicLogic;
+class NetworkChecker;
 class GameMap;
 class FrnResManager;
 class SharedActorDataMgr;
 
 struct InterfaceMgr {
   // Of the game itself. Set before anything else runs.
+  inline static NetworkChecker* g_netWorkState = nullptr;
+  inline static GameConfig* g_config = nullptr;
   inline static GameManager* g_client = nullptr;
   inline static GameUser* g_user = nullptr;
   inline static GameMap* g_map = nullptr;
   inline static FrnResManager* g_frnResManager = nullptr;
   inline static SharedActorDataMgr* g_sharedActorResMgr = nullptr;
+  inline static Channel* g_channel = nullptr;
+  inline static MusicLogic* g_music_mobile = nullptr;
+  inline static EzDialogController* g_nuiDialog = nullptr;
+  inline static LoadWndProcessWindow* g_dlg = nullptr;
 
   // Of the features.
   inline static Slot<IGameBuddy> g_buddy;
@@ -187,6 +290,12 @@ struct InterfaceMgr {
   inline static Slot<IClubExpand> g_clubExpand;
   inline static Slot<IChat> g_chat;
   inline static Slot<IController> g_controller;
+  inline static Slot<INPCGenerator> g_npcGenerator;
+  inline static Slot<ISpyVampireMgr> g_spyVampireMgr;
+  inline static Slot<IShowList> g_showlist;
+  inline static Slot<IClubScene> g_scene;
+  inline static Slot<IMessageBoxes> g_boxes;
+  inline static Slot<IEntrance> g_entrance;
 };
 
 }  // namespace velora

@@ -110,16 +110,16 @@ void Clip::show(int frame) {
   const Ref<Clip> self(this);
   frame = std::clamp(frame, 1, frames());
   if (frame_ == frame) return;
-  frame_ = frame;
+  const int before = std::exchange(frame_, frame);
   int place = 0;
   for (std::size_t i = 0; i < parts_.size(); ++i) {
     const auto& child = data_->children[i];
-    const bool there = frame >= child.first && (child.last == 0 || frame <= child.last);
-    if (!there) {
+    const auto in = [&](int f) { return f >= child.first && (child.last == 0 || f <= child.last); };
+    if (!in(frame)) {
       removeChild(parts_[i]);
     } else if (parts_[i]->parent() == this) {
-      place = indexOf(parts_[i].get()) + 1;  // whoever added something between the parts keeps it there
-    } else {
+      place = indexOf(parts_[i].get()) + 1;   // whoever added something between the parts keeps it there
+    } else if (before == 0 || !in(before)) {  // what somebody took out in the meantime stays away
       addAt(parts_[i], place++);
     }
   }

@@ -118,6 +118,8 @@ struct IHireManager {
   virtual void onGetSkillGetStart(std::uint32_t /*startSkillTime*/) {}
   virtual int hireComfort() const { return 0; }  // hundredths of a percent
   virtual int sylexAdd() const { return 0; }
+  /// Hires the best free friend, or an assistant, for the first vacant post.
+  virtual void sendInnerAllHire() {}
   /// Takes the guard and the waiter off the club's floor.
   virtual void removeAllHireActor() {}
 };
@@ -126,6 +128,8 @@ struct ITaskManager {
   virtual ~ITaskManager() = default;
   virtual void updateAllTask(const cspkg::CSTaskData&) {}
   virtual void checkCreateTask() {}
+  /// Begins to show a new player around.
+  virtual void checkNewbieTask() {}
   /// Whether a new player's first steps are being shown.
   virtual bool guiding() const { return false; }
   /// The step that they are shown, 0 for none.
@@ -154,6 +158,10 @@ struct IDressUp {
   virtual ~IDressUp() = default;
   virtual void onGetCharacter(const cspkg::CSCharacter&) {}
   virtual void setCharm(std::uint32_t) {}
+  /// A new player has chosen a look: it is all that they own.
+  virtual void initCharacterInfo(int /*sex*/, std::uint32_t /*outfit*/) {}
+  /// An outfit is the player's, until the server's time comes to `endUseTime`; 0 for ever.
+  virtual void addToAvatar(std::uint32_t /*outfit*/, std::uint32_t /*endUseTime*/) {}
   /// Takes off outfits whose time has run out.
   virtual void checkAvatarTimeout() {}
 };
@@ -175,9 +183,20 @@ struct IChat {
   virtual void onGetBlackList(const cspkg::CSBlackList&) {}
 };
 
+/// What floats over people's heads and can be tapped.
+struct IHeadIconMgr {
+  virtual ~IHeadIconMgr() = default;
+  /// Taps the icon at a place of the stage. False when there is none.
+  virtual bool tap(double /*x*/, double /*y*/) { return false; }
+  /// Collects as many hearts and rating stars as the stamina allows.
+  virtual void collectAll(int /*stamina*/) {}
+};
+
 struct INPCGenerator {
   virtual ~INPCGenerator() = default;
   virtual void setEvilVampireID(std::uint32_t) {}
+  /// A vampire of this number comes for the first time.
+  virtual void welcomeVampire(std::uint32_t) {}
   /// Whether this friend stands in the club already, as a guest or at work.
   virtual void setFriendInScene(std::uint32_t /*uin*/, bool) {}
 };
@@ -227,8 +246,6 @@ struct IEntrance {
   virtual void startTimer(bool /*isNewUser*/, std::function<void()> fun) { fun(); }
   /// Shows the sign-in dialog again.
   virtual void backToLogin() {}
-  virtual void addLoginLog(const std::string&) {}
-  virtual void removeLoginLog() {}
   virtual void showMainHud() {}
 };
 
@@ -247,6 +264,7 @@ struct IController {
 };
 
 class Channel;
+class Controller;
 class EzDialogController;
 class GameConfig;
 class GameManager;
@@ -257,6 +275,8 @@ class NetworkChecker;
 class GameMap;
 class FrnResManager;
 class SharedActorDataMgr;
+class UIManager;
+class ModuleLoader;
 
 struct InterfaceMgr {
   // Of the game itself. Set before anything else runs.
@@ -271,6 +291,8 @@ struct InterfaceMgr {
   inline static MusicLogic* g_music_mobile = nullptr;
   inline static EzDialogController* g_nuiDialog = nullptr;
   inline static LoadWndProcessWindow* g_dlg = nullptr;
+  inline static UIManager* g_ui = nullptr;
+  inline static ModuleLoader* g_mdLoader = nullptr;
 
   // Of the features.
   inline static Slot<IGameBuddy> g_buddy;
@@ -290,6 +312,8 @@ struct InterfaceMgr {
   inline static Slot<IClubExpand> g_clubExpand;
   inline static Slot<IChat> g_chat;
   inline static Slot<IController> g_controller;
+  inline static Slot<IBag> g_bag;
+  inline static Slot<IHeadIconMgr> g_headIcons;
   inline static Slot<INPCGenerator> g_npcGenerator;
   inline static Slot<ISpyVampireMgr> g_spyVampireMgr;
   inline static Slot<IShowList> g_showlist;

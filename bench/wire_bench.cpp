@@ -10,9 +10,9 @@
 
 #include "wire/Access.h"
 #include "wire/AnyRecord.h"
+#include "wire/Compared.h"
 #include "wire/Fill.h"
 #include "wire_compared.pb.h"
-#include "wire/Compared.h"
 
 namespace {
 
@@ -85,18 +85,17 @@ void copy(const Type& type, const void* record, Message& message) {
   }
 }
 
-/// Half of what each list of the message may hold; the lists within its rows are filled as usual.
+/// A table set with every table at half its limit, and anything else with full lists.
 AnyRecord sample(const Type& type) {
   AnyRecord record(type);
-  fill(type, record.get(), {.elements = 0});
+  const bool tables = std::string(type.name) == "CSResourceRsp";
+  fill(type, record.get(), {.fullLists = !tables});
   for (const Field& field : type.fields) {
-    if (field.form != Form::Counted) continue;
-    auto* count = reinterpret_cast<std::uint32_t*>(static_cast<char*>(record.get()) + field.refer);
-    *count = field.limit / 2;
-    char* element = static_cast<char*>(field.type->resize(memberOf(field, record.get()), *count));
-    for (std::uint32_t i = 0; i < *count; ++i, element += field.type->size) {
-      if (field.kind == Kind::Record) fill(*field.type, element, {.seed = i + 1});
-    }
+    if (!tables || field.form != Form::Counted) continue;
+    const std::uint32_t rows = field.limit / 2;
+    *reinterpret_cast<std::uint32_t*>(static_cast<char*>(record.get()) + field.refer) = rows;
+    char* row = static_cast<char*>(field.type->resize(memberOf(field, record.get()), rows));
+    for (std::uint32_t i = 0; i < rows; ++i, row += field.type->size) fill(*field.type, row, {.seed = i + 1});
   }
   return record;
 }

@@ -56,6 +56,8 @@ struct Example {
   const char* hex;
   std::uint32_t at = 0;
   std::int32_t select = 0;
+
+  friend void PrintTo(const Example& example, std::ostream* out) { *out << example.record; }
 };
 
 class Bytes : public testing::TestWithParam<Example> {};
@@ -133,6 +135,30 @@ INSTANTIATE_TEST_SUITE_P(
         {"cspkg CSFrdGardenPkg", R"({"type": 14, "value": {"useMagicWaterRsp": 0}})", "0e 00"},
         {"cspkg CSTmpActGetInviteCardRsp", R"({"type": 2, "id": 300, "num": 1})", "02 00 0000012c 01"},
         {"cspkg CSCandyData", R"({"candyTime": 1, "candyCount": 44})", "00000001 2c"},
+        {"rtppkg CSPlayerDrinkReq", R"({"uin": "123456", "type": 3})", "00000000 0001e240 03"},
+        {"rtppkg CSPlayerDanceInviteeConfirmReq",
+         R"({"fromUin": "123456", "result": 1, "fromDanceStatus": {"curLocation": {"xpos": 3, "ypos": 4}}, "toDanceStatus": {"curLocation": {"xpos": 5, "ypos": 6}}})",
+         "00000000 0001e240 01 03 04 05 06"},
+        {"rtppkg CSResponseEventPkg",
+         R"({"type": 2, "value": {"charmChangedEvent": {"ulUinMale": "123456", "ulUinFemale": "65536"}}})",
+         "02 000000000001e240 0000000000010000"},
+        {"rtppkg CSChatPublicReq", R"({"content": "hi", "color": 3})", "00000003 6869 00 03"},
+        {"rtppkg CSDicePkg",
+         R"({"diceCmdID": 1, "content": {"challengeReq": {"beChallengedUin": 100000, "wineType": 3}}})",
+         "01 000186a0 0003"},
+        {"rtppkg CSDicePkg",
+         R"({"diceCmdID": 7, "content": {"resetReq": {"count": 5, "diceNum": [1, 0, 0, 1, 0]}}})",
+         "07 05 01 00 00 01 00"},
+        {"rtppkg CSVampireTurntableBetReq", R"({"betNumber": 5, "betMoney": 200000})", "00000005 00030d40"},
+        {"cspkg CSClubPkg", R"({"type": 1, "value": {"clubReq": {"loginSource": 2200}}})",
+         "01 00 0000000100 0000000100 0000000100 0000000100 00000000 00 00000898"},
+        {"cspkg CSMessagePkg", R"({"cmd": 22, "content": {"getFrdMsgReq": 5}})", "16 00000005"},
+        {"cspkg CSMessagePkg", R"({"cmd": 24, "content": {"delFrdMsgReq": {"type": 2, "index": 3}}})",
+         "18 02 03 00"},
+        {"cspkg CSMessagePkg", R"({"cmd": 34, "content": {"readTimeReq": 1}})", "22 00000001"},
+        {"cspkg CSSortReq", R"({"count": 2, "sort": [{"id": 7, "sort": 1}, {"id": 9}]})",
+         "02 00000007 01 00000009 00"},
+        {"cspkg CSResTruckSizeUp", R"({"size": 3, "needlv": 5, "needmoney": 10000})", "0003 05 00002710"},
     }));
 
 TEST(Codec, EmptyRecordsHaveTheirSizeAtEachVersion) {

@@ -15,17 +15,29 @@ class Encoder {
   int record(const Type& type, const void* record, std::uint32_t cut) {
     cut = type.cutVersion(cut);
     const std::size_t start = position();
+    std::uint8_t* at = at_;  // kept at hand from number to number, which most fields are
     for (const Field& field : type.fields) {
       if (field.since > cut) continue;
       const char* member = memberOf(field, record);
-      const std::size_t from = position();
+      if (field.form == Form::One && widthOf(field.kind)) {
+        if (end_ - at < 4) {
+          at_ = at;
+          need(4);
+          at = at_;
+        }
+        at = write(at, number(member), widthOf(field.kind));
+        continue;
+      }
+      at_ = at;
+      const bool isBody = type.bodyLengthAt >= 0 && &field == &type.fields[type.body];
+      const std::size_t from = isBody ? position() : 0;
       const int result =
           field.form == Form::One ? one(field, member, record, cut) : several(field, member, record, cut);
       if (result) return result;
-      if (type.bodyLengthAt >= 0 && &field == &type.fields[type.body]) {
-        patch(start + type.bodyLengthAt, 4, position() - from);
-      }
+      if (isBody) patch(start + type.bodyLengthAt, 4, position() - from);
+      at = at_;
     }
+    at_ = at;
     if (type.indicatorWidth) {
       if (position() < start + type.indicatorAt + type.indicatorWidth)
         return ErrorMap::ERR_NO_BUF_FOR_INDICATOR;
@@ -52,18 +64,6 @@ class Encoder {
  private:
   int one(const Field& field, const void* member, const void* record, std::uint32_t cut) {
     switch (field.kind) {
-      case Kind::U8:
-      case Kind::I8:
-        put<1>(number(member));
-        break;
-      case Kind::U16:
-      case Kind::I16:
-        put<2>(number(member));
-        break;
-      case Kind::U32:
-      case Kind::I32:
-        put<4>(number(member));
-        break;
       case Kind::Id64:
         id(*static_cast<const UInt64*>(member));
         break;
@@ -73,6 +73,8 @@ class Encoder {
         return this->record(*field.type, member, cut);
       case Kind::Union:
         return arm(*field.type, member, referOf(field, record), cut);
+      default:
+        put(number(member), widthOf(field.kind));
     }
     return ErrorMap::NO_ERROR;
   }
@@ -90,23 +92,31 @@ class Encoder {
 
     const Elements elements(field, member);
     const std::size_t held = std::min(count, elements.count);
-    for (std::size_t i = 0; i < held; ++i) {
-      if (int result = one(field, elements[i], record, cut)) return result;
+    if (const int width = widthOf(field.kind)) {
+      const auto* numbers = reinterpret_cast<const std::uint32_t*>(elements.first);
+      need(held * width);
+      std::uint8_t* at = at_;
+      for (std::size_t i = 0; i < held; ++i) at = write(at, numbers[i], width);
+      at_ = at;
+    } else {
+      for (std::size_t i = 0; i < held; ++i) {
+        if (int result = one(field, elements[i], record, cut)) return result;
+      }
     }
     if (held == count) return ErrorMap::NO_ERROR;
     if (field.kind == Kind::Text)
-      put<4>(0);  // its length was reserved before the text turned out to be missing
+      put(0, 4);  // its length was reserved before the text turned out to be missing
     return ErrorMap::ERR_ARRAY_ELEMENT_UNDEFIND;
   }
 
   int text(const std::string& text, std::uint32_t room) {
     // A text has at most as many UTF-16 units as bytes, so most need no counting.
     if (text.size() >= room && utf16Length(text) >= room) {
-      put<4>(0);
+      put(0, 4);
       return ErrorMap::ERR_STR_SURPASS_DEFINED_SIZE;
     }
     need(text.size() + 5);
-    put<4>(static_cast<std::uint32_t>(text.size() + 1));
+    put(static_cast<std::uint32_t>(text.size() + 1), 4);
     std::memcpy(at_, text.data(), text.size());
     at_ += text.size();
     *at_++ = 0;
@@ -114,16 +124,27 @@ class Encoder {
   }
 
   void id(const UInt64& id) {
-    put<4>(id.high());
-    put<4>(id.low());
+    put(id.high(), 4);
+    put(id.low(), 4);
   }
 
-  template <int Width>
-  void put(std::uint32_t value) {
-    need(Width);
-    std::uint8_t* at = at_;
-    for (int i = 0; i < Width; ++i) at[i] = static_cast<std::uint8_t>(value >> (8 * (Width - 1 - i)));
-    at_ = at + Width;
+  static std::uint8_t* write(std::uint8_t* at, std::uint32_t value, int width) {
+    if (width == 4) {
+      at[0] = static_cast<std::uint8_t>(value >> 24);
+      at[1] = static_cast<std::uint8_t>(value >> 16);
+      at[2] = static_cast<std::uint8_t>(value >> 8);
+      at[3] = static_cast<std::uint8_t>(value);
+    } else if (width == 2) {
+      at[0] = static_cast<std::uint8_t>(value >> 8);
+      at[1] = static_cast<std::uint8_t>(value);
+    } else {
+      at[0] = static_cast<std::uint8_t>(value);
+    }
+    return at + width;
+  }
+  void put(std::uint32_t value, int width) {
+    need(width);
+    at_ = write(at_, value, width);
   }
 
   // The buffer is open while at_ writes into its free room. Closing tells it how much was written.

@@ -1,0 +1,194 @@
+#pragma once
+
+// A person in the club: a guest, a member of the staff, a vampire, a visiting friend, a player at a party.
+//
+// A person is built from the number of its look (its row in the table of figures, which also says how people
+// of this kind move). It stands on a tile, faces one of four directions and shows one action, over and over,
+// until it is given another one. Its pictures may come later than itself: see ActorLook.
+//
+// On the map its feet are in the middle of its tile, and the wrapper follows them. Inside a piece of
+// furniture (a worker, or a guest who was seated) the furniture puts figure and wrapper where they belong.
+//
+// Directions: 0 and 1 lead to the lower right and lower left and show the person from the front, 2 and 3 to
+// the upper left and upper right and show its back.
+//
+// A walk leads along tiles, half a second for each, however often updateFrame() is called. From half way on
+// the person counts as standing on the next tile. A walk ends with a call: on its last tile, or where it was
+// stopped.
+
+#include <any>
+#include <optional>
+
+#include "actors/AbstractActorState.h"
+#include "actors/ActorLook.h"
+#include "actors/IActorOverlays.h"
+#include "base/Signal.h"
+#include "club/MapActor.h"
+#include "club/TileGrid.h"
+#include "wire/UInt64.h"
+
+namespace velora {
+
+class GameMap;
+
+class Actor : public MapActor {
+ public:
+  enum Type {  // Profession of the row
+    NPCTYPE_DJ = 1,
+    NPCTYPE_DRINK,
+    NPCTYPE_SECURITY,
+    NPCTYPE_DANCE,
+    NPCTYPE_WAITER,
+    NPCTYPE_GUEST,
+    NPCTYPE_M_VAMPIRE,
+    NPCTYPE_E_VAMPIRE,
+    NPCTYPE_UNLOCK_GUEST,
+    NPCTYPE_BUSINESS_MAN,
+    NPCTYPE_MIREL,
+  };
+  static constexpr int kTileTime = 500;  // ms for a tile of a walk
+
+  /// Lets the map make its people of this class.
+  static void serve(GameMap& map);
+
+  /// Only with make<Actor>(). Nothing is shown before setPosDir() or setHost(), and setAction().
+  explicit Actor(int npcID, std::uint64_t uid = 0);
+  ~Actor() override;
+
+  // --- Who it is
+
+  /// Another look, at once for the type and with the next action for the figure. An unknown number changes
+  /// nothing.
+  void changeView(int npcID);
+  int getResID() const { return look_.npcID(); }
+  int getType() const { return look_.type(); }
+  bool isVampire() const override { return getType() == NPCTYPE_E_VAMPIRE; }
+
+  void setActorUID(std::optional<wire::UInt64> uid) { m_uid = uid.value_or(m_uid); }
+  wire::UInt64 getActorUID() const { return m_uid; }
+  std::uint32_t getUinKX() const override { return m_uid.low(); }
+
+  std::uint32_t m_unlockNPCID = 0;     // the special guest that it is, or 0
+  std::uint32_t neutralVampireID = 0;  // the neutral vampire that it is, or 0
+  std::uint32_t spyID = 0;             // the spy vampire that it is, or 0
+  std::uint32_t spySetterID = 0;       // and the player who sent it
+
+  // --- Where it is
+
+  RoomTile getPos() const override { return m_pos; }
+  int getDir() const { return m_dir; }
+  /// A place somewhere on its tile, in tiles.
+  rt::Point getRandomPos() const;
+  /// Puts it on a tile. With `forceStopWalking` a walk ends without its call, and the action goes on.
+  void setPos(RoomTile tile, bool forceStopWalking = false);
+  /// It will stand on the map.
+  void setPosDir(RoomTile tile, int direction, rt::Container* layer) override;
+  /// It will be shown inside a piece of furniture.
+  void setHost(RoomTile tile, int direction, rt::Container* furniture);
+
+  // --- What it does
+
+  /// Shows an action. One that the look does not have in this direction leaves the figure as it is.
+  void setAction(const std::string& name, int direction) override;
+  /// Shows the last action again, after a change of the look.
+  void resetAction() { setAction(m_actionName, m_dir); }
+  const std::string& getAction() const { return m_actionName; }
+  bool haveActionName(const std::string& name) const { return look_.find(name, 1) != nullptr; }
+  /// Whether it is shown mirrored.
+  bool isFlip() const { return m_dir == 0 || m_dir == 3; }
+  /// Walks and stands with a tray.
+  void setWaiterState(bool on = true) { m_waiterState = on; }
+  bool isWaiter() const { return m_waiterState; }
+  void setRun(bool on) { m_isRun = on; }
+
+  // --- Walking
+
+  using MoveOver = std::function<void(Actor&)>;
+  /// False without a way there; then nothing changes.
+  bool walkTo(RoomTile target, MoveOver moveOver = {});
+  /// False for an empty path. A path that begins elsewhere is joined by the shortest way to its end.
+  bool walkByPath(const Path& path, MoveOver moveOver = {});
+  /// Ends the walk where it is, or on the next tile.
+  void stopWalk(bool quickStop = true);
+  bool isWalking() const { return m_currRoadIndex >= 0; }
+  /// The tiles of the present walk, or of the last one.
+  const Path& getWalkPath() const { return m_roadLine; }
+  void updateFrame(int elapsedMs) override;
+
+  /// Loses its state, walks to the entrance and leaves.
+  void kicked();
+  /// Leaves the map for good.
+  void exited();
+
+  // --- What it wants
+
+  void gotoState(int stateID, std::any parms = {});
+  /// For the state that ends: starts the one that was asked for.
+  void endStateOver(const std::any& parms);
+  void killState() override;
+  int getStateID() const;
+  AbstractActorState* getState() const { return m_currState.get(); }
+
+  struct BuyWine {
+    int id = 0, level = 0;
+  };
+  std::optional<BuyWine> buyWine;  // the drink that it ordered
+  bool buyWineOK = false;          // and whether it was served and paid
+
+  // --- Fighting
+
+  /// The dead stay dead.
+  void addHP(int delta);
+  int getHP() const { return m_hpValue; }
+  Signal<Actor&> killed;
+  WeakRef<Actor> attackFrom, attackTo;
+
+  // --- What is seen
+
+  ActorAction* getCurrAction() const override { return m_currAction.get(); }
+  rt::Container* getWrapper() const override { return m_wrapper.get(); }
+  void addWrapper(const Ref<rt::DisplayObject>& overlay);
+  void delWrapper(const Ref<rt::DisplayObject>& overlay);
+  /// Shows its wrapper in front of all others.
+  void switchWrapperTopmost();
+
+  void release() override;
+  void removeHeadIcon() override { overlays_->removeHeadIcon(); }
+  void removeActorName() override { overlays_->removeActorName(); }
+  void removeActorData() override { look_.release(); }
+
+ private:
+  void nextStep();
+  void endWalk();
+  bool isPartyMoveOver() const;
+  void place();
+  void retire(Ref<AbstractActorState> state);
+
+  ActorLook look_;
+  wire::UInt64 m_uid;
+
+  RoomTile m_pos;
+  int m_dir = 1;
+  WeakRef<rt::Container> m_layer;   // of the map; none inside furniture
+  WeakRef<rt::Container> m_parent;  // where the next figure is shown
+  Ref<ActorAction> m_currAction;
+  std::string m_actionName;
+  bool m_waiterState = false, m_isRun = false;
+
+  Path m_roadLine;
+  int m_currRoadIndex = -1;  // the tile reached last; -1 when not walking
+  RoomTile legStart_;        // where the way to the next tile began
+  int legTime_ = 0;          // ms since then
+  bool m_bNeedStop = false;
+  MoveOver m_moveOverCallback;
+
+  Ref<AbstractActorState> m_currState;
+  int m_nextStateID = -1;
+  int m_hpValue = 100;
+
+  Ref<rt::Container> m_wrapper = make<rt::Container>();
+  std::unique_ptr<IActorOverlays> overlays_ = std::make_unique<IActorOverlays>();
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,119 @@
+#include "actors/ActorAniData.h"
+
+#include "base/Log.h"
+#include "runtime/display/Shape.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+namespace {
+
+/// The actions that people in the club have, with their columns.
+constexpr std::pair<const char*, std::uint32_t cspkg::CSResNPCAction::*> ACTION_NAME[] = {
+    {"stand", &cspkg::CSResNPCAction::stand},     {"walk", &cspkg::CSResNPCAction::walk},
+    {"dance_a", &cspkg::CSResNPCAction::dance_a}, {"dance_b", &cspkg::CSResNPCAction::dance_b},
+    {"dance_c", &cspkg::CSResNPCAction::dance_c}, {"sit_a", &cspkg::CSResNPCAction::sit_a},
+    {"sit_b", &cspkg::CSResNPCAction::sit_b},     {"dj", &cspkg::CSResNPCAction::dj},
+    {"free", &cspkg::CSResNPCAction::free},       {"run", &cspkg::CSResNPCAction::run},
+    {"attack", &cspkg::CSResNPCAction::attack},   {"beattack", &cspkg::CSResNPCAction::beattack},
+    {"die", &cspkg::CSResNPCAction::die},         {"fear", &cspkg::CSResNPCAction::fear},
+    {"talk", &cspkg::CSResNPCAction::talk},       {"stand_w", &cspkg::CSResNPCAction::stand_w},
+    {"walk_w", &cspkg::CSResNPCAction::walk_w},   {"mixdrink", &cspkg::CSResNPCAction::mixdrink},
+    {"free_dj", &cspkg::CSResNPCAction::free_dj}, {"stand_dj", &cspkg::CSResNPCAction::stand_dj},
+};
+
+/// Little-endian 32-bit numbers, as many as there are.
+class Numbers {
+ public:
+  explicit Numbers(std::span<const std::uint8_t> bytes) : bytes_(bytes) {}
+  std::size_t left() const { return bytes_.size() / 4; }
+  int next() {
+    const std::uint32_t value = bytes_[0] | bytes_[1] << 8 | bytes_[2] << 16 | std::uint32_t{bytes_[3]} << 24;
+    bytes_ = bytes_.subspan(4);
+    return static_cast<int>(value);
+  }
+
+ private:
+  std::span<const std::uint8_t> bytes_;
+};
+
+bool liesIn(const AnimationFrameData& frame, const rt::PictureData& sheet) {
+  return frame.posX >= 0 && frame.posY >= 0 && frame.width >= 0 && frame.height >= 0 &&
+         std::int64_t{frame.posX} + frame.width <= sheet.width() &&
+         std::int64_t{frame.posY} + frame.height <= sheet.height();
+}
+
+/// Somebody in the dark.
+ActionAniData unknownFigure() {
+  constexpr int kWidth = 36, kHeight = 86;
+  const auto shape = make<rt::Shape>();
+  const rt::Shape::Paint dark{.fill = 0x3A2748, .line = 2, .lineColour = 0xC58CFF};
+  shape->roundRect({6, 34, 24, 51}, 10, dark);
+  shape->ellipse({2, 2, 32, 34}, dark);
+  ActionAniData figure{
+      .numFrames = 1, .bd = rt::PictureData::create(kWidth, kHeight), .hotPoint = {kWidth / 2, kHeight}};
+  figure.bd->draw(*shape);
+  figure.frameData = std::make_shared<const std::vector<AnimationFrameData>>(
+      1, AnimationFrameData{.width = kWidth, .height = kHeight});
+  return figure;
+}
+
+}  // namespace
+
+std::optional<ActionAniData> ActionAniData::read(std::span<const std::uint8_t> table,
+                                                 Ref<rt::PictureData> sheet) {
+  constexpr std::size_t kHead = 4, kFrame = 8;  // numbers
+  Numbers numbers(table);
+  if (!sheet || numbers.left() < kHead) return std::nullopt;
+  numbers.next();  // not used
+  ActionAniData action;
+  action.hotPoint.x = numbers.next();
+  action.hotPoint.y = numbers.next();
+  action.numFrames = numbers.next();
+  if (action.numFrames < 1 || numbers.left() / kFrame < static_cast<std::size_t>(action.numFrames))
+    return std::nullopt;
+  std::vector<AnimationFrameData> frames(action.numFrames);
+  for (AnimationFrameData& frame : frames) {
+    for (int* field : {&frame.delay, &frame.stay, &frame.offsetX, &frame.offsetY, &frame.width, &frame.height,
+                       &frame.posX, &frame.posY}) {
+      *field = numbers.next();
+    }
+    if (!liesIn(frame, *sheet)) return std::nullopt;
+  }
+  action.frameData = std::make_shared<const std::vector<AnimationFrameData>>(std::move(frames));
+  action.bd = std::move(sheet);
+  return action;
+}
+
+ActionAniData ActionAniData::read(const rt::Pack& pack, const std::string& sheetName) {
+  const auto table = pack.data(sheetName + "con");
+  if (table) {
+    if (auto action = read(*table, pack.picture(sheetName))) return *action;
+  }
+  trace("no figure ", sheetName);
+  return unknownFigure();
+}
+
+const ActionAniData* ActorAniData::getActionData(const std::string& key) const {
+  const auto found = actions.find(key);
+  return found == actions.end() ? nullptr : &found->second;
+}
+
+ActorAniData ActorAniData::read(const rt::Pack& pack, const cspkg::CSResNPCAction& row) {
+  ActorAniData look;
+  for (const ActionFacing& action : actionsOf(row)) {
+    look.actions.emplace(action.key(), ActionAniData::read(pack, row.ResID + "_" + action.name + "_" +
+                                                                     std::to_string(action.facing)));
+  }
+  return look;
+}
+
+std::vector<ActionFacing> actionsOf(const cspkg::CSResNPCAction& row) {
+  std::vector<ActionFacing> all;
+  for (const auto& [name, column] : ACTION_NAME) {
+    for (int facing = 1; facing <= static_cast<int>(row.*column); ++facing) all.push_back({name, facing});
+  }
+  return all;
+}
+
+}  // namespace velora

@@ -1,0 +1,83 @@
+#include "actors/ActorLook.h"
+
+#include "app/InterfaceMgr.h"
+#include "core/MobileLoaderManager.h"
+#include "tables/ResManager.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+namespace {
+std::string packOf(const cspkg::CSResNPCAction& row) {
+  return "res/npc/" + row.ResID + ".pack";
+}
+}  // namespace
+
+bool ActorLook::change(int npcID) {
+  const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);
+  if (!row) return false;
+  release();
+  npcID_ = npcID;
+  type_ = static_cast<int>(row->Profession);
+  actions_.clear();
+  for (const ActionFacing& action : actionsOf(*row)) {
+    actions_[action.key()] = make<ActorAction>(make<Animation>());
+  }
+
+  const int substitute = row->Sex == 0 ? DEFAULT_FEMALE : DEFAULT_MALE;
+  const bool atHand =
+      InterfaceMgr::g_sharedActorResMgr->getActorData(npcID) || MobileLoaderManager::fileCheck(packOf(*row));
+  if (!atHand) standIn(substitute);
+  load(
+      npcID, loading_,
+      [this](SharedActorDataMgr::Data data) {
+        loadingDefault_.end();
+        wear(std::move(data));
+      },
+      [this, substitute] {
+        if (!data_) standIn(substitute);
+      });
+  return true;
+}
+
+ActorAction* ActorLook::find(const std::string& action, int facing) const {
+  const auto found = actions_.find(action + std::to_string(facing));
+  return found == actions_.end() ? nullptr : found->second.get();
+}
+
+void ActorLook::release() {
+  loading_.end();
+  loadingDefault_.end();
+  data_.reset();
+}
+
+void ActorLook::standIn(int npcID) {
+  if (npcID == npcID_) return;
+  load(npcID, loadingDefault_, [this](SharedActorDataMgr::Data data) { wear(std::move(data)); }, {});
+}
+
+void ActorLook::load(int npcID, Scope& scope, std::function<void(SharedActorDataMgr::Data)> done,
+                     std::function<void()> failed) {
+  const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);
+  if (!row) return;
+  if (auto data = InterfaceMgr::g_sharedActorResMgr->getActorData(npcID)) return done(std::move(data));
+  const std::string url = packOf(*row);
+  MobileLoaderManager::getAppDomainLoader(scope, url, [npcID, done](const Ref<rt::Pack>& pack) {
+    SharedActorDataMgr& shared = *InterfaceMgr::g_sharedActorResMgr;
+    auto data = shared.getActorData(npcID);
+    const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);  // the tables may be new ones
+    if (!data && row) data = shared.addActorData(npcID, ActorAniData::read(*pack, *row));
+    if (data) done(std::move(data));
+  });
+  if (failed) MobileLoaderManager::onFailed(scope, url, std::move(failed));
+}
+
+void ActorLook::wear(SharedActorDataMgr::Data data) {
+  data_ = std::move(data);
+  for (const auto& [key, figure] : actions_) {
+    if (const ActionAniData* action = data_->getActionData(key))
+      figure->animation().setDataLoaded(action->hotPoint, action->numFrames, action->frameData, action->bd);
+  }
+}
+
+}  // namespace velora

@@ -115,7 +115,7 @@ class Writer {
     }
     out << "#include \"wire/Record.h\"\n#include \"wire/" << file.protocol << ".constants.h\"\n";
     for (const std::string& include : includes) out << "#include \"" << include << ".h\"\n";
-    out << "\nnamespace " << file.protocol << " {\n\n";
+    out << "\nnamespace " << file.protocol << " {\n\nusing velora::wire::UInt64;\n\n";
     names(out, files);
     std::set<const Record*> written;
     for (const File* part : files) {
@@ -195,7 +195,7 @@ class Writer {
 
   std::string memberType(const Record& record, const Field& field) {
     std::string type = field.type == "text"   ? "std::string"
-                       : field.type == "id64" ? "velora::wire::UInt64"
+                       : field.type == "id64" ? "UInt64"
                        : isNumber(field.type) ? (field.type[0] == 'u' ? "std::uint32_t" : "std::int32_t")
                                               : field.type;
     if (field.record) {  // a field may be named like a type

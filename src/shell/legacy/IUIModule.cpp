@@ -1,0 +1,126 @@
+#include "shell/legacy/IUIModule.h"
+
+#include "app/InterfaceMgr.h"
+#include "base/Log.h"
+#include "runtime/Runtime.h"
+#include "shell/legacy/UIDefines.h"
+#include "shell/legacy/UIManager.h"
+#include "ui/zk/ButtonUtil.h"
+
+namespace velora {
+
+namespace {
+
+rt::DisplayObject* find(rt::DisplayObject* in, std::string_view name) {
+  auto* box = dynamic_cast<rt::Container*>(in);
+  if (!box) return nullptr;
+  if (rt::DisplayObject* here = box->child(name)) return here;
+  for (const auto& child : box->children()) {
+    if (rt::DisplayObject* inside = find(child.get(), name)) return inside;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void IUIModule::take(Ref<rt::DisplayObject> skin) {
+  skin_ = std::move(skin);
+  drawn_ = skin_->localBounds();
+  width_ = drawn_.width;
+  height_ = drawn_.height;
+}
+
+void IUIModule::showNoTween(Ref<rt::DisplayObject> skin) {
+  take(std::move(skin));
+}
+
+void IUIModule::show(Ref<rt::DisplayObject> skin) {
+  take(std::move(skin));
+  smallest_ = width_ > 400 || height_ > 300 ? 0.4 : 0.2;
+  const double fit = std::min(1.0, rt::Stage::kHeight / std::max(height_, 1.0));
+  width_ *= fit;
+  height_ *= fit;
+  skin_->setAlpha(0);
+  skin_->setScale(fit * smallest_);
+  place();
+  tween(fit, 1, false);
+}
+
+void IUIModule::hide() {
+  isHiding_ = true;
+  if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
+  tween(width_ / std::max(drawn_.width, 1.0) * smallest_, 0, true);
+}
+
+void IUIModule::tween(double scale, double alpha, bool out) {
+  rt::Tweens& tweens = rt::Runtime::current().tweens();
+  const int time = out ? 300 : 500;
+  const Ref<IUIModule> self(this);  // whoever showed it has let go of it by the time it is away
+  tweens.to(scope, skin_, time, {{rt::prop::alpha, alpha}});
+  tweens.to(scope, skin_, time, {{rt::prop::scaleX, scale}, {rt::prop::scaleY, scale}},
+            {.ease = out ? rt::Ease::BackIn : rt::Ease::BackOut,
+             .onStep = [this] { place(); },
+             .onEnd =
+                 [self, out] {
+                   if (out) self->hideOver();
+                 }});
+}
+
+void IUIModule::hideOver() {
+  if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
+  release();
+  rt::Runtime::current().tweens().stop(skin_.get());
+  skin_->remove();
+}
+
+void IUIModule::place() {
+  const rt::Point middle = drawn_.centre();
+  skin_->setPosition(baseX_ + width_ / 2 - middle.x * skin_->scaleX(),
+                     baseY_ + height_ / 2 - middle.y * skin_->scaleY());
+}
+
+void IUIModule::setPos(int x, int y) {
+  baseX_ = x;
+  baseY_ = y;
+  place();
+}
+
+void IUIModule::setSize(double width, double height) {
+  skin_->setWidth(width);
+  skin_->setHeight(height);
+}
+
+void IUIModule::close() {
+  InterfaceMgr::g_ui->hideUI(id_);
+}
+
+void IUIModule::dim() {
+  dimmed_ = true;
+  InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_BG);
+}
+
+rt::DisplayObject& IUIModule::control(std::string_view name) {
+  if (rt::DisplayObject* found = find(skin_.get(), name)) return *found;
+  trace("the skin of ", id_, " has no ", name);
+  standIns_.push_back(make<rt::Container>());
+  return *standIns_.back();
+}
+
+rt::TextField& IUIModule::text(std::string_view name) {
+  if (auto* field = dynamic_cast<rt::TextField*>(find(skin_.get(), name))) return *field;
+  trace("the skin of ", id_, " has no text ", name);
+  const auto standIn = make<rt::TextField>();
+  standIns_.push_back(standIn);
+  return *standIn;
+}
+
+Ref<zk::BaseButton> IUIModule::button(std::string_view name, std::function<void()> tapped) {
+  const auto made = zk::ButtonUtil::toButton(&control(name));
+  made->on(scope, rt::PointerEvent::Click, [this, tapped = std::move(tapped)] {
+    const Ref<IUIModule> self(this);
+    if (!isHiding_ && tapped) tapped();
+  });
+  return made;
+}
+
+}  // namespace velora

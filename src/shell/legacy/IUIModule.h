@@ -1,0 +1,89 @@
+#pragma once
+
+// The base of the older screens: a controller over a skin, whose named children are the screen's controls.
+//
+//   class UIVisitFriend : public IUIModule {
+//     void show(Ref<rt::DisplayObject> skin) override {
+//       IUIModule::show(std::move(skin));          // takes it, and lets it pop up
+//       dim();
+//       text("label_name").setText(name_);
+//       button("btn_queding", [this] { close(); });
+//     }
+//   };
+//
+// UIManager makes one for each showing; it is gone when its skin is. The box of a screen is what its skin
+// draws when it is taken; the screen stands where its box is put, and pops up and away around the middle of
+// it.
+
+#include <functional>
+#include <string>
+
+#include "runtime/display/Container.h"
+#include "runtime/text/TextField.h"
+#include "ui/zk/BaseButton.h"
+
+namespace velora {
+
+class IUIModule : public Counted {
+ public:
+  // Coming and going. Overrides call the base.
+  virtual void show(Ref<rt::DisplayObject> skin);
+  /// Without popping up.
+  virtual void showNoTween(Ref<rt::DisplayObject> skin);
+  /// For a screen that its caller puts somewhere and ends by hideAlone(), see UIManager::createUI().
+  virtual void showAlone(Ref<rt::DisplayObject> skin) { showNoTween(std::move(skin)); }
+  /// The screen stands in its place now.
+  virtual void postShow() {}
+  virtual void hide();
+  virtual void hideNoTween() { hideOver(); }
+  virtual void hideAlone() { release(); }
+  bool isHiding() const { return isHiding_; }
+
+  // Place and size.
+  virtual void setPos(int x, int y);
+  /// Stretches the skin.
+  virtual void setSize(double width, double height);
+  /// The box's size.
+  rt::Rect getRect() const { return {0, 0, width_, height_}; }
+
+  virtual void setTips(const std::string& /*text*/) {}
+
+  rt::DisplayObject* getRes() const { return skin_.get(); }
+  /// The one under which UIManager shows it.
+  const std::string& id() const { return id_; }
+
+ protected:
+  /// Closes the newest screen of this id, which a tap can only have met here.
+  void close();
+  /// Darkens what lies behind, until the screen hides.
+  void dim();
+  /// The last thing before the skin goes.
+  virtual void release() {}
+  virtual void hideOver();
+
+  // Controls, wherever they are in the skin. One that it lacks is said in the trace, and its stand-in is not
+  // seen.
+  rt::DisplayObject& control(std::string_view name);
+  rt::TextField& text(std::string_view name);
+  /// Makes a button of a control. A tap while the screen is going does nothing.
+  Ref<zk::BaseButton> button(std::string_view name, std::function<void()> tapped);
+
+  Scope scope;
+
+ private:
+  friend class UIManager;
+  void take(Ref<rt::DisplayObject> skin);
+  void place();
+  void tween(double scale, double alpha, bool out);
+
+  std::string id_;
+  Ref<rt::DisplayObject> skin_;
+  rt::Rect drawn_;                 // by the skin, when it was taken
+  double width_ = 0, height_ = 0;  // of the box
+  int baseX_ = 0, baseY_ = 0;
+  double smallest_ = 1;  // what it pops up from, as a part of its full size
+  bool isHiding_ = false, dimmed_ = false;
+  std::vector<Ref<rt::DisplayObject>> standIns_;
+};
+
+}  // namespace velora

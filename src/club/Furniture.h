@@ -50,6 +50,9 @@ class Furniture : public rt::Container {
   static bool isPartOfRoom(const Row& row);
   /// What it makes of its tiles, a Node::Block.
   static int blockOf(const Row& row);
+  /// The direction that it takes on a tile when it is asked to take `direction`. What hangs on a wall looks
+  /// away from it.
+  static int directionAt(const Row& row, RoomTile tile, int direction);
   /// Its tiles in a direction.
   static TileSize sizeOf(const Row& row, int direction);
   /// The name of its pictures: type and number, the latter with a zero in front below 100000.
@@ -95,7 +98,7 @@ class Furniture : public rt::Container {
   /// where it may not blocks nothing.
   void setBlock();
   void removeBlock();
-  void setMisplaced(bool misplaced);
+  void setMisplaced() { misplaced_ = true; }
 
   // Data
 
@@ -146,8 +149,10 @@ class Furniture : public rt::Container {
   void takePack(const Ref<rt::Pack>& pack);
   void build();
   void buildPlaceholder();
+  void addElement(const FrnResElement& element, int list);
   void show(int direction);
   void place();
+  void writeBlock(int value);
   bool hasPictures(int direction) const { return !shown_[direction].empty(); }
 
   struct Blocked {  // what was written into the grid
@@ -165,7 +170,8 @@ class Furniture : public rt::Container {
 
   std::shared_ptr<const FrnRes> res_;
   std::array<std::vector<Ref<rt::DisplayObject>>, 4> shown_;  // of each direction, or of each dance tile
-  std::vector<Ref<FrnAnimation>> moving_;
+  std::array<std::vector<Ref<FrnAnimation>>, 4> moving_;      // those of them that move
+  int onDisplay_ = 0;
   Ref<rt::Container> wrapper_ = make<rt::Container>();
   std::unique_ptr<IFrnService> service_;
   std::unique_ptr<IFrnWork> work_;

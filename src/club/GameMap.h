@@ -23,10 +23,7 @@
 #include "club/MapActor.h"
 #include "club/ScreenFurCtrl.h"
 #include "club/TileGrid.h"
-
-namespace cspkg {
-struct CSClubDecorationItem;
-}
+#include "features/building/decoration.schema.h"
 
 namespace velora {
 
@@ -39,7 +36,6 @@ struct IFrnDanceMgr {
   virtual ~IFrnDanceMgr() = default;
   virtual void addFrnDance(Furniture&) {}
   virtual void removeFrnDance(Furniture&) {}
-  virtual void clear() {}
 };
 
 /// The coloured lights on the walls.
@@ -103,8 +99,6 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   void moveView(double dx, double dy) { setPosition(x() + dx, y() + dy); }
   /// The usual view of a club.
   void moveCenter();
-  /// The middle of the scene in the middle of the stage.
-  void moveStageCenter();
   void moveActorCenter(const MapActor& actor);
   /// Zooms so that a club fills the stage.
   void setMapScale() override;
@@ -182,7 +176,6 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   bool checkFurnitureLimit();
   /// Remembers a piece of a kind that is full, so that lists show it; false when there is one already.
   bool setObject(const Ref<Furniture>& piece);
-  void delObject(int typeID, int subTypeID) { full_.erase({typeID, subTypeID}); }
   void clearObjectList() { full_.clear(); }
 
   // --- The building grid
@@ -216,12 +209,18 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   void checkLoadOver();
 
  private:
+  void created() override;
+  void scrollTo(rt::Point wanted);
   void mapLoop();
   void sortObjects();
+  void arrange(const std::vector<int>& order);
+  bool isOnMap(const Ref<MapActor>& actor) const;
+  void takeOff(MapActor& actor);
+  /// The piece stands on its tile: shows it.
   void putDown(const Ref<Furniture>& piece);
   void takeOff(const Ref<Furniture>& piece, bool realRemove);
-  void takeOffFigure(MapActor& actor);
-  void eachPiece(const std::function<void(Furniture&)>& call) const;
+  /// Puts in one decoration of a stored club.
+  void addStored(const cspkg::CSClubDecorationItem& item);
 
   bool running_ = false;
   std::int64_t lastUpdate_ = 0;
@@ -241,12 +240,16 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   std::map<std::pair<int, int>, Ref<Furniture>> full_;
 
   DepthOrder depth_;
-  bool depthStale_ = true;
+  std::vector<const rt::DisplayObject*> sorted_;  // by their numbers in depth_: furniture, then people
+  std::size_t fixed_ = 0;                         // how many of them are furniture
+  std::vector<Ground> feet_;
+  bool depthStale_ = true, orderStale_ = true;
 
   Path barPath_, barPathBack_;
   Ref<Furniture> bar_;
 
-  Scope scenery_, scope_;
+  Scope scenery_, floorLoad_, scope_;
+  std::array<Scope, 3> roomFloorLoad_;
 };
 
 }  // namespace velora

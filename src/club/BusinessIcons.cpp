@@ -1,0 +1,128 @@
+#include "club/BusinessIcons.h"
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/TextField.h"
+
+namespace velora {
+
+namespace {
+
+constexpr const char* kRepair = "pic_xiuli";
+constexpr const char* kTimeLeft = "tips_jiaju";
+constexpr const char* kCollect = "pic_shangyeshouqian";
+constexpr rt::Rect kArea{-29, -115, 80, 120};
+
+bool atHome() {
+  return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
+}
+bool clubRuns() {
+  return InterfaceMgr::g_controller->state() == IController::NORMAL;
+}
+
+}  // namespace
+
+BusinessIcons::BusinessIcons(Furniture& piece) : piece_(piece) {
+  EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
+}
+
+BusinessIcons::~BusinessIcons() {
+  show("");
+  watchPointer(false);
+}
+
+void BusinessIcons::update(const BusinessFrn& state) {
+  if (!atHome()) return;
+  state_ = state;
+  const bool broken = state.status == BusinessFrn::BROKEN;
+  if (!broken && !clubRuns()) return;
+  const bool running = !broken && state.leftSeconds > 0;
+  watchPointer(running);
+  if (!running) {
+    show(broken ? kRepair : kCollect);
+  } else if (shown_ == kTimeLeft) {
+    updateTimeLeft();
+  } else {
+    show("");
+  }
+}
+
+void BusinessIcons::show(const std::string& symbol) {
+  if (shown_ == symbol) return;
+  if (!shown_.empty()) piece_.delWrapper(icons_[shown_]);
+  shown_ = symbol;
+  if (symbol.empty()) return;
+  auto& icon = icons_[symbol];
+  if (!icon) icon = rt::Clip::create(symbol);
+  piece_.addWrapper(icon);
+}
+
+void BusinessIcons::watchPointer(bool watch) {
+  if (watch == (area_ && area_->parent())) return;
+  if (!watch) return piece_.delWrapper(area_);
+  if (!area_) {
+    auto shape = make<rt::Shape>();
+    shape->rect(kArea, {.fillAlpha = 0});
+    area_ = make<rt::Container>();
+    area_->add(shape);
+    area_->on(scope_, rt::PointerEvent::RollOver, [this] {
+      if (!atHome() || !clubRuns()) return;
+      show(kTimeLeft);
+      updateTimeLeft();
+    });
+    area_->on(scope_, rt::PointerEvent::RollOut, [this] {
+      if (shown_ == kTimeLeft) show("");
+    });
+  }
+  piece_.addWrapper(area_);
+}
+
+void BusinessIcons::updateTimeLeft() {
+  const Ref<rt::Clip>& tip = icons_[kTimeLeft];
+  if (!tip) return;
+  tip->setTakesPointer(false);
+  tip->setChildrenTakePointer(false);
+  if (auto* text = tip->child<rt::TextField>("label_tips")) {
+    text->setText("收钱时间：" + timeText(state_.leftSeconds) +
+                  "\n消费价格: " + std::to_string(piece_.row().consumePrice) +
+                  "/人\n当前收入: " + std::to_string(state_.income));
+  }
+  if (rt::DisplayObject* bar = tip->child("jdt_1")) {
+    const double whole = std::max(1, state_.gatherPeriod * 60);
+    bar->setScaleX(std::clamp((whole - state_.leftSeconds) / whole, 0.0, 1.0));
+  }
+}
+
+bool BusinessIcons::isUnderPointer(const std::string& symbol) const {
+  if (shown_ != symbol) return false;
+  const auto& icon = icons_.at(symbol);
+  return icon && icon->stage() && icon->covers(rt::Runtime::current().input().pointer(), true);
+}
+
+bool BusinessIcons::mayTap(const std::string& noStamina) const {
+  if (!atHome() || InterfaceMgr::g_boxes->isMouseOverUI()) return false;
+  if (InterfaceMgr::g_user->actorHP > 0) return true;
+  InterfaceMgr::g_boxes->showAddSpUI(noStamina);
+  return false;
+}
+
+void BusinessIcons::onAction(const IEvent&) {
+  if (isUnderPointer(kCollect)) {
+    if (clubRuns() && mayTap("体力不足，无法收钱, 使用体力恢复药水补充？") &&
+        InterfaceMgr::g_businessFrnMgr->sendGetMoney(piece_.getUID())) {
+      show("");
+    }
+  } else if (isUnderPointer(kRepair) && mayTap("体力不足，无法维修, 使用体力恢复药水补充？")) {
+    InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
+    show("");
+  }
+}
+
+std::string BusinessIcons::timeText(int seconds) {
+  char text[32];
+  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
+  return text;
+}
+
+}  // namespace velora

@@ -1,0 +1,142 @@
+#include "club/GameFloor.h"
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "club/RoomCut.h"
+#include "core/MobileLoaderManager.h"
+#include "runtime/text/TextField.h"
+
+namespace velora {
+
+namespace {
+
+constexpr double kTile = GDef::TILESIZE, kHalf = kTile / 2;
+constexpr double kMiddle = GDef::MAX_ROOM_X * kTile;  // of a floor picture's upper edge
+constexpr double kEdgeRise = 24;                      // of an edge piece above the corner where it begins
+constexpr int kUnlockLevel = 30;                      // of the club
+
+/// The expansion that each private room needs, and how the player is told.
+struct Condition {
+  int expansion;
+  const char* text;
+};
+constexpr Condition kConditions[GameFloor::kRooms] = {{0, ""}, {17, "扩建面积19*19"}, {21, "扩建面积21*21"}};
+
+}  // namespace
+
+GameFloor::GameFloor() {
+  add(club_);
+}
+
+void GameFloor::reset(TileSize room) {
+  room_ = room;
+  whole_ = nullptr;
+  comfort_ = 0;
+  lay();
+}
+
+void GameFloor::addFloor(Ref<rt::PictureData> picture) {
+  whole_ = std::move(picture);
+  lay();
+  if (!edge_) {
+    MobileLoaderManager::getBitmapLoader(scope_, "res/furniture_new/other/hold.png",
+                                         [this](const Ref<rt::PictureData>& edge) {
+                                           edge_ = edge;
+                                           lay();
+                                         });
+  }
+}
+
+void GameFloor::changeSize(TileSize room) {
+  room_ = room;
+  lay();
+  for (int i = 0; i < kRooms; ++i) {
+    if (rooms_[i]) addSRoomFloor(i, rooms_[i]->data());
+  }
+  addUnlockSRoomBtn();
+}
+
+void GameFloor::lay() {
+  club_->removeChildren();
+  if (!whole_) return;
+  club_->add(cutToRoom(*whole_, room_));
+  if (edge_) layEdge();
+}
+
+void GameFloor::layEdge() {
+  const auto piece = [&](int x, int y, int scale) {
+    auto part = make<rt::Picture>(edge_);
+    part->setPosition(kMiddle + (x - y) * kTile, (x + y) * kHalf - kEdgeRise);
+    part->setScaleX(scale);
+    club_->add(part);
+  };
+  for (int y = room_.height; y > 0; --y) piece(room_.width, y, 1);
+  for (int x = room_.width; x > 0; --x) piece(x, room_.height, -1);
+}
+
+rt::Point GameFloor::cornerOf(int room) const {
+  const int x = room_.width, y = room_.height - GDef::SP_ROOM_LENGTH * (room + 1);
+  return {kMiddle + (x - y) * kTile, (x + y) * kHalf};
+}
+
+void GameFloor::addSRoomFloor(int room, Ref<rt::PictureData> picture) {
+  if (room < 0 || room >= kRooms) return;
+  removeSRoomFloor(room);
+  rooms_[room] = make<rt::Picture>(std::move(picture));
+  const rt::Point corner = cornerOf(room);
+  rooms_[room]->setPosition(corner.x - GDef::SP_ROOM_LENGTH * kTile, corner.y);
+  add(rooms_[room]);
+}
+
+void GameFloor::removeSRoomFloor(int room) {
+  if (room < 0 || room >= kRooms || !rooms_[room]) return;
+  rooms_[room]->remove();
+  rooms_[room] = nullptr;
+}
+
+void GameFloor::showSRoomFloor(int room, bool shown) {
+  for (int i = 0; i < kRooms; ++i) {
+    if (rooms_[i] && (room == -1 || room == i)) rooms_[i]->setVisible(shown);
+  }
+}
+
+void GameFloor::addUnlockSRoomBtn() {
+  removeUnlockSRoomBtn();
+  const int next = InterfaceMgr::g_stateRoomMgr->getStateRoomUnlockNum();
+  const GameUser* user = InterfaceMgr::g_user;
+  if (!user || user->clubLevel < kUnlockLevel || next < 0 || next >= kRooms) return;
+  if (!unlock_) {
+    unlock_ = rt::Clip::create("btn_dianjijiesuo");
+    if (!unlock_) return;
+    unlock_->setChildrenTakePointer(false);
+    unlock_->on(scope_, rt::PointerEvent::Click, [this] { onUnlockSRoom(); });
+  }
+  const Condition& condition = kConditions[next];
+  const bool met = user->clubExpandLevel >= condition.expansion;
+  const auto show = [&](const char* part, bool shown) {
+    rt::DisplayObject* object = unlock_->child(part);
+    if (object) object->setVisible(shown);
+    return object;
+  };
+  show("pic_jiesuo", met);
+  show("lable_jiesuotiaojian", !met);
+  if (auto* group = dynamic_cast<rt::Container*>(show("group_jiesuotiaojian", !met))) {
+    if (auto* text = group->child<rt::TextField>("lable_jiesuotiaojian")) text->setText(condition.text);
+  }
+  const rt::Point corner = cornerOf(next);
+  unlock_->setPosition(corner.x - 40, corner.y + 60);  // over the middle of the room
+  add(unlock_);
+}
+
+void GameFloor::removeUnlockSRoomBtn() {
+  if (unlock_) unlock_->remove();
+}
+
+void GameFloor::onUnlockSRoom() {
+  const int next = InterfaceMgr::g_stateRoomMgr->getStateRoomUnlockNum();
+  if (next < 0 || next >= kRooms || InterfaceMgr::g_user->clubExpandLevel < kConditions[next].expansion)
+    return;
+  InterfaceMgr::g_stateRoomMgr->sendUnlockSRoom();
+}
+
+}  // namespace velora

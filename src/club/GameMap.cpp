@@ -1,0 +1,253 @@
+#include "club/GameMap.h"
+
+#include <cmath>
+#include <unordered_map>
+
+#include "club/Diagram.h"
+#include "club/FrnResManager.h"
+#include "club/GameFloor.h"
+#include "club/GameWall.h"
+#include "core/FrameManager.h"
+#include "core/MobileLoaderManager.h"
+#include "runtime/Runtime.h"
+#include "tables/ResManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr double kWideStage = 970;
+constexpr int kMoreForWide = 20;
+/// Where the small picture of the surroundings lies on the full one.
+constexpr rt::Point kSmallBG{612, 504};
+/// The point of the stage that stays where it is when the club is fitted to the stage.
+constexpr rt::Point kZoomCentre{308, 275};
+
+/// The upper left corner of a floor picture, whose back corner is that of the room.
+rt::Point floorPlace() {
+  const MapPoint back = tileToPoint(toMap({0, 0}));
+  return {back.x - GDef::MAX_ROOM_X * GDef::TILESIZE, back.y - GDef::TILESIZE / 2.0};
+}
+
+rt::Stage& screen() {
+  return rt::Runtime::current().stage();
+}
+
+}  // namespace
+
+GameMap::GameMap()
+    : background_(make<rt::Container>()),
+      gridLayer_(make<rt::Container>()),
+      objects_(make<rt::Container>()),
+      wrappers_(make<rt::Container>()),
+      moveGuide_(make<rt::Container>()),
+      floor_(make<GameFloor>()),
+      wall_(make<GameWall>()),
+      diagram_(std::make_unique<Diagram>(*gridLayer_, *moveGuide_)) {
+  for (rt::Container* layer :
+       {static_cast<rt::Container*>(floor_.get()), gridLayer_.get(), moveGuide_.get()}) {
+    layer->setPosition(floorPlace().x, floorPlace().y);
+  }
+  gridLayer_->setVisible(false);
+  FrameManager& frames = rt::the<FrameManager>();
+  frames.registTaskByFrame(scope_.guard([this] { mapLoop(); }), 1, -1, 30, "maploop");
+  frames.registTaskByFrame(scope_.guard([this] { sortObjects(); }), 1, 1, 1, "sort");
+}
+
+void GameMap::created() {
+  for (const Ref<rt::DisplayObject>& layer : std::initializer_list<Ref<rt::DisplayObject>>{
+           background_, floor_, gridLayer_, wall_, objects_, wrappers_, moveGuide_}) {
+    add(layer);
+  }
+}
+
+GameMap::~GameMap() = default;
+
+// --- The scene
+
+void GameMap::createMap(int background, int width, int height) {
+  removeAllActor();
+  removeAllFurniture();
+  reset();
+  clearGrid({width, height});
+  bgID_ = background;
+  changeBG(background);
+  floorID_ = wallID_ = doorID_ = 0;
+  floorLoad_.end();
+  floor_->reset(getCurSize());
+  wall_->reset(getCurSize());
+  barPath_.clear();
+  barPathBack_.clear();
+  setScale(1);
+  moveCenter();
+  lastUpdate_ = rt::Runtime::current().clock().now();
+  running_ = true;
+  lightEff->create();
+}
+
+void GameMap::reset() {
+  running_ = false;
+  setPosition(0, 0);
+}
+
+void GameMap::changeBG(int background) {
+  if (background == shownBG_) return;
+  shownBG_ = background;
+  background_->removeChildren();
+  background_->setPosition(GDef::MAP_OFFSET_X, GDef::MAP_OFFSET_Y);
+  scenery_.end();
+  const std::string name = "res/bg/bg" + std::to_string(background);
+  const auto show = [this](const Ref<rt::PictureData>& data, rt::Point at) {
+    auto picture = make<rt::Picture>(data);
+    picture->setPosition(at.x, at.y);
+    background_->removeChildren();
+    background_->add(picture);
+  };
+  MobileLoaderManager::getBitmapLoader(scenery_, name + "_m.jpg", [this, show](const auto& small) {
+    if (background_->count() == 0) show(small, kSmallBG);
+  });
+  MobileLoaderManager::getBitmapLoader(scenery_, name + ".jpg",
+                                       [show](const auto& whole) { show(whole, {}); });
+}
+
+void GameMap::changeFloor(int floorID) {
+  const Furniture::Row* row = floorID ? ResManager::findResDecoration(floorID) : nullptr;
+  if (!row) return;
+  floorID_ = floorID;
+  floor_->setComfortAdd(static_cast<int>(row->ComfortAddition));
+  floorLoad_.end();
+  MobileLoaderManager::getBitmapLoader(
+      floorLoad_, "res/furniture_new/" + row->Type + "/" + Furniture::symbolOf(*row) + ".png",
+      [this](const auto& picture) { floor_->addFloor(picture); });
+}
+
+void GameMap::changeStateRoomFloor(int room, int floorID) {
+  const Furniture::Row* row = ResManager::findResDecoration(floorID);
+  if (!row || room < 0 || room >= GameFloor::kRooms) return;
+  roomFloorLoad_[room].end();
+  MobileLoaderManager::getBitmapLoader(
+      roomFloorLoad_[room], "res/furniture_new/" + row->Type + "/" + Furniture::symbolOf(*row) + ".png",
+      [this, room](const auto& picture) { floor_->addSRoomFloor(room, picture); });
+}
+
+void GameMap::changeWall(int wallID) {
+  if (wallID) wallID_ = wallID;
+  wall_->createWall(wallID);
+}
+
+void GameMap::changeDoor(int doorID) {
+  if (doorID == 0 || doorID == doorID_) return;
+  doorID_ = doorID;
+  wall_->addDoor(doorID);
+}
+
+void GameMap::showEffects(bool shown) {
+  InterfaceMgr::g_frnResManager->setCloseEffect(!shown);
+}
+
+// --- The view
+
+rt::Point GameMap::tileToStage(RoomTile tile) const {
+  const MapPoint at = tileToPoint(toMap(tile));
+  return toStage({at.x, at.y});
+}
+
+MapTile GameMap::screenToTile(rt::Point stage) const {
+  const rt::Point at = fromStage(stage);
+  return pointToTile({at.x, at.y});
+}
+
+void GameMap::scrollTo(rt::Point wanted) {
+  const rt::Point place = clampScroll(wanted, scale(), screen().stageWidth(), screen().stageHeight());
+  setPosition(std::trunc(place.x), std::trunc(place.y));
+}
+
+void GameMap::moveCenter() {
+  const bool wide = screen().stageWidth() > kWideStage;
+  scrollTo(
+      {static_cast<double>(-GDef::BGPOSX + (wide ? kMoreForWide : 0)), static_cast<double>(-GDef::BGPOSY)});
+}
+
+void GameMap::moveActorCenter(const MapActor& actor) {
+  const rt::Point at = tileToStage(actor.getPos());
+  scrollTo({x() + screen().stageWidth() / 2 - at.x, y() + screen().stageHeight() / 2 - at.y});
+}
+
+void GameMap::setMapScale() {
+  const double wanted = std::min(screen().stageWidth() / 800, screen().stageHeight() / rt::Stage::kHeight);
+  const rt::Point fixed = fromStage(kZoomCentre);
+  setScale(wanted);
+  scrollTo(kZoomCentre - fixed * wanted);
+}
+
+// --- Each frame
+
+void GameMap::mapLoop() {
+  if (!running_) return;
+  const std::int64_t now = rt::Runtime::current().clock().now();
+  const int elapsed = static_cast<int>(now - std::exchange(lastUpdate_, now));
+  for (const auto present = actors_; const auto& actor : present) {
+    const bool stillHere = std::find(actors_.begin(), actors_.end(), actor) != actors_.end();
+    if (stillHere) actor->updateFrame(elapsed);
+  }
+  for (std::size_t i = 0; i < furniture_.size(); ++i) furniture_[i]->onEnterFrame();
+  for (int room = 0; room < GameFloor::kRooms; ++room) {
+    InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(room, [](Furniture& piece) { piece.onEnterFrame(); });
+  }
+}
+
+void GameMap::sortObjects() {
+  if (!running_) return;
+  if (std::exchange(depthStale_, false)) {
+    std::vector<Ground> grounds;
+    sorted_.clear();
+    for (const auto& child : objects_->children()) {
+      const auto* piece = dynamic_cast<const Furniture*>(child.get());
+      if (!piece) continue;
+      sorted_.push_back(piece);
+      Ground ground = piece->isWallObject()
+                          ? Ground::ofWall(piece->getPos(), piece->getSize(), piece->getDir())
+                          : Ground::ofTiles(piece->getPos(), piece->getSize());
+      ground.flat = piece->isUnderMost();
+      grounds.push_back(ground);
+    }
+    // Where nothing else decides, the one that came first stays behind, whatever its present place.
+    fixed_ = sorted_.size();
+    depth_.setFixed(std::move(grounds));
+    feet_.clear();
+    orderStale_ = true;
+  }
+  std::vector<Ground> feet;
+  std::vector<const rt::DisplayObject*> figures;
+  for (const auto& actor : actors_) {
+    const rt::DisplayObject* figure = actor->getCurrAction();
+    if (!figure || figure->parent() != objects_.get()) continue;
+    feet.push_back(Ground::ofFeet({figure->x(), figure->y()}));
+    figures.push_back(figure);
+  }
+  const bool sameFigures = sorted_.size() == fixed_ + figures.size() &&
+                           std::equal(figures.begin(), figures.end(), sorted_.begin() + fixed_);
+  if (!std::exchange(orderStale_, false) && sameFigures && feet == feet_) return;
+  sorted_.resize(fixed_);
+  sorted_.insert(sorted_.end(), figures.begin(), figures.end());
+  feet_ = std::move(feet);
+  arrange(depth_.sort(feet_));
+}
+
+void GameMap::arrange(const std::vector<int>& order) {
+  const auto& children = objects_->children();
+  const bool arranged = children.size() >= order.size() &&
+                        std::equal(order.begin(), order.end(), children.begin(),
+                                   [&](int number, const auto& child) { return child == sorted_[number]; });
+  if (arranged) return;
+  std::unordered_map<const rt::DisplayObject*, int> ranks;
+  for (int number : order) ranks.emplace(sorted_[number], static_cast<int>(ranks.size()));
+  // What is no part of the order, such as buttons, stays in front.
+  const auto rankOf = [&](const rt::DisplayObject& object) {
+    const auto found = ranks.find(&object);
+    return found == ranks.end() ? static_cast<int>(ranks.size()) : found->second;
+  };
+  objects_->sort([&](const auto& a, const auto& b) { return rankOf(a) < rankOf(b); });
+}
+
+}  // namespace velora

@@ -1,0 +1,124 @@
+// The people of the club, and what floats above it.
+
+#include <algorithm>
+#include <tuple>
+
+#include "club/GameFloor.h"
+#include "club/GameMap.h"
+
+namespace velora {
+
+Ref<MapActor> GameMap::addActor(int npcID, RoomTile tile, int direction, std::uint64_t uin) {
+  Ref<MapActor> actor = makers.actor ? makers.actor(npcID, uin) : nullptr;
+  if (actor) addActorExisted(actor, tile, direction);
+  return actor;
+}
+
+void GameMap::addActorExisted(const Ref<MapActor>& actor, RoomTile tile, int direction) {
+  actor->setPosDir(tile, direction, objects_.get());
+  actor->setAction("stand", direction);
+  addWrapper(Ref<rt::DisplayObject>(actor->getWrapper()));
+  if (!isOnMap(actor)) actors_.push_back(actor);
+}
+
+bool GameMap::isOnMap(const Ref<MapActor>& actor) const {
+  return std::find(actors_.begin(), actors_.end(), actor) != actors_.end();
+}
+
+void GameMap::takeOff(MapActor& actor) {
+  objects_->removeChild(actor.getCurrAction());
+  removeWrapper(actor.getWrapper());
+  actor.release();
+}
+
+void GameMap::removeActor(const Ref<MapActor>& actor) {
+  if (!isOnMap(actor)) return;
+  const Ref<MapActor> held = actor;  // the caller's may be the list's own
+  std::erase(actors_, held);
+  takeOff(*held);
+}
+
+void GameMap::removeActorReal(const Ref<MapActor>& actor) {
+  const Ref<MapActor> held = actor;
+  held->removeHeadIcon();
+  held->removeActorName();
+  held->removeActorData();
+  removeActor(held);
+  held->killState();
+  held->release();
+}
+
+void GameMap::removeActorByUin(std::uint32_t uin) {
+  const auto found = std::find_if(actors_.begin(), actors_.end(),
+                                  [&](const auto& actor) { return actor->getUinKX() == uin; });
+  if (found != actors_.end()) removeActorReal(*found);
+}
+
+void GameMap::removeAllActor() {
+  for (const auto all = std::exchange(actors_, {}); const auto& actor : all) {
+    if (actor->getUinKX()) InterfaceMgr::g_npcGenerator->setFriendInScene(actor->getUinKX(), false);
+    actor->removeHeadIcon();
+    actor->removeActorName();
+    actor->removeActorData();
+    takeOff(*actor);
+    actor->killState();
+  }
+  const auto clear = [](Furniture& piece) {
+    piece.work().removeWorker();
+    piece.service().stopService();
+  };
+  for (const auto& piece : furniture_) clear(*piece);
+  for (int room = 0; room < GameFloor::kRooms; ++room)
+    InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(room, clear);
+  if (makers.removeAllActorData) makers.removeAllActorData();
+  InterfaceMgr::g_hire->removeAllHireActor();
+}
+
+// --- What floats above
+
+void GameMap::addWrapper(const Ref<rt::DisplayObject>& wrapper) {
+  if (wrapper && wrapper->parent() != wrappers_.get()) wrappers_->addAt(wrapper, 0);
+}
+
+void GameMap::removeWrapper(rt::DisplayObject* wrapper) {
+  wrappers_->removeChild(wrapper);
+}
+
+void GameMap::switchWrapperTopmost(rt::DisplayObject* wrapper) {
+  wrappers_->setIndex(wrapper, wrappers_->count() - 1);
+}
+
+void GameMap::addDropObject(const Ref<rt::DisplayObject>& drop) {
+  wrappers_->add(drop);
+}
+
+// --- What lies under a finger
+
+Ref<MapActor> GameMap::getHitActor(rt::Point stage, bool onlyVampires) {
+  Ref<MapActor> front;
+  std::pair<int, int> place{-1, -1};  // of the figure, or of its seat and the figure in it
+  const auto offer = [&](const Ref<MapActor>& actor, std::pair<int, int> at) {
+    if (at > place && actor->hitByMouse(stage)) std::tie(front, place) = std::pair(actor, at);
+  };
+  for (const auto& actor : actors_) {
+    if (!onlyVampires || actor->isVampire()) offer(actor, {objects_->indexOf(actor->getCurrAction()), 0});
+  }
+  for (const auto& piece : furniture_) {
+    if (piece->getTypeID() != Furniture::FRN_TYPE_SEAT) continue;
+    for (const auto& actor : piece->service().getServiceActor()) {
+      if (!actor || (onlyVampires && !actor->isVampire())) continue;
+      offer(actor, {objects_->indexOf(piece.get()), piece->indexOf(actor->getCurrAction())});
+    }
+  }
+  return front;
+}
+
+Ref<Furniture> GameMap::getHitFurniture(rt::Point stage) {
+  for (int i = objects_->count() - 1; i >= 0; --i) {
+    const Ref<Furniture> piece(dynamic_cast<Furniture*>(objects_->childAt(i)));
+    if (piece && piece->hitByMouse(stage) && isFrnInFrnList(piece.get())) return piece;
+  }
+  return nullptr;
+}
+
+}  // namespace velora

@@ -75,6 +75,10 @@ struct GDef {
 
   /// The label of an application version of three numbers: 12.0.116 is "Niteko1.012Demo0_Build116".
   static std::string versionLabel(const std::string& version);
+  static constexpr const char* PROGRAM_VERSION = "12.0.116";
+  /// The same as players and servers see it.
+  inline static const std::string VERSION = versionLabel(PROGRAM_VERSION);
+
 };
 
 }  // namespace velora

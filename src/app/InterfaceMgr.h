@@ -183,6 +183,11 @@ struct IChat {
   virtual void onGetBlackList(const cspkg::CSBlackList&) {}
 };
 
+struct IBag {
+  virtual ~IBag() = default;
+  virtual void useItem(std::uint32_t /*itemID*/) {}
+};
+
 /// What floats over people's heads and can be tapped.
 struct IHeadIconMgr {
   virtual ~IHeadIconMgr() = default;

@@ -66,6 +66,11 @@ bool NativeFileProxy::getFileCached(const std::string& url) const {
   return find(url).has_value();
 }
 
+std::optional<std::filesystem::path> NativeFileProxy::path(const std::string& url) const {
+  const auto copy = find(url);
+  return copy ? std::optional(files().path(copy->place, copy->name)) : std::nullopt;
+}
+
 std::optional<rt::Bytes> NativeFileProxy::read(const std::string& url) const {
   const auto copy = find(url);
   return copy ? files().read(copy->place, copy->name) : std::nullopt;

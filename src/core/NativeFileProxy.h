@@ -9,6 +9,7 @@
 // A file's name in the cache follows its address: http://host/a/b.png?v=2 becomes http_/host/a/b.png_v=2, and
 // in the two cache folders the suffix "_ravelle" is added.
 
+#include <filesystem>
 #include <optional>
 #include <string>
 
@@ -27,6 +28,8 @@ class NativeFileProxy {
   std::string selectFileLoadUrl(const std::string& url) const;
   /// Whether there is a copy on this device.
   bool getFileCached(const std::string& url) const;
+  /// Where that copy lies on the disk, for what reads files itself.
+  std::optional<std::filesystem::path> path(const std::string& url) const;
   /// The bytes of that copy.
   std::optional<rt::Bytes> read(const std::string& url) const;
   /// Keeps a copy. True when there was one already and it was left alone; else `cachedHandler` hears whether

@@ -73,6 +73,9 @@ class Runtime {
 
   /// The game comes to the front, or goes to the back.
   Signal<> activated, deactivated;
+  /// The person closes the window. Whoever hears it decides; nobody: the game ends.
+  Signal<> closing;
+  void askToClose() { closing.heard() ? closing.send() : quit(); }
   /// Asks the main loop to end.
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }

@@ -76,7 +76,7 @@ void Window::take(const SDL_Event& event) {
   input.setModifiers(held & KMOD_CTRL, held & KMOD_SHIFT, held & KMOD_ALT);
   switch (event.type) {
     case SDL_QUIT:
-      runtime_.quit();
+      runtime_.askToClose();
       break;
     case SDL_WINDOWEVENT:
       switch (event.window.event) {

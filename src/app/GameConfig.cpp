@@ -1,0 +1,107 @@
+#include "app/GameConfig.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "app/InterfaceMgr.h"
+#include "app/MusicLogic.h"
+#include "base/Log.h"
+#include "core/MobileLoaderManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr std::int64_t kSaveAfter = 1000;  // ms
+
+/// Goes over all settings with their names, for reading and for writing.
+template <class Config, class Call>
+void each(Config& config, Call call) {
+  call("debugMode", config.debugMode);
+  call("animationOn", config.animationOn);
+  call("musicOn", config.musicOn);
+  call("gameWebServerUrl", config.gameWebServerUrl);
+  call("loginServer", config.loginServer);
+  call("gameServer", config.gameServer);
+  call("partyServer", config.partyServer);
+  call("chatServer", config.chatServer);
+  call("roomServer", config.roomServer);
+  call("developmentServer", config.developmentServer);
+  call("testServer", config.testServer);
+}
+
+Servers::Address addressOf(const std::string& text) {
+  Servers::Address address{text, 0};
+  const std::size_t colon = text.rfind(':');
+  if (colon == std::string::npos) return address;
+  std::from_chars(text.data() + colon + 1, text.data() + text.size(), address.port);
+  address.host.resize(colon);
+  return address;
+}
+
+}  // namespace
+
+std::string GameConfig::write(const ConfigDataFile& config) {
+  nlohmann::ordered_json file;
+  each(config, [&](const char* name, const auto& value) { file[name] = value; });
+  return file.dump(2) + "\n";
+}
+
+std::optional<ConfigDataFile> GameConfig::read(const std::string& text) {
+  const auto file = nlohmann::json::parse(text, nullptr, false);
+  if (!file.is_object()) return std::nullopt;
+  ConfigDataFile config;
+  each(config, [&]<class T>(const char* name, T& value) {
+    const auto found = file.find(name);
+    if (found == file.end()) return;
+    if constexpr (std::is_same_v<T, bool>) {
+      if (found->is_boolean()) value = found->template get<bool>();
+    } else if (found->is_string()) {
+      value = found->template get<std::string>();
+    }
+  });
+  return config;
+}
+
+GameConfig::GameConfig() {
+  rt::Files& files = rt::Runtime::current().files();
+  for (const rt::Place place : {rt::Place::Application, rt::Place::Player}) {
+    const auto bytes = files.read(place, kFile);
+    if (!bytes) continue;
+    if (const auto found = read(rt::textOf(*bytes))) {
+      config = *found;
+    } else {
+      trace("settings: cannot be read, the defaults are used");
+      files.write(scope_, rt::Place::Player, std::string(kFile) + ".damaged", *bytes);
+    }
+    return;
+  }
+}
+
+void GameConfig::syncSetting() {
+  MobileLoaderManager::setUrl(Servers::current().files);
+  InterfaceMgr::g_scene->showEffects(config.animationOn);
+  if (InterfaceMgr::g_music_mobile) InterfaceMgr::g_music_mobile->setOn(config.musicOn);
+  if (!save_) {
+    save_ = rt::Runtime::current().timers().after(scope_, kSaveAfter, [this] { save(); });
+  }
+}
+
+void GameConfig::save() {
+  save_.end();
+  rt::Runtime::current().files().write(scope_, rt::Place::Player, kFile, rt::bytesOf(write(config)));
+}
+
+std::optional<Servers> GameConfig::servers() const {
+  if (config.gameServer.empty()) return std::nullopt;
+  Servers servers;
+  servers.login = config.loginServer;
+  servers.game = config.gameServer;
+  servers.files = config.gameWebServerUrl;
+  servers.party = addressOf(config.partyServer);
+  servers.chat = addressOf(config.chatServer);
+  servers.rooms = addressOf(config.roomServer);
+  return servers;
+}
+
+}  // namespace velora

@@ -1,0 +1,53 @@
+#pragma once
+
+// The settings: a readable file, "settings.json" in the player's folder.
+//
+// It is read when the game starts and written a second after each change. A file of that name among the shipped
+// files comes first. What cannot be read counts as the defaults, and is kept beside the new file for somebody to
+// look at.
+
+#include <string>
+
+#include "app/Servers.h"
+
+namespace velora {
+
+struct ConfigDataFile {
+  bool debugMode = false;    // developers' keys, commands and choice of server
+  bool animationOn = false;  // whether furniture moves and the dance floor shines
+  bool musicOn = true;
+
+  // The servers. Without a game server the game brings its own.
+  std::string gameWebServerUrl;  // files; ends with "/"
+  std::string loginServer;       // https://host, or http:// for one on this machine
+  std::string gameServer;        // http://host/data/webpkg
+  std::string partyServer, chatServer, roomServer;  // host:port
+  std::string developmentServer, testServer;        // game servers that debugMode can choose
+
+  bool operator==(const ConfigDataFile&) const = default;
+};
+
+class GameConfig {
+ public:
+  static constexpr const char* kFile = "settings.json";
+
+  GameConfig();
+
+  ConfigDataFile config;
+
+  /// Puts the settings into effect, and saves them a little later.
+  void syncSetting();
+  /// The servers that the settings name; none without a game server.
+  std::optional<Servers> servers() const;
+
+  static std::string write(const ConfigDataFile& config);
+  /// None for a text that is no settings file. What is missing in one has its default.
+  static std::optional<ConfigDataFile> read(const std::string& text);
+
+ private:
+  void save();
+  Subscription save_;
+  Scope scope_;
+};
+
+}  // namespace velora

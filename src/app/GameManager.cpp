@@ -1,0 +1,200 @@
+#include "app/GameManager.h"
+
+#include "app/Channel.h"
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/club.schema.h"
+#include "app/stamina.schema.h"
+#include "runtime/Runtime.h"
+#include "tables/ResManager.h"
+#include "tables/TableExchange.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/LogManager.h"
+#include "wire/JVTUtil.h"
+
+namespace velora {
+
+namespace {
+
+void log(const std::string& text) {
+  trelis::App::log().info(text);
+}
+
+}  // namespace
+
+// --- the configuration tables and the pictures, side by side ---
+
+void GameManager::sendGetTableInfo() {
+  const GameUser& user = *InterfaceMgr::g_user;
+  if (user.userid == 0 || user.skey.empty()) return;
+  signIn_.end();
+  step_ = Step::Tables;
+  bConfigLoaded_ = false;
+  retryConfigRes_ = 0;
+  JVTUtil::instance().setUserInfo(user.userid, user.skey);
+  log("请求界面和表格资源");
+  askTables();
+  if (!bUILoaded_) {
+    InterfaceMgr::g_entrance->loadMainUI(signIn_.guard([this](bool loaded) { onLoadMainUI(loaded); }));
+  }
+}
+
+void GameManager::askTables() {
+  askServer(signIn_, makeTableRequest(), [this](const ServerReply& reply) { onConfigRes(reply); },
+            "GameManager:sendGetTableInfo");
+  rt::Runtime::current().timers().after(signIn_, kTableWait, [this, asked = retryConfigRes_] {
+    if (asked == retryConfigRes_) onTablesLate();
+  });
+}
+
+void GameManager::onTablesLate() {
+  if (bConfigLoaded_ || step_ != Step::Tables) return;
+  if (retryConfigRes_ == kRetries) {
+    log("多次超时尝试也没能拉取表格资源");
+    fail("连接服务器失败，请检查网络。", [this] { sendGetTableInfo(); });
+    return;
+  }
+  log("表格资源获取超时，尝试重新拉取，第" + std::to_string(retryConfigRes_) + "次");
+  ++retryConfigRes_;
+  askTables();
+}
+
+void GameManager::onConfigRes(const ServerReply& reply) {
+  if (bConfigLoaded_ || step_ != Step::Tables) return;  // an earlier request was answered after all
+  wire::ByteBuffer body(reply.body);
+  const TableReply tables = reply.answered() ? readTableReply(body) : TableReply();
+  if (tables.outcome == TableReply::Outcome::Tables) {
+    ResManager::onCSResource(tables.tables);
+    bConfigLoaded_ = true;
+    log(std::string("收到表格资源") + (bUILoaded_ ? "true" : "false"));
+    if (bUILoaded_) sendGetUserInfo();
+    return;
+  }
+  if (reply.end == ServerReply::End::Cheater) {
+    step_ = Step::Idle;
+    signIn_.end();
+    InterfaceMgr::g_entrance->backToLogin();
+    return;
+  }
+  if (reply.end == ServerReply::End::Lost) return;  // the time-out asks again
+  if (retryConfigRes_ == kRetries) {
+    log("多次尝试也没能拉取表格资源");
+    fail("服务器暂时无法提供游戏数据。", [this] { sendGetTableInfo(); });
+    return;
+  }
+  log("表格资源获取失败，尝试重新拉取，第" + std::to_string(retryConfigRes_) + "次");
+  ++retryConfigRes_;
+  askTables();
+}
+
+void GameManager::onLoadMainUI(bool loaded) {
+  if (!loaded) {
+    fail("UI资源加载失败。", [this] { sendGetTableInfo(); });
+    return;
+  }
+  bUILoaded_ = true;
+  if (bConfigLoaded_) {
+    sendGetUserInfo();
+  } else {
+    log("收到界面资源，等待表格资源，表格资源尝试次数" + std::to_string(retryConfigRes_));
+  }
+}
+
+void GameManager::fail(const std::string& text, std::function<void()> again) {
+  step_ = Step::Idle;
+  signIn_.end();
+  InterfaceMgr::g_boxes->showUIYesNo(text + "<br/>确定重试，取消则退出游戏。", std::move(again),
+                                     [] { rt::Runtime::current().quit(); });
+}
+
+// --- the club ---
+
+void GameManager::sendGetUserInfo() {
+  signIn_.end();
+  step_ = Step::Club;
+  auto package = command(cspkg::CS_CMD_CLUB);
+  auto& club = package.body.club.emplace();
+  club.type = cspkg::CS_CLUB_REQ;
+  club.value.clubReq.emplace().loginSource = InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER);
+  askServer(signIn_, package, [this](const ServerReply& reply) { onGetUserInfo(reply); },
+            "GameManager:sendGetUserInfo");
+  log("请求玩家信息");
+}
+
+void GameManager::onGetUserInfo(const ServerReply& reply) {
+  const auto refused = [this] {
+    step_ = Step::Idle;
+    InterfaceMgr::g_entrance->backToLogin();
+  };
+  if (reply.end == ServerReply::End::Cheater) return refused();
+  const cspkg::CSClubPkg* club = reply.answered() ? reply.package.body.club.get() : nullptr;
+  const std::uint32_t type = club ? club->type : 0;
+  switch (type) {
+    case cspkg::CS_CLUB_RSP: enterClub(*club->value.clubRes); break;
+    case cspkg::CS_CLUB_BAN_ACCOUNT_RSP:
+      refused();
+      InterfaceMgr::g_boxes->showUIOK("尊敬的玩家：您的账号处于封号状态，请与客服联系了解详情.");
+      break;
+    case cspkg::CS_CLUB_PHONE_RSP:
+      refused();
+      InterfaceMgr::g_boxes->showUIYesNo("抱歉，您的号码不在测试名单内,暂时无法登陆,敬请谅解!",
+                                         [] { rt::Runtime::current().quit(); });
+      break;
+    default: fail("没能取得您的夜店数据。", [this] { sendGetUserInfo(); }); break;
+  }
+}
+
+void GameManager::enterClub(const cspkg::CSClubRsp& club) {
+  step_ = Step::Playing;
+  log("收到玩家信息1");
+  InterfaceMgr::g_buddy->sendGetAllInfo();
+  InterfaceMgr::g_user->onGetRes(club);
+  InterfaceMgr::g_clubExpand->initExpand();
+  InterfaceMgr::g_clubWine->onGetWineStoreInfo(club.wineCabinet);
+  InterfaceMgr::g_clubWine->onGetWineMixedInfo(club.mixingGlass);
+  InterfaceMgr::g_buddy->onGetVisitInfo(club.friend_);
+  InterfaceMgr::g_unlockNPC->onGetUnlockNPC(club.unlockedSpecialGuest);
+  timerSvrReq_.sendMsg();
+  timerSvrReq_.startTimer();
+  InterfaceMgr::g_msgGift->onGetMsg(club.message);
+  const bool isNewUser = club.charater.avatarId == 0;
+  InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club] {
+    onGetWelcomeInfo(club.offlineIncome);
+    InterfaceMgr::g_entrance->showMainHud();
+    InterfaceMgr::g_hire->onGetHireInfo(club.hire);
+    InterfaceMgr::g_hire->onGetSkillGetStart(club.hireSkill.startSkillTime);
+    InterfaceMgr::g_task->updateAllTask(club.task);
+    InterfaceMgr::g_task->checkCreateTask();
+  });
+  InterfaceMgr::dressup->onGetCharacter(club.charater);
+  InterfaceMgr::g_sysMessageMgr->generateMessage();
+}
+
+void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
+  if (InterfaceMgr::g_task->guiding() || income.paperMoneyAdded == 0) return;
+  InterfaceMgr::g_showlist->welcomeBack(income.paperMoneyAdded, income.ExpAdded);
+}
+
+// --- stamina ---
+
+void GameManager::sendGetHPInfo() {
+  auto package = command(cspkg::CS_CMD_SYNCHRONIZE_SP);
+  auto& stamina = package.body.synchronizeSP.emplace();
+  stamina.type = cspkg::CS_SYNCHRONIZE_SP_REQ;
+  stamina.value.synchronizeSPReq.emplace();
+  askServer(
+      scope_, package,
+      [](const ServerReply& reply) {
+        if (!reply.answered()) return;
+        const auto& stamina = *reply.package.body.synchronizeSP;
+        if (stamina.type != cspkg::CS_SYNCHRONIZE_SP_RSP) return;
+        GameUser& user = *InterfaceMgr::g_user;
+        user.setHP(static_cast<int>(stamina.value.synchronizeSPRsp->curSP));
+        user.setLeftHPRecoverTime(GameUser::kRecoverTime -
+                                  std::int64_t{stamina.value.synchronizeSPRsp->leftSeconds});
+      },
+      "GameManager:sendGetHPInfo");
+}
+
+}  // namespace velora

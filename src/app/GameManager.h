@@ -1,0 +1,66 @@
+#pragma once
+
+// What goes on between the game and its server once the player has signed in.
+//
+// sendGetTableInfo() starts it: the configuration tables are asked for while the game's pictures load; when both
+// are in, the club is, and its reply is handed to everybody whom a part of it concerns. Then the clock starts.
+// Each wait has an end. One that ends badly asks the player whether to try again or to leave.
+
+#include <deque>
+#include <string>
+
+#include "app/GameServer.h"
+#include "app/TimerSvrReq.h"
+
+namespace cspkg {
+struct CSClubRsp;
+struct CSGMCmdRsp;
+struct CSOfflineIncome;
+}  // namespace cspkg
+
+namespace velora {
+
+class GameManager {
+ public:
+  static constexpr int kTableWait = 10'000;  // ms until the tables are asked for again
+  static constexpr int kRetries = 3;
+
+  /// Needs the account number and the session key in GameUser.
+  void sendGetTableInfo();
+  /// Asks the server now how the club stands, and not only with the next minute.
+  void sendTimerReq() { timerSvrReq_.sendMsg(); }
+  /// Asks for the stamina when a point should have grown back.
+  void sendGetHPInfo();
+
+  /// Developers' commands, one in each line; only with debugMode. The next line goes out when the one before was
+  /// answered, and a line that is refused or not answered ends the list.
+  void GMCall(const std::string& text);
+
+ private:
+  enum class Step { Idle, Tables, Club, Playing };
+
+  void askTables();
+  void onTablesLate();
+  void onConfigRes(const ServerReply& reply);
+  void onLoadMainUI(bool loaded);
+  void sendGetUserInfo();
+  void onGetUserInfo(const ServerReply& reply);
+  void enterClub(const cspkg::CSClubRsp& club);
+  void onGetWelcomeInfo(const cspkg::CSOfflineIncome& income);
+  /// Ends the sign-in with a question: again, or leave.
+  void fail(const std::string& text, std::function<void()> again);
+
+  void sendGMLine();
+  void onGMAnswer(const cspkg::CSGMCmdRsp& answer);
+
+  Step step_ = Step::Idle;
+  bool bUILoaded_ = false, bConfigLoaded_ = false;
+  int retryConfigRes_ = 0;
+  TimerSvrReq timerSvrReq_;
+  std::deque<std::string> gmCallList_;
+  bool gmMany_ = false;
+  Scope signIn_;  // ends with each attempt
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,151 @@
+#include "app/GameUser.h"
+
+#include <algorithm>
+
+#include "app/GDef.h"
+#include "app/GameManager.h"
+#include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
+#include "base/Log.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/gifts.schema.h"
+
+namespace velora {
+
+namespace {
+
+void fire(EventDef::Id id, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), id);
+}
+
+}  // namespace
+
+GameUser::GameUser() {
+  EventCenter::instance().addActionListener(this, EventDef::CLIENT_SECOND_TIMER);
+}
+
+// --- money and gold ---
+
+void GameUser::setMoney(std::int64_t moneyNow, bool refTempMoney) {
+  if (refTempMoney) moneyNow -= clubTempMoney;
+  clubMoney = clampedSum(0, moneyNow);
+  if (InterfaceMgr::g_buddy->isAtHome()) fire(EventDef::UI_UPDATE_MONEY);
+  fireTaskEvent(TaskFinishEvent::MONEY);
+}
+
+void GameUser::addMoney(std::int64_t moneyAdd) {
+  setMoney(clampedSum(clubMoney, moneyAdd), false);
+}
+
+void GameUser::setGold(std::int64_t goldNow) {
+  clubGold = clampedSum(0, goldNow);
+  fire(EventDef::UI_UPDATE_MONEY);
+}
+
+void GameUser::addGold(std::int64_t goldAdd) {
+  setGold(clampedSum(clubGold, goldAdd));
+}
+
+void GameUser::holdMoney(std::uint32_t money) {
+  clubTempMoney = clampedSum(clubTempMoney, money);
+}
+
+void GameUser::collectMoney(std::uint32_t money) {
+  money = std::min(money, clubTempMoney);
+  clubTempMoney -= money;
+  addMoney(money);
+}
+
+// --- level and stamina ---
+
+int GameUser::expMaxOf(int level) const {
+  if (level > GDef::MAX_LV) return 0;
+  const auto* next = ResManager::findResUpgrade(std::min(level + 1, GDef::MAX_LV));
+  return next ? static_cast<int>(next->Experience) : 0;
+}
+
+int GameUser::maxSP() const {
+  const auto* row = ResManager::findResUpgrade(clubLevel);
+  return row ? static_cast<int>(row->maxSP) : 0;
+}
+
+void GameUser::setExp(int expNow, int levelNow) {
+  if (clubLevel > GDef::MAX_LV) return;
+  clubExp = expNow;
+  if (levelNow == -1) {
+    if (clubLevel < GDef::MAX_LV && clubExp >= clubExpMax && clubExpMax > 0) {
+      InterfaceMgr::g_client->sendTimerReq();
+    }
+  } else if (levelNow > clubLevel) {
+    onLevelUp(levelNow);
+  } else if (levelNow != clubLevel) {
+    clubLevel = levelNow;
+    clubExpMax = expMaxOf(clubLevel);
+  }
+  fire(EventDef::UI_UPDATE_EXP);
+}
+
+void GameUser::onLevelUp(int levelNow) {
+  clubLevel = levelNow;
+  clubExpMax = expMaxOf(clubLevel);
+  if (const auto* row = ResManager::findResUpgrade(clubLevel)) {
+    actorHP = std::min(actorHP + static_cast<int>(row->addSPbyLV), GDef::MAX_HP);
+    fire(EventDef::UI_UPDATE_HP);
+    constexpr std::uint32_t kPaperMoney = 1;
+    for (const auto& reward : row->rewards) {
+      if (reward.type == kPaperMoney && reward.value > 0) addMoney(reward.value);
+    }
+  }
+  InterfaceMgr::g_showlist->levelUp(clubLevel);
+  fireTaskEvent(TaskFinishEvent::CLUB_LEVEL);
+  fire(EventDef::UPDATE_CLUB_LEVEL);
+  fire(EventDef::UI_UPDATE_LEVELINFO);
+}
+
+void GameUser::setHP(int curHP) {
+  if (actorHP == maxSP() && curHP < actorHP) leftHPRecoverTime = kRecoverTime;
+  actorHP = std::clamp(curHP, 0, GDef::MAX_HP);
+  fire(EventDef::UI_UPDATE_HP);
+}
+
+void GameUser::setLeftHPRecoverTime(std::int64_t seconds) {
+  leftHPRecoverTime = static_cast<int>(std::clamp<std::int64_t>(seconds, 0, kRecoverTime));
+}
+
+void GameUser::onAction(const IEvent& event) {
+  if (event.getEventID() != EventDef::CLIENT_SECOND_TIMER) return;
+  if (nHolyLeftTime > 0) {
+    --nHolyLeftTime;
+    fire(EventDef::UI_UPDATE_HOLY);
+  }
+  const bool over = leftHPRecoverTime <= 0;
+  leftHPRecoverTime = std::max(leftHPRecoverTime - 1, 0);
+  if (actorHP >= maxSP()) return;
+  if (over) {
+    leftHPRecoverTime = kRecoverTime;
+    InterfaceMgr::g_client->sendGetHPInfo();
+  }
+  fire(EventDef::UI_UPDATE_HP);
+}
+
+// --- membership and the day ---
+
+int GameUser::getVipBuildLvRef() const {
+  if (vipRights.finishedTime.value() == 0 || vipRights.level == 0) return 0;
+  const auto* row = ResManager::findResVipRights(static_cast<int>(vipRights.level));
+  return row ? static_cast<int>(row->goldfurniture) : 0;
+}
+
+void GameUser::addCandy(std::uint32_t num) {
+  const std::int64_t now = TimeUtil::getServerTime();
+  if (TimeUtil::isSameDaye(candyData.candyTime * std::int64_t{1000}, now)) {
+    candyData.candyCount += num;
+  } else {
+    candyData.candyTime = static_cast<std::uint32_t>(now / 1000);
+    candyData.candyCount = num;
+  }
+}
+
+}  // namespace velora

@@ -1,0 +1,118 @@
+// The reply that opens the club, taken apart.
+
+#include "app/GDef.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+
+namespace velora {
+
+namespace {
+
+/// The last value of a type is the one that counts; an empty one when the list has none.
+const cspkg::CSClubStatusValue& getClubStatus(const cspkg::CSClubStatusList& list, std::uint32_t type) {
+  static const cspkg::CSClubStatusValue none;
+  const cspkg::CSClubStatusValue* found = &none;
+  for (const auto& status : list.Status) {
+    if (status.type == type) found = &status.value;
+  }
+  return *found;
+}
+
+}  // namespace
+
+bool GameUser::checkVipGet(int vipType, const std::vector<std::uint32_t>& data) {
+  const std::size_t byte = vipType / 8;
+  return byte < data.size() && (data[byte] >> (7 - vipType % 8) & 1);
+}
+
+void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
+  switch (type) {
+    case cspkg::CS_ID_CLUB_POPULARITY: clubPopularity = value.popularity; break;
+    case cspkg::CS_ID_CLUB_COMFORT: clubComfort = static_cast<int>(value.comfort); break;
+    case cspkg::CS_ID_CLUB_EXP: setExp(static_cast<int>(value.clubExp)); break;
+    case cspkg::CS_ID_PLAYER_MONEY: setMoney(value.money); break;
+    case cspkg::CS_ID_PLAYER_ZB: setGold(value.ZB); break;
+    case cspkg::CS_ID_PLAYER_SP: setHP(value.sp); break;
+    default: break;
+  }
+}
+
+void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
+  const auto status = [&](std::uint32_t type) -> const auto& { return getClubStatus(info.status, type); };
+  if (const auto& name = status(cspkg::CS_ID_CLUB_NAME).clubName) clubName = *name;
+  clubMoney = clampedSum(status(cspkg::CS_ID_PLAYER_MONEY).money, -std::int64_t{clubTempMoney});
+  clubGold = status(cspkg::CS_ID_PLAYER_ZB).ZB;
+  clubLevel = status(cspkg::CS_ID_CLUB_LEVEL).clubLevel;
+  clubExp = status(cspkg::CS_ID_CLUB_EXP).clubExp;
+  clubExpMax = expMaxOf(clubLevel);
+  clubPopularity = status(cspkg::CS_ID_CLUB_POPULARITY).popularity;
+  clubComfort = status(cspkg::CS_ID_CLUB_COMFORT).comfort;
+  actorLevel = status(cspkg::CS_ID_PLAYER_LEVEL).playerLevel;
+  actorHP = status(cspkg::CS_ID_PLAYER_SP).sp;
+  actorHPMax = status(cspkg::CS_ID_PLAYER_MAX_SP).maxsp;
+  makeDrinkLevel = status(cspkg::CS_ID_CLUB_WINE_LEVEL).wineLevel;
+  clubAssets = status(cspkg::CS_ID_CLUB_ASSETS).clubAssets;
+  clubExpandLevel = status(cspkg::CS_ID_EXPANSION_ID).expansionId;
+  if (const auto* room = ResManager::findResExpansion(clubExpandLevel)) {
+    roomSizeX = static_cast<int>(room->XPos);
+    roomSizeY = static_cast<int>(room->YPos);
+  }
+  evaluation = status(cspkg::CS_ID_CLUB_SCORE).clubScore;
+
+  serverTime = info.ServerTime.value();
+  TimeUtil::adjustServerTime(static_cast<std::uint32_t>(serverTime));
+  sceneID = static_cast<int>(info.sceneId);
+
+  const std::pair<int, bool*> gifts[] = {
+      {1, &bHaveGetVermoGift},    {2, &bHaveGetCalixGift},     {3, &bHaveGetLudexaGift},   {5, &bHaveGetZPlusGift},
+      {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},  {8, &bHaveGetKXVipGift},    {9, &bHaveGetKXVipGiftNew},
+      {10, &bHaveGetCalixNewGift}, {11, &bHaveGetTicketGift},
+  };
+  for (const auto& [type, flag] : gifts) *flag = checkVipGet(type, info.vipGift.fetched);
+  InterfaceMgr::g_exchangeManager->onGetExchangeData(info.exchangeInfo);
+  canGetSalary = info.dayFreeZB.canGetZB == 0;
+  salaryType = info.dayFreeZB.type;
+  loginDays = info.daygift.onlineDays;
+  lottoTime = info.daygift.lotteryTimes;
+  canGetMoveIcrease = info.hasGetSceneIncome == 0;
+  canGetFirstChargeGift = info.hasSendFirstChargeGift == 0;
+  hasGetHallowmasVipGift = info.hasGetHallowmasVipGift;
+  candyData = info.candyData;
+
+  partyData = info.partyData;
+  fireTaskEvent(TaskFinishEvent::CREATE_ROOM);
+  personInfo = info.personalInfo;
+  InterfaceMgr::dressup->setCharm(partyData.totalCharm);
+  InterfaceMgr::g_financialPlan->onGetFinancialInfo(info.financialPlan);
+  InterfaceMgr::g_messageBoard->setLastReadTime(info.frdMsgNew.readTime);
+  InterfaceMgr::g_messageBoard->setNewMsgNum(static_cast<int>(info.frdMsgNew.MessageCount));
+  InterfaceMgr::g_stateRoomMgr->onGetInfo(info.room);
+
+  bkID = static_cast<int>(info.backgrdId);
+  InterfaceMgr::g_scene->createMap(bkID != 0 ? bkID : sceneID, roomSizeX, roomSizeY);
+  InterfaceMgr::g_scene->onDecoration(info.clubDecoration);
+  InterfaceMgr::g_stateRoomMgr->createStateRoomDec();
+  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(info.commercialFurniture);
+  InterfaceMgr::g_partyRooms->updateRooms(info.partyDecoration);
+
+  halloweenGift = info.unionGame;
+  buildItems = info.storageDecoration.items;
+  bagItems = info.clubPackage.items;
+  neutralVampire = info.vampireList.items;
+  generateVampireLevel();
+  setLeftHPRecoverTime(kRecoverTime - std::int64_t{info.leftUpdateSPTime});
+  EventCenter::instance().fireAction(clubExpandLevel, EventDef::GENERATOR_GUEST_START);
+  diceWinCount = static_cast<int>(partyData.diceWineWinCount);
+  diceLoseCount = static_cast<int>(partyData.diceWineLoseCount);
+  vipRights = info.vipRights;
+  leftFreeMixerLucky.assign(info.giveGift.freeTimes.begin(), info.giveGift.freeTimes.end());
+  InterfaceMgr::g_chat->onGetBlackList(info.backList);
+  InterfaceMgr::g_scene->setMapScale();
+}
+
+}  // namespace velora

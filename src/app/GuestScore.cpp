@@ -1,0 +1,101 @@
+#include "app/GuestScore.h"
+
+#include "actors/score.schema.h"
+#include "app/GameServer.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/figures.schema.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+namespace {
+
+void vampireCame(std::uint32_t id) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const auto* row = ResManager::findResNeturalVampire(id);
+  if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
+  user.tmpVampireID = static_cast<int>(id);
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  InterfaceMgr::g_npcGenerator->welcomeVampire(id);
+  if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
+}
+
+/// What was won, in words; empty for nothing.
+std::string takeReward(const cspkg::CSScore& score) {
+  enum { Gold = 1, Money, Item, Furniture, Outfit, Vouchers };
+  GameUser& user = *InterfaceMgr::g_user;
+  const std::uint32_t id = score.addValueByActivitiy, count = score.addCountByActivitiy;
+  const auto named = [](const std::string& name, const char* where) {
+    return "【" + name + "】<br/>请前往" + where + "中查看";
+  };
+  switch (score.addRewardsType) {
+    case Gold: user.addGold(count); return "【" + std::to_string(count) + "金币】";
+    case Money: user.addMoney(count); return "【" + std::to_string(count) + "钞票】";
+    case Item: {
+      user.addToBag(id, static_cast<int>(count));
+      const auto* row = ResManager::findResPackage(id);
+      return row ? named(row->name, "背包") : "";
+    }
+    case Furniture: {
+      user.addToStorage(id, static_cast<int>(count), score.endUseTime);
+      const auto* row = ResManager::findResDecoration(id);
+      return row ? named(row->Name, "仓库") : "";
+    }
+    case Outfit: {
+      InterfaceMgr::dressup->addToAvatar(id, score.endUseTime);
+      const auto* row = ResManager::findResAvatar(static_cast<int>(id));
+      return row ? named(row->name, "个人衣柜") : "";
+    }
+    case Vouchers: return "【" + std::to_string(count) + "ZB】<br/>具体发放方式请留意更新公告";
+    default: return "";
+  }
+}
+
+}  // namespace
+
+bool takeScore(const cspkg::CSScore& score) {
+  GameUser& user = *InterfaceMgr::g_user;
+  if (static_cast<int>(score.curClubLevel) > user.clubLevel) {
+    user.setExp(static_cast<int>(score.curClubExp), static_cast<int>(score.curClubLevel));
+  } else if (score.addExp > 0) {
+    user.setExp(user.clubExp + static_cast<int>(score.addExp));
+  }
+  if (score.addPaperMoney > 0) user.addMoney(score.addPaperMoney);
+  for (const auto& material : score.materialList.material) {
+    user.addToBag(material.id, static_cast<int>(material.quantity), false);
+  }
+  user.setHP(static_cast<int>(score.curSP));
+  user.evaluation = static_cast<int>(score.score);
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  user.currAddMoneyByConsumeWine = score.addMoneyByConsumeWine;
+  if (score.vampireId != 0) vampireCame(score.vampireId);
+  fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
+  const std::string reward = takeReward(score);
+  if (!reward.empty()) InterfaceMgr::g_boxes->showUIOK("点星星，领大奖<br/>恭喜你获得了" + reward);
+  return score.addRewardsType != 0;
+}
+
+void collectScore(Scope& scope, std::function<void(std::optional<bool>)> done) {
+  auto package = command(cspkg::CS_CMD_GUEST_SCORE);
+  auto& stars = package.body.guestScore.emplace();
+  stars.type = cspkg::CS_COLLECT_SCORE_REQ;
+  stars.value.CollectScoreReq.emplace().scenarioId = 1;
+  askServer(
+      scope, package,
+      [done = std::move(done)](const ServerReply& reply) {
+        const auto* stars = reply.answered() ? reply.package.body.guestScore.get() : nullptr;
+        if (!stars || stars->type != cspkg::CS_COLLECT_SCORE_RSP) return done(std::nullopt);
+        bool won = false;
+        for (const auto& score : stars->value.CollectScoreRsp->scoreList.score) {
+          if (score.result == 0) won = takeScore(score) || won;
+        }
+        done(won);
+      },
+      "GuestScore:collect");
+}
+
+}  // namespace velora

@@ -1,0 +1,133 @@
+#include "app/MusicLogic.h"
+
+#include <pugixml.hpp>
+#include <random>
+
+#include "app/EventDef.h"
+#include "app/GameConfig.h"
+#include "app/InterfaceMgr.h"
+#include "base/Log.h"
+#include "core/EventCenter.h"
+#include "core/MobileLoaderManager.h"
+#include "core/NativeFileProxy.h"
+
+namespace velora {
+
+bool MusicDesc::IsLoaded() const {
+  return MobileLoaderManager::fileCheck(Url());
+}
+
+std::vector<MusicDesc> readMusicList(const std::string& xml) {
+  std::vector<MusicDesc> tracks;
+  pugi::xml_document file;
+  file.load_buffer(xml.data(), xml.size());
+  for (const auto& music : file.document_element().children("music")) {
+    const std::string id = music.child_value("resId");
+    if (id.empty() || id.front() == '.' || id.find_first_of("/\\%?#:") != std::string::npos) {
+      trace("music list: no track can be called \"", id, "\"");
+      continue;
+    }
+    tracks.push_back({id, music.child_value("title")});
+  }
+  return tracks;
+}
+
+MusicLogic::MusicLogic() {
+  rt::Runtime& game = rt::Runtime::current();
+  game.deactivated.listen(scope_, [this] {
+    inFront_ = false;
+    setPaused();
+  });
+  game.activated.listen(scope_, [this] {
+    inFront_ = true;
+    setPaused();
+  });
+}
+
+void MusicLogic::tellChange() {
+  EventCenter::instance().fireAction({}, EventDef::MOBILE_MUSIC_CHANGE);
+}
+
+void MusicLogic::musicInit() {
+  if (!list_.empty()) return;
+  MobileLoaderManager::getBinaryLoader(scope_, kList, [this](const rt::Bytes& file) {
+    list_ = readMusicList(rt::textOf(file));
+    startCycle();
+  });
+}
+
+void MusicLogic::startCycle() {
+  played_.clear();
+  toPlay_.assign(list_.begin(), list_.end());
+  std::shuffle(toPlay_.begin(), toPlay_.end(), rt::Runtime::current().random());
+  fetchNext();
+}
+
+void MusicLogic::fetchNext() {
+  fetch_.end();
+  if (toPlay_.empty()) {
+    if (unplayable_ < static_cast<int>(list_.size())) startCycle();
+    return;
+  }
+  const MusicDesc track = toPlay_.front();
+  MobileLoaderManager::onFailed(fetch_, track.Url(), [this] {
+    ++unplayable_;
+    toPlay_.pop_front();
+    fetchNext();
+  });
+  MobileLoaderManager::downloadFile(fetch_, track.Url(), [this, track] {
+    if (!toPlay_.empty()) toPlay_.pop_front();
+    play(track);
+  });
+}
+
+void MusicLogic::play(const MusicDesc& track) {
+  current_ = track;
+  const auto file = NativeFileProxy::instance().path(track.Url());
+  playing_ = file ? rt::Runtime::current().sound().play(scope_, *file, 0, [this] { NextMusic(); }) : Subscription();
+  if (!playing_) {  // a damaged file: it is fetched anew another time
+    MobileLoaderManager::clearOneCache(track.Url());
+    ++unplayable_;
+    current_.reset();
+    fetchNext();
+    return;
+  }
+  unplayable_ = 0;
+  setPaused();
+  if (!toPlay_.empty()) MobileLoaderManager::downloadFile(scope_, toPlay_.front().Url(), [] {});
+}
+
+void MusicLogic::NextMusic() {
+  if (current_) played_.push_back(*current_);
+  playing_.end();
+  fetchNext();
+}
+
+void MusicLogic::PrevMusic() {
+  if (played_.empty() || !current_) return;
+  toPlay_.push_front(*current_);
+  const MusicDesc before = played_.back();
+  played_.pop_back();
+  fetch_.end();
+  playing_.end();
+  play(before);
+}
+
+void MusicLogic::choose(bool on) {
+  InterfaceMgr::g_config->config.musicOn = on;
+  InterfaceMgr::g_config->syncSetting();
+}
+
+void MusicLogic::setOn(bool on) {
+  if (on_ == on) return;
+  on_ = on;
+  setPaused();
+}
+
+void MusicLogic::setPaused() {
+  rt::Sound& sound = rt::Runtime::current().sound();
+  if (playing_) on_ && inFront_ ? sound.resume() : sound.pause();
+  tellChange();
+}
+
+}  // namespace velora

@@ -1,0 +1,56 @@
+#pragma once
+
+// The club's background music: all tracks of the list in a shuffled order, again and again.
+//
+// A track is fetched before it is played, and the next one while it plays; one that cannot be had is passed over.
+// The music stands still while the game is in the back, which changes nothing about the player's choice to hear
+// it or not. Every change of the track or the pause fires MOBILE_MUSIC_CHANGE.
+
+#include <deque>
+#include <optional>
+
+#include "app/MusicList.h"
+#include "base/Scope.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+class MusicLogic {
+ public:
+  static constexpr const char* kList = "music/defaultmusic.xml?ver=Ver.Niteko1.012Demo0_Build116";
+
+  MusicLogic();
+
+  /// Loads the list and begins.
+  void musicInit();
+  void NextMusic();
+  /// Back to the track before, at most to the first one since the last shuffling.
+  void PrevMusic();
+  /// The player's choice, kept in the settings.
+  void pauseCurrentMusic() { choose(false); }
+  void resumeMusic() { choose(true); }
+  void setOn(bool on);
+
+  /// None before the first one has been played.
+  const MusicDesc* getCurMusic() const { return current_ ? &*current_ : nullptr; }
+  bool sounding() const { return on_ && inFront_ && playing_.active(); }
+
+ private:
+  void choose(bool on);
+  void startCycle();
+  void fetchNext();
+  void play(const MusicDesc& track);
+  void setPaused();
+  static void tellChange();
+
+  std::vector<MusicDesc> list_;
+  std::deque<MusicDesc> toPlay_;
+  std::vector<MusicDesc> played_;
+  std::optional<MusicDesc> current_;
+  bool on_ = true, inFront_ = true;
+  int unplayable_ = 0;  // tracks in a row that could not be had
+  Subscription playing_;
+  Scope fetch_, scope_;
+};
+
+}  // namespace velora

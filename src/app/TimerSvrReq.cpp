@@ -1,0 +1,106 @@
+#include "app/TimerSvrReq.h"
+
+#include "app/EventDef.h"
+#include "app/GameServer.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TimeUtil.h"
+#include "app/poll.schema.h"
+#include "base/Log.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+namespace {
+
+void fire(EventDef::Id id) {
+  EventCenter::instance().fireAction({}, id);
+}
+
+}  // namespace
+
+void TimerSvrReq::startTimer() {
+  if (timer_) return;
+  timer_ = rt::Runtime::current().timers().every(scope_, ON_SECOND_TIME, [this] { onTimer(); });
+}
+
+void TimerSvrReq::onTimer() {
+  fire(EventDef::CLIENT_SECOND_TIMER);
+  if (--svrTimeReq_ > 0) return;
+  svrTimeReq_ = TIME_SEND;
+  sendMsg();
+}
+
+void TimerSvrReq::sendMsg() {
+  const int state = InterfaceMgr::g_controller->state();
+  if (state != IController::NORMAL && state != IController::PARTY) return;
+  auto package = command(cspkg::CS_CMD_ON_TIMER_EVENT);
+  auto& poll = package.body.onTimerEvent.emplace();
+  poll.OnTimerCmdID = cspkg::CS_ON_TIMER_CMD_ON_TIMER_REQ;
+  poll.content.padOnTimerReq = 0;
+  askServer(
+      scope_, package,
+      [this](const ServerReply& reply) {
+        if (!reply.answered()) return;
+        const auto& poll = *reply.package.body.onTimerEvent;
+        if (poll.OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
+          take(*poll.content.OnTimerRsp);
+        } else if (poll.OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
+          InterfaceMgr::g_user->serverTime = poll.content.ServerTimeRsp->value();
+          TimeUtil::adjustServerTime(poll.content.ServerTimeRsp->low());
+        }
+      },
+      "TimerSvrReq:sendMsg");
+}
+
+void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const int controller = InterfaceMgr::g_controller->state();
+  user.serverTime = state.ServerTime.value();
+  TimeUtil::adjustServerTime(state.ServerTime.low());
+
+  // While the player tries out furniture, the balance on the screen is theirs.
+  if (controller == IController::NORMAL || controller == IController::MOVING ||
+      controller == IController::PARTY) {
+    user.clubGold = state.TotalInGold.low();
+    user.setMoney(state.TotalInPaperMoeny.low());
+  }
+  user.setHP(static_cast<int>(state.HP));
+  user.setExp(static_cast<int>(state.ClubExp), static_cast<int>(state.ClubLevel));
+  user.evaluation = static_cast<int>(state.score);
+  fire(EventDef::UI_UPDATE_EVALUTION);
+  const std::int64_t holy = state.holyWaterFinishTime - TimeUtil::getServerTime() / 1000;
+  user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(holy, 0));
+  fire(EventDef::UI_UPDATE_HOLY);
+
+  const auto& had = user.vipRights;
+  const auto& now = state.vipRights;
+  if (had.type != now.type || had.level != now.level || had.exp != now.exp ||
+      had.finishedTime != now.finishedTime) {
+    user.vipRights = now;
+    fire(EventDef::VIP_INFO_UPDATE);
+    fire(EventDef::UI_UPDATE_VIP_GIFT_STATUS);
+  }
+  user.leftFreeMixerLucky.assign(state.giveGift.freeTimes.begin(), state.giveGift.freeTimes.end());
+  fire(EventDef::UI_UPDATE_MIXER_FREE_TIMES);
+
+  if (controller == IController::NORMAL && InterfaceMgr::g_buddy->isAtHome()) {
+    InterfaceMgr::g_clubWine->onGetServerTimerInfo(state.wineCabinet);
+    InterfaceMgr::g_npcGenerator->setEvilVampireID(state.EvilVampireId);
+    InterfaceMgr::g_spyVampireMgr->onGetMySpyVampireInfo(state.spyVampireStatus);
+    InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(state.commercialFurniture);
+    InterfaceMgr::g_scene->checkFurnitureTimeout();
+  }
+  if (controller != IController::MOVING) {
+    InterfaceMgr::g_sysMessageMgr->onBoardMessage(state.broadcastMsgList);
+    if (state.task.count != 0) InterfaceMgr::g_task->updateAllTask(state.task);
+    InterfaceMgr::dressup->checkAvatarTimeout();
+  }
+  fire(EventDef::UI_UPDATE_VERMO_ACT);
+  fire(EventDef::UI_UPDATE_CALIX_ACT);
+  fire(EventDef::UI_ACT_KXVIP_UPDATE);
+  fire(EventDef::SERVER_TIME_EVENT);
+  InterfaceMgr::g_messageBoard->setLastReadTime(state.messageInfo.readTime);
+}
+
+}  // namespace velora

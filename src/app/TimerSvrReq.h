@@ -1,0 +1,33 @@
+#pragma once
+
+// The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to the
+// server how the club stands. Its answer replaces money, gold, level, stamina and the rest.
+
+#include "base/Scope.h"
+
+namespace cspkg {
+struct CSOnTimerRsp;
+}
+
+namespace velora {
+
+class TimerSvrReq {
+ public:
+  static constexpr int ON_SECOND_TIME = 1000;  // ms
+  static constexpr int TIME_SEND = 60;         // ticks
+
+  void startTimer();
+  void stopTimer() { timer_.end(); }
+  /// Asks now. Not while the club is being furnished.
+  void sendMsg();
+
+ private:
+  void onTimer();
+  void take(const cspkg::CSOnTimerRsp& state);
+
+  int svrTimeReq_ = TIME_SEND;
+  Subscription timer_;
+  Scope scope_;
+};
+
+}  // namespace velora

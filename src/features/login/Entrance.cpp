@@ -1,0 +1,34 @@
+#include "features/login/Entrance.h"
+
+#include "features/login/PelmoraLoginDialog.h"
+#include "features/login/SelectGender.h"
+#include "shell/EzDialogController.h"
+
+namespace velora {
+
+void Entrance::loadMainUI(std::function<void(bool loaded)> done) {
+  uiLoading_ = InterfaceMgr::g_nuiDialog->showNUI<Loginloding>();
+  load_.end();
+  const auto pack = zk::QLoader::add("res/ui/ui_main.pack?ver=1142", zk::QLoader::TYPE_FILE, true);
+  uiLoading_->setLoader(pack);
+  pack->complete.listen(load_, [done](const zk::ObjectEvent&) { done(true); });
+  pack->ioError.listen(load_, [done](const std::string&) { done(false); });
+}
+
+void Entrance::startTimer(bool isNewUser, std::function<void()> fun) {
+  const auto goOn = [isNewUser, fun = std::move(fun)] {
+    fun();
+    if (isNewUser && !InterfaceMgr::g_nuiDialog->isShowNUI<SelectGender>()) {
+      InterfaceMgr::g_nuiDialog->showNUI<SelectGender>();
+    }
+  };
+  const auto loading = std::exchange(uiLoading_, nullptr);
+  loading ? loading->startTimer(goOn) : goOn();
+}
+
+void Entrance::backToLogin() {
+  if (const auto loading = std::exchange(uiLoading_, nullptr)) loading->close();
+  InterfaceMgr::g_nuiDialog->showNUI<PelmoraLoginDialog>();
+}
+
+}  // namespace velora

@@ -1,0 +1,36 @@
+#pragma once
+
+// The accounts that this device remembers, the latest first.
+//
+// The list is a plain file of the player's. A password never goes into it: it lies enciphered in protected
+// storage, one for each account.
+
+#include <string>
+#include <vector>
+
+#include "runtime/files/ObjectStore.h"
+#include "runtime/files/Secrets.h"
+
+namespace velora {
+
+class FileControl {
+ public:
+  FileControl();
+
+  const std::vector<std::string>& getUserList() const { return userList_; }
+  /// Empty when none is remembered.
+  std::string getPwd(const std::string& account);
+  /// Remembers the account as the latest one. An empty password forgets the one it had.
+  void saveUserInfo(const std::string& account, const std::string& password);
+  void deleteUserInfo(const std::string& account);
+
+ private:
+  void save();
+
+  rt::ObjectStore store_;
+  rt::Secrets secrets_;
+  std::vector<std::string> userList_;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,22 @@
+#pragma once
+
+// Covers the screen while the game's pictures and data come in after signing in.
+
+#include "features/login/Login_loadingUI.h"
+#include "ui/zk/QLoader.h"
+
+namespace velora {
+
+class Loginloding : public Login_loadingUI {
+ public:
+  /// Follows a load.
+  void setLoader(const Ref<zk::QLoader>& loader);
+  void setProgress(double part);
+  /// Closes at 100 %, then goes on.
+  void startTimer(std::function<void()> fun);
+
+ private:
+  Scope load_;
+};
+
+}  // namespace velora

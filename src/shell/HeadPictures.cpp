@@ -1,0 +1,61 @@
+#include "shell/HeadPictures.h"
+
+#include "app/GameServer.h"
+#include "app/GDef.h"
+#include "core/MobileLoaderManager.h"
+#include "features/friends/friends.schema.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Container.h"
+#include "runtime/display/Picture.h"
+
+namespace velora {
+
+namespace {
+
+struct Waiting {
+  Scope scope;  // pictures on their way, for as long as the game runs
+};
+
+}  // namespace
+
+void HeadPictures::put(const std::string& address, const Ref<rt::DisplayObject>& placeholder) {
+  MobileLoaderManager::getBitmapLoader(
+      rt::the<Waiting>().scope, address, [placeholder](const Ref<rt::PictureData>& data) {
+        if (!placeholder->stage() || !placeholder->parent()) return;
+        auto picture = make<rt::Picture>(data);
+        picture->setPosition(placeholder->x(), placeholder->y());
+        picture->setWidth(placeholder->width());
+        picture->setHeight(placeholder->height());
+        placeholder->parent()->add(picture);
+      });
+}
+
+void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {
+  constexpr std::size_t kMost = 50;  // players in one request
+  for (std::size_t first = 0; first < wanted.size(); first += kMost) {
+    const std::vector<Wanted> group(wanted.begin() + first,
+                                    wanted.begin() + std::min(first + kMost, wanted.size()));
+    auto package = command(cspkg::CS_CMD_FRIEND_LIST);
+    auto& list = package.body.friendList.emplace();
+    list.friendListCmdID = cspkg::CS_FRIEND_LIST_CMD_GET_MORE_DETAIL_REQ;
+    auto& request = list.content.getMoreDetailReq.emplace();
+    for (const Wanted& each : group) request.friendUin.push_back(each.uin);
+    request.friendCount = static_cast<std::uint32_t>(group.size());
+    askServer(
+        rt::the<Waiting>().scope, package,
+        [group](const ServerReply& reply) {
+          const auto* list = reply.answered() ? reply.package.body.friendList.get() : nullptr;
+          if (!list || list->friendListCmdID != cspkg::CS_FRIEND_LIST_CMD_GET_MORE_DETAIL_RSP) return;
+          for (const auto& player : list->content.getMoreDetailRsp->friendInfo) {
+            for (const Wanted& each : group) {
+              if (each.uin != player.friendUin) continue;
+              put(each.uin == GDef::TECHER_MIREL ? "res/actor/mirelle.png" : player.friendHeadImg,
+                  each.placeholder);
+            }
+          }
+        },
+        "GameUtil:getPortrait");
+  }
+}
+
+}  // namespace velora

@@ -58,9 +58,8 @@ void Actor::setPos(RoomTile tile, bool forceStopWalking) {
 }
 
 void Actor::setPosDir(RoomTile tile, int direction, rt::Container* layer) {
-  m_pos = tile;
-  m_dir = direction;
-  m_layer = m_parent = WeakRef<rt::Container>(layer);
+  setHost(tile, direction, layer);
+  m_layer = m_parent;
 }
 
 void Actor::setHost(RoomTile tile, int direction, rt::Container* furniture) {
@@ -68,6 +67,7 @@ void Actor::setHost(RoomTile tile, int direction, rt::Container* furniture) {
   m_dir = direction;
   m_layer = nullptr;
   m_parent = WeakRef<rt::Container>(furniture);
+  if (m_currAction && m_currAction->parent() != furniture) m_currAction->remove();
 }
 
 /// Puts the figure on its tile, or on its way to the next one.
@@ -89,7 +89,7 @@ void Actor::place() {
 void Actor::setAction(const std::string& name, int direction) {
   m_actionName = name;
   m_dir = direction;
-  const Ref<ActorAction> next(look_.find(name, direction < 2 ? 1 : 2));
+  const Ref<ActorAction> next = look_.figure({name, direction < 2 ? 1 : 2});
   if (!next) return;
 
   Ref<rt::Container> parent = m_parent.get();

@@ -93,7 +93,7 @@ class Actor : public MapActor {
   /// Shows the last action again, after a change of the look.
   void resetAction() { setAction(m_actionName, m_dir); }
   const std::string& getAction() const { return m_actionName; }
-  bool haveActionName(const std::string& name) const { return look_.find(name, 1) != nullptr; }
+  bool haveActionName(const std::string& name) const { return look_.has({name, 1}); }
   /// Whether it is shown mirrored.
   bool isFlip() const { return m_dir == 0 || m_dir == 3; }
   /// Walks and stands with a tray.

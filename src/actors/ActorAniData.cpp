@@ -94,26 +94,26 @@ ActionAniData ActionAniData::read(const rt::Pack& pack, const std::string& sheet
   return unknownFigure();
 }
 
-const ActionAniData* ActorAniData::getActionData(const std::string& key) const {
-  const auto found = actions.find(key);
-  return found == actions.end() ? nullptr : &found->second;
-}
-
-ActorAniData ActorAniData::read(const rt::Pack& pack, const cspkg::CSResNPCAction& row) {
-  ActorAniData look;
-  for (const ActionFacing& action : actionsOf(row)) {
-    look.actions.emplace(action.key(), ActionAniData::read(pack, row.ResID + "_" + action.name + "_" +
-                                                                     std::to_string(action.facing)));
-  }
-  return look;
-}
-
 std::vector<ActionFacing> actionsOf(const cspkg::CSResNPCAction& row) {
   std::vector<ActionFacing> all;
   for (const auto& [name, column] : ACTION_NAME) {
     for (int facing = 1; facing <= static_cast<int>(row.*column); ++facing) all.push_back({name, facing});
   }
   return all;
+}
+
+ActorAniData::ActorAniData(Ref<rt::Pack> pack, const cspkg::CSResNPCAction& row)
+    : pack_(std::move(pack)), resID_(row.ResID) {
+  for (const ActionFacing& action : actionsOf(row)) actions_[action];
+}
+
+const ActionAniData* ActorAniData::getActionData(const ActionFacing& action) const {
+  const auto found = actions_.find(action);
+  if (found == actions_.end()) return nullptr;
+  std::optional<ActionAniData>& data = found->second;
+  if (!data)
+    data = ActionAniData::read(*pack_, resID_ + "_" + action.name + "_" + std::to_string(action.facing));
+  return &*data;
 }
 
 }  // namespace velora

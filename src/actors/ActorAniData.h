@@ -7,8 +7,10 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "core/Animation.h"
 #include "runtime/files/Pack.h"
@@ -31,20 +33,25 @@ struct ActionAniData {
   static ActionAniData read(const rt::Pack& pack, const std::string& sheetName);
 };
 
-/// By action and facing: "walk1" is from the front, "walk2" from behind.
-struct ActorAniData {
-  std::map<std::string, ActionAniData> actions;
-
-  const ActionAniData* getActionData(const std::string& key) const;
-  static ActorAniData read(const rt::Pack& pack, const cspkg::CSResNPCAction& row);
-};
-
-/// An action and facing that a row lists.
+/// What is drawn for a row: an action, from the front (1) or from behind (2).
 struct ActionFacing {
-  const char* name;
-  int facing;
-  std::string key() const { return name + std::to_string(facing); }
+  std::string name;
+  int facing = 1;
+  auto operator<=>(const ActionFacing&) const = default;
 };
 std::vector<ActionFacing> actionsOf(const cspkg::CSResNPCAction& row);
+
+/// All actions of a look. Each is read when somebody first shows it.
+class ActorAniData {
+ public:
+  ActorAniData(Ref<rt::Pack> pack, const cspkg::CSResNPCAction& row);
+  /// None for an action that the row does not list.
+  const ActionAniData* getActionData(const ActionFacing& action) const;
+
+ private:
+  Ref<rt::Pack> pack_;
+  std::string resID_;
+  mutable std::map<ActionFacing, std::optional<ActionAniData>> actions_;
+};
 
 }  // namespace velora

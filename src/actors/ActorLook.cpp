@@ -19,10 +19,8 @@ bool ActorLook::change(int npcID) {
   release();
   npcID_ = npcID;
   type_ = static_cast<int>(row->Profession);
-  actions_.clear();
-  for (const ActionFacing& action : actionsOf(*row)) {
-    actions_[action.key()] = make<ActorAction>(make<Animation>());
-  }
+  figures_.clear();
+  for (const ActionFacing& action : actionsOf(*row)) figures_[action];
 
   const int substitute = row->Sex == 0 ? DEFAULT_FEMALE : DEFAULT_MALE;
   const bool atHand =
@@ -40,15 +38,18 @@ bool ActorLook::change(int npcID) {
   return true;
 }
 
-ActorAction* ActorLook::find(const std::string& action, int facing) const {
-  const auto found = actions_.find(action + std::to_string(facing));
-  return found == actions_.end() ? nullptr : found->second.get();
+Ref<ActorAction> ActorLook::figure(const ActionFacing& action) {
+  const auto found = figures_.find(action);
+  if (found == figures_.end()) return nullptr;
+  dress(found->first, found->second);
+  return found->second.action;
 }
 
 void ActorLook::release() {
   loading_.end();
   loadingDefault_.end();
   data_.reset();
+  for (auto& [action, figure] : figures_) figure.wears.reset();
 }
 
 void ActorLook::standIn(int npcID) {
@@ -66,7 +67,7 @@ void ActorLook::load(int npcID, Scope& scope, std::function<void(SharedActorData
     SharedActorDataMgr& shared = *InterfaceMgr::g_sharedActorResMgr;
     auto data = shared.getActorData(npcID);
     const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);  // the tables may be new ones
-    if (!data && row) data = shared.addActorData(npcID, ActorAniData::read(*pack, *row));
+    if (!data && row) data = shared.addActorData(npcID, ActorAniData(pack, *row));
     if (data) done(std::move(data));
   });
   if (failed) MobileLoaderManager::onFailed(scope, url, std::move(failed));
@@ -74,9 +75,18 @@ void ActorLook::load(int npcID, Scope& scope, std::function<void(SharedActorData
 
 void ActorLook::wear(SharedActorDataMgr::Data data) {
   data_ = std::move(data);
-  for (const auto& [key, figure] : actions_) {
-    if (const ActionAniData* action = data_->getActionData(key))
-      figure->animation().setDataLoaded(action->hotPoint, action->numFrames, action->frameData, action->bd);
+  for (auto& [action, figure] : figures_) {
+    if (figure.action->parent()) dress(action, figure);
+  }
+}
+
+/// Gives a figure the pictures that the person has now.
+void ActorLook::dress(const ActionFacing& action, Figure& figure) {
+  if (!data_ || figure.wears == data_) return;
+  figure.wears = data_;
+  if (const ActionAniData* pictures = data_->getActionData(action)) {
+    figure.action->animation().setDataLoaded(pictures->hotPoint, pictures->numFrames, pictures->frameData,
+                                             pictures->bd);
   }
 }
 

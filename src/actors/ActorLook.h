@@ -22,20 +22,28 @@ class ActorLook {
   int npcID() const { return npcID_; }
   int type() const { return type_; }
 
-  /// The figure of an action. Facing 1 is from the front, 2 from behind. None when it was not drawn.
-  ActorAction* find(const std::string& action, int facing) const;
+  /// Whether an action was drawn.
+  bool has(const ActionFacing& action) const { return figures_.contains(action); }
+  /// The figure of an action, to be shown. None when it was not drawn.
+  Ref<ActorAction> figure(const ActionFacing& action);
 
   /// Gives up its share in the pictures and waits for none.
   void release();
 
  private:
+  struct Figure {
+    Ref<ActorAction> action = make<ActorAction>(make<Animation>());
+    SharedActorDataMgr::Data wears;  // none before it is first shown
+  };
+
   void load(int npcID, Scope& scope, std::function<void(SharedActorDataMgr::Data)> done,
             std::function<void()> failed);
   void standIn(int npcID);
   void wear(SharedActorDataMgr::Data data);
+  void dress(const ActionFacing& action, Figure& figure);
 
   int npcID_ = 0, type_ = 0;
-  std::map<std::string, Ref<ActorAction>> actions_;
+  std::map<ActionFacing, Figure> figures_;
   SharedActorDataMgr::Data data_;
   Scope loading_, loadingDefault_;
 };

@@ -16,7 +16,7 @@ class SharedActorDataMgr {
 
   /// None when nobody has this look. Whoever keeps the answer keeps the pictures.
   Data getActorData(int npcID) const;
-  /// Shares pictures that were just read. Those that are shared already stay.
+  /// Shares what somebody has just loaded. What is shared already stays.
   Data addActorData(int npcID, ActorAniData data);
   /// Who comes now reads pictures anew; those who are there keep theirs.
   void removeAllActorData() { looks_.clear(); }

@@ -12,13 +12,35 @@ IResState& state() {
 }
 
 template <class Row>
-Row* findRow(const char* table, const char* attr, std::int32_t key) {
-  return static_cast<Row*>(ResManager::findResObject(table, attr, key));
+std::vector<Row>* rowsOf(const char* table) {
+  return state().getResNum(table) == 0 ? nullptr : state().getResObj(table).rowsAs<Row>();
+}
+
+/// How far a key lies behind a row's, in 32 bits.
+std::int32_t order(std::int32_t key, std::uint32_t rowKey) {
+  return static_cast<std::int32_t>(static_cast<std::uint32_t>(key) - rowKey);
+}
+
+/// The index at which `orderAt` is 0, found by halving; -1 without one.
+template <class OrderAt>
+std::ptrdiff_t halve(std::size_t count, OrderAt orderAt) {
+  std::ptrdiff_t low = 0, high = static_cast<std::ptrdiff_t>(count) - 1;
+  while (low <= high) {
+    const std::ptrdiff_t middle = (low + high) / 2;
+    const std::int32_t behind = orderAt(middle);
+    if (behind == 0) return middle;
+    behind < 0 ? high = middle - 1 : low = middle + 1;
+  }
+  return -1;
 }
 
 template <class Row>
-std::vector<Row>* rowsOf(const char* table) {
-  return state().getResNum(table) == 0 ? nullptr : state().getResObj(table).rowsAs<Row>();
+Row* findRow(const char* table, std::uint32_t Row::*attr, std::int32_t key) {
+  std::vector<Row>* rows = rowsOf<Row>(table);
+  if (!rows) return nullptr;
+  const std::ptrdiff_t found =
+      halve(rows->size(), [&](std::ptrdiff_t i) { return order(key, (*rows)[i].*attr); });
+  return found < 0 ? nullptr : &(*rows)[found];
 }
 
 /// The rows below the table's count, as far as they arrived. None without a table.
@@ -90,59 +112,53 @@ void* ResManager::findResObject(std::string_view resName, std::string_view attr,
 
   std::size_t count = 0;
   char* rows = static_cast<char*>(const_cast<void*>(row.view(found.rows, count)));
-  auto difference = [](std::int32_t wanted, const char* at, const wire::Field& field) {
-    const std::uint32_t held = *reinterpret_cast<const std::uint32_t*>(at + field.offset);
-    return static_cast<std::int32_t>(static_cast<std::uint32_t>(wanted) - held);
+  auto keyOf = [&](std::ptrdiff_t i, const wire::Field& field) {
+    return *reinterpret_cast<const std::uint32_t*>(rows + i * row.size + field.offset);
   };
-  std::ptrdiff_t low = 0, high = static_cast<std::ptrdiff_t>(count) - 1;
-  while (low <= high) {
-    const std::ptrdiff_t middle = (low + high) / 2;
-    char* at = rows + middle * static_cast<std::ptrdiff_t>(row.size);
-    std::int32_t order = difference(key, at, *first);
-    if (order == 0 && second) order = difference(*secKey, at, *second);
-    if (order == 0) return at;
-    order < 0 ? high = middle - 1 : low = middle + 1;
-  }
-  return nullptr;
+  const std::ptrdiff_t at = halve(count, [&](std::ptrdiff_t i) {
+    const std::int32_t behind = order(key, keyOf(i, *first));
+    return behind == 0 && second ? order(*secKey, keyOf(i, *second)) : behind;
+  });
+  return at < 0 ? nullptr : rows + at * row.size;
 }
 
 // Rows by key, and whole tables
 
 cspkg::CSResUpgrade* ResManager::findResUpgrade(std::uint32_t level) {
-  return findRow<cspkg::CSResUpgrade>(ResTypeDef::RES_UPGRADE, "Level", level);
+  return findRow(ResTypeDef::RES_UPGRADE, &cspkg::CSResUpgrade::Level, level);
 }
 std::vector<cspkg::CSResUpgrade>* ResManager::getResUpgrade() {
   return rowsOf<cspkg::CSResUpgrade>(ResTypeDef::RES_UPGRADE);
 }
 cspkg::CSResExpansion* ResManager::findResExpansion(std::uint32_t expansionID) {
-  return findRow<cspkg::CSResExpansion>(ResTypeDef::RES_EXPANSION, "ExpansionID", expansionID);
+  return findRow(ResTypeDef::RES_EXPANSION, &cspkg::CSResExpansion::ExpansionID, expansionID);
 }
 cspkg::CSResDecoration* ResManager::findResDecoration(std::uint32_t id) {
-  return findRow<cspkg::CSResDecoration>(ResTypeDef::RES_DECORATION, "ID", id);
+  return findRow(ResTypeDef::RES_DECORATION, &cspkg::CSResDecoration::ID, id);
 }
 cspkg::CSResNPCAction* ResManager::findResNPCAction(std::uint32_t id) {
-  return findRow<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "NPCID", id);
+  return findRow(ResTypeDef::RES_NPC_ACTION, &cspkg::CSResNPCAction::NPCID, id);
 }
 cspkg::CSResPackage* ResManager::findResPackage(std::uint32_t id) {
-  return findRow<cspkg::CSResPackage>(ResTypeDef::RES_PACKAGE, "id", id);
+  return findRow(ResTypeDef::RES_PACKAGE, &cspkg::CSResPackage::id, id);
 }
 std::vector<cspkg::CSResPackage>* ResManager::getResPackage() {
   return rowsOf<cspkg::CSResPackage>(ResTypeDef::RES_PACKAGE);
 }
 cspkg::CSResEvilVampireAttr* ResManager::findResEvilVampire(std::uint32_t id) {
-  return findRow<cspkg::CSResEvilVampireAttr>(ResTypeDef::RES_EVIL_VAMPIRE, "id", id);
+  return findRow(ResTypeDef::RES_EVIL_VAMPIRE, &cspkg::CSResEvilVampireAttr::id, id);
 }
 cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampire(std::uint32_t id) {
-  return findRow<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE, "id", id);
+  return findRow(ResTypeDef::RES_NETURAL_VAMPIRE, &cspkg::CSResNeutralVampireAttr::id, id);
 }
 cspkg::CSResWine* ResManager::findResWine(std::int32_t id, std::uint32_t level) {
   return static_cast<cspkg::CSResWine*>(findResObject(ResTypeDef::RES_WINE, "id", id, "level", level));
 }
 cspkg::CSResMixingGlass* ResManager::findResMixGlass(std::int32_t id) {
-  return findRow<cspkg::CSResMixingGlass>(ResTypeDef::RES_MIX_GLASS, "id", id);
+  return findRow(ResTypeDef::RES_MIX_GLASS, &cspkg::CSResMixingGlass::id, id);
 }
 cspkg::CSResTask* ResManager::findResTask(std::int32_t id) {
-  return findRow<cspkg::CSResTask>(ResTypeDef::RES_TASK, "id", id);
+  return findRow(ResTypeDef::RES_TASK, &cspkg::CSResTask::id, id);
 }
 std::vector<cspkg::CSResTask>* ResManager::getResTask() {
   return rowsOf<cspkg::CSResTask>(ResTypeDef::RES_TASK);
@@ -151,55 +167,55 @@ std::vector<cspkg::CSResHotList>* ResManager::getResHotlist() {
   return rowsOf<cspkg::CSResHotList>(ResTypeDef::RES_HOTLIST);
 }
 cspkg::CSResAvatar* ResManager::findResAvatar(std::int32_t id) {
-  return findRow<cspkg::CSResAvatar>(ResTypeDef::RES_AVATAR, "id", id == 0 ? 1 : id);
+  return findRow(ResTypeDef::RES_AVATAR, &cspkg::CSResAvatar::id, id == 0 ? 1 : id);
 }
 std::vector<cspkg::CSResAvatar>* ResManager::getResAvatar() {
   return rowsOf<cspkg::CSResAvatar>(ResTypeDef::RES_AVATAR);
 }
 cspkg::CSResHire* ResManager::findResHire(std::uint32_t level) {
-  return findRow<cspkg::CSResHire>(ResTypeDef::RES_HIRE, "friendLevel", level);
+  return findRow(ResTypeDef::RES_HIRE, &cspkg::CSResHire::friendLevel, level);
 }
 std::vector<cspkg::CSResHire>* ResManager::getResHire() {
   return rowsOf<cspkg::CSResHire>(ResTypeDef::RES_HIRE);
 }
 cspkg::CSResCharm* ResManager::findResCharm(std::int32_t charmLv) {
-  return findRow<cspkg::CSResCharm>(ResTypeDef::RES_CHARM, "level", charmLv);
+  return findRow(ResTypeDef::RES_CHARM, &cspkg::CSResCharm::level, charmLv);
 }
 std::vector<cspkg::CSResCharm>* ResManager::getResCharm() {
   return rowsOf<cspkg::CSResCharm>(ResTypeDef::RES_CHARM);
 }
 cspkg::CSResInteractRewards* ResManager::findResPartyAction(std::int32_t actionID) {
-  return findRow<cspkg::CSResInteractRewards>(ResTypeDef::RES_PARTY_ACTION, "id", actionID);
+  return findRow(ResTypeDef::RES_PARTY_ACTION, &cspkg::CSResInteractRewards::id, actionID);
 }
 std::vector<cspkg::CSResInteractRewards>* ResManager::getResPartyAction() {
   return rowsOf<cspkg::CSResInteractRewards>(ResTypeDef::RES_PARTY_ACTION);
 }
 cspkg::CSResPartyScore* ResManager::findResPartyScore(std::int32_t id) {
-  return findRow<cspkg::CSResPartyScore>(ResTypeDef::RES_PARTY_RESULT, "id", id);
+  return findRow(ResTypeDef::RES_PARTY_RESULT, &cspkg::CSResPartyScore::id, id);
 }
 std::vector<cspkg::CSResPartyScore>* ResManager::getResPartyScore() {
   return rowsOf<cspkg::CSResPartyScore>(ResTypeDef::RES_PARTY_RESULT);
 }
 cspkg::CSResDayGift* ResManager::findResLotto(std::int32_t id) {
-  return findRow<cspkg::CSResDayGift>(ResTypeDef::RES_LOTTO, "id", id);
+  return findRow(ResTypeDef::RES_LOTTO, &cspkg::CSResDayGift::id, id);
 }
 std::vector<cspkg::CSResDayGift>* ResManager::getResLotto() {
   return rowsOf<cspkg::CSResDayGift>(ResTypeDef::RES_LOTTO);
 }
 cspkg::CSResScene* ResManager::findResScene(std::int32_t id) {
-  return findRow<cspkg::CSResScene>(ResTypeDef::RES_SCENE, "id", id);
+  return findRow(ResTypeDef::RES_SCENE, &cspkg::CSResScene::id, id);
 }
 std::vector<cspkg::CSResScene>* ResManager::getResScene() {
   return rowsOf<cspkg::CSResScene>(ResTypeDef::RES_SCENE);
 }
 cspkg::CSResExchange* ResManager::findResExchange(std::int32_t id) {
-  return findRow<cspkg::CSResExchange>(ResTypeDef::RES_EXCHANGE, "id", id);
+  return findRow(ResTypeDef::RES_EXCHANGE, &cspkg::CSResExchange::id, id);
 }
 std::vector<cspkg::CSResExchange>* ResManager::getResExchange() {
   return rowsOf<cspkg::CSResExchange>(ResTypeDef::RES_EXCHANGE);
 }
 cspkg::CSResSpecialGuest* ResManager::findResUnlockNPC(std::int32_t id) {
-  return findRow<cspkg::CSResSpecialGuest>(ResTypeDef::RES_UNLOCKNPC, "id", id);
+  return findRow(ResTypeDef::RES_UNLOCKNPC, &cspkg::CSResSpecialGuest::id, id);
 }
 std::vector<cspkg::CSResSpecialGuest>* ResManager::getResUnlockNPC() {
   return rowsOf<cspkg::CSResSpecialGuest>(ResTypeDef::RES_UNLOCKNPC);
@@ -208,13 +224,13 @@ std::vector<cspkg::CSResVermoVIPGift>* ResManager::getResVermoVIP() {
   return rowsOf<cspkg::CSResVermoVIPGift>(ResTypeDef::RES_VERMO_VIP);
 }
 cspkg::CSResCalixVIPGift* ResManager::findResCalixVIP(std::int32_t vipLevel) {
-  return findRow<cspkg::CSResCalixVIPGift>(ResTypeDef::RES_CALIX_VIP, "level", vipLevel);
+  return findRow(ResTypeDef::RES_CALIX_VIP, &cspkg::CSResCalixVIPGift::level, vipLevel);
 }
 std::vector<cspkg::CSResCalixVIPGift>* ResManager::getResCalixVIP() {
   return rowsOf<cspkg::CSResCalixVIPGift>(ResTypeDef::RES_CALIX_VIP);
 }
 cspkg::CSResGiftPackage* ResManager::findResGiftPackage(std::int32_t id) {
-  return findRow<cspkg::CSResGiftPackage>(ResTypeDef::RES_GIFTPACKAGE, "id", id);
+  return findRow(ResTypeDef::RES_GIFTPACKAGE, &cspkg::CSResGiftPackage::id, id);
 }
 std::vector<cspkg::CSResGiftPackage>* ResManager::getResGiftPackge() {
   return rowsOf<cspkg::CSResGiftPackage>(ResTypeDef::RES_GIFTPACKAGE);
@@ -223,97 +239,97 @@ std::vector<cspkg::CSResNotice>* ResManager::getResAds() {
   return rowsOf<cspkg::CSResNotice>(ResTypeDef::RES_ADS);
 }
 cspkg::CSResPartyCity* ResManager::findResCity(std::int32_t id) {
-  return findRow<cspkg::CSResPartyCity>(ResTypeDef::RES_CITY, "provinceId", id);
+  return findRow(ResTypeDef::RES_CITY, &cspkg::CSResPartyCity::provinceId, id);
 }
 std::vector<cspkg::CSResPartyCity>* ResManager::getResCity() {
   return rowsOf<cspkg::CSResPartyCity>(ResTypeDef::RES_CITY);
 }
 cspkg::CSResVIPRights* ResManager::findResVipRights(std::int32_t id) {
-  return findRow<cspkg::CSResVIPRights>(ResTypeDef::RES_VIP_RIGHT, "level", id);
+  return findRow(ResTypeDef::RES_VIP_RIGHT, &cspkg::CSResVIPRights::level, id);
 }
 std::vector<cspkg::CSResVIPRights>* ResManager::getResVipRights() {
   return rowsOf<cspkg::CSResVIPRights>(ResTypeDef::RES_VIP_RIGHT);
 }
 cspkg::CSResRoomDecoration* ResManager::findResSRoomFrn(std::int32_t id) {
-  return findRow<cspkg::CSResRoomDecoration>(ResTypeDef::RES_SROOM_FRN, "ID", id);
+  return findRow(ResTypeDef::RES_SROOM_FRN, &cspkg::CSResRoomDecoration::ID, id);
 }
 std::vector<cspkg::CSResRoomDecoration>* ResManager::getResSRoomFrn() {
   return rowsOf<cspkg::CSResRoomDecoration>(ResTypeDef::RES_SROOM_FRN);
 }
 cspkg::CSResRoomGuestAttr* ResManager::findResSRoomGuest(std::int32_t id) {
-  return findRow<cspkg::CSResRoomGuestAttr>(ResTypeDef::RES_SROOM_GUEST, "id", id);
+  return findRow(ResTypeDef::RES_SROOM_GUEST, &cspkg::CSResRoomGuestAttr::id, id);
 }
 std::vector<cspkg::CSResRoomGuestAttr>* ResManager::getResSRoomGuest() {
   return rowsOf<cspkg::CSResRoomGuestAttr>(ResTypeDef::RES_SROOM_GUEST);
 }
 cspkg::CSResRoomAttr* ResManager::findResSRoomProp(std::int32_t id) {
-  return findRow<cspkg::CSResRoomAttr>(ResTypeDef::RES_SROOM_PROP, "level", id);
+  return findRow(ResTypeDef::RES_SROOM_PROP, &cspkg::CSResRoomAttr::level, id);
 }
 std::vector<cspkg::CSResRoomAttr>* ResManager::getResSRoomProp() {
   return rowsOf<cspkg::CSResRoomAttr>(ResTypeDef::RES_SROOM_PROP);
 }
 cspkg::CSResRoomStyle* ResManager::findResSRoomStyle(std::int32_t id) {
-  return findRow<cspkg::CSResRoomStyle>(ResTypeDef::RES_SROOM_STYLE, "id", id);
+  return findRow(ResTypeDef::RES_SROOM_STYLE, &cspkg::CSResRoomStyle::id, id);
 }
 std::vector<cspkg::CSResRoomStyle>* ResManager::getResSRoomStyle() {
   return rowsOf<cspkg::CSResRoomStyle>(ResTypeDef::RES_SROOM_STYLE);
 }
 cspkg::CSResStarGuestAttr* ResManager::findResSRoomStarGuest(std::int32_t id) {
-  return findRow<cspkg::CSResStarGuestAttr>(ResTypeDef::RES_SROOM_STARGUEST, "id", id);
+  return findRow(ResTypeDef::RES_SROOM_STARGUEST, &cspkg::CSResStarGuestAttr::id, id);
 }
 std::vector<cspkg::CSResStarGuestAttr>* ResManager::getResSRoomStarGuest() {
   return rowsOf<cspkg::CSResStarGuestAttr>(ResTypeDef::RES_SROOM_STARGUEST);
 }
 cspkg::CSResCloseFriend* ResManager::findResCloseFriend(std::int32_t id) {
-  return findRow<cspkg::CSResCloseFriend>(ResTypeDef::RES_CLOSE_FRIEND, "id", id);
+  return findRow(ResTypeDef::RES_CLOSE_FRIEND, &cspkg::CSResCloseFriend::id, id);
 }
 std::vector<cspkg::CSResCloseFriend>* ResManager::getResCloseFriend() {
   return rowsOf<cspkg::CSResCloseFriend>(ResTypeDef::RES_CLOSE_FRIEND);
 }
 cspkg::CSResBarmanRewards* ResManager::findResMixerLucky(std::int32_t id) {
-  return findRow<cspkg::CSResBarmanRewards>(ResTypeDef::RES_MIXER_LUCKY, "id", id);
+  return findRow(ResTypeDef::RES_MIXER_LUCKY, &cspkg::CSResBarmanRewards::id, id);
 }
 std::vector<cspkg::CSResBarmanRewards>* ResManager::getResMixerLucky() {
   return rowsOf<cspkg::CSResBarmanRewards>(ResTypeDef::RES_MIXER_LUCKY);
 }
 cspkg::CSResShopHome* ResManager::findResShopHome(std::int32_t id) {
-  return findRow<cspkg::CSResShopHome>(ResTypeDef::RES_SHOP_HOME, "id", id);
+  return findRow(ResTypeDef::RES_SHOP_HOME, &cspkg::CSResShopHome::id, id);
 }
 std::vector<cspkg::CSResShopHome>* ResManager::getResShopHome() {
   return rowsOf<cspkg::CSResShopHome>(ResTypeDef::RES_SHOP_HOME);
 }
 cspkg::CSResThemeParty* ResManager::findResThemeParty(std::int32_t id) {
-  return findRow<cspkg::CSResThemeParty>(ResTypeDef::RES_THEME_PARTY, "id", id);
+  return findRow(ResTypeDef::RES_THEME_PARTY, &cspkg::CSResThemeParty::id, id);
 }
 std::vector<cspkg::CSResThemeParty>* ResManager::getResThemeParty() {
   return rowsOf<cspkg::CSResThemeParty>(ResTypeDef::RES_THEME_PARTY);
 }
 cspkg::CSResSeed* ResManager::findResSeed(std::int32_t id) {
-  return findRow<cspkg::CSResSeed>(ResTypeDef::RES_GARDEN_SEED, "id", id);
+  return findRow(ResTypeDef::RES_GARDEN_SEED, &cspkg::CSResSeed::id, id);
 }
 std::vector<cspkg::CSResSeed>* ResManager::getResSeed() {
   return rowsOf<cspkg::CSResSeed>(ResTypeDef::RES_GARDEN_SEED);
 }
 cspkg::CSResFlowerpot* ResManager::findResGardenExpend(std::int32_t id) {
-  return findRow<cspkg::CSResFlowerpot>(ResTypeDef::RES_GARDEN_EXP, "id", id);
+  return findRow(ResTypeDef::RES_GARDEN_EXP, &cspkg::CSResFlowerpot::id, id);
 }
 std::vector<cspkg::CSResFlowerpot>* ResManager::getResGardenExpend() {
   return rowsOf<cspkg::CSResFlowerpot>(ResTypeDef::RES_GARDEN_EXP);
 }
 cspkg::CSResTitle* ResManager::findResTitle(std::int32_t id) {
-  return findRow<cspkg::CSResTitle>(ResTypeDef::RES_TITLE, "id", id);
+  return findRow(ResTypeDef::RES_TITLE, &cspkg::CSResTitle::id, id);
 }
 std::vector<cspkg::CSResTitle>* ResManager::getResTitle() {
   return rowsOf<cspkg::CSResTitle>(ResTypeDef::RES_TITLE);
 }
 cspkg::CSResPuchaseGiftByTime* ResManager::findResDiscount(std::int32_t id) {
-  return findRow<cspkg::CSResPuchaseGiftByTime>(ResTypeDef::RES_DISCOUNT, "id", id);
+  return findRow(ResTypeDef::RES_DISCOUNT, &cspkg::CSResPuchaseGiftByTime::id, id);
 }
 std::vector<cspkg::CSResPuchaseGiftByTime>* ResManager::getResDiscount() {
   return rowsOf<cspkg::CSResPuchaseGiftByTime>(ResTypeDef::RES_DISCOUNT);
 }
 cspkg::CSResPhoneGiftPackage* ResManager::findResAct(std::int32_t id) {
-  return findRow<cspkg::CSResPhoneGiftPackage>(ResTypeDef::RES_PHONE_ACTIVITY, "id", id);
+  return findRow(ResTypeDef::RES_PHONE_ACTIVITY, &cspkg::CSResPhoneGiftPackage::id, id);
 }
 std::vector<cspkg::CSResPhoneGiftPackage>* ResManager::getResActOnPhone() {
   return rowsOf<cspkg::CSResPhoneGiftPackage>(ResTypeDef::RES_PHONE_ACTIVITY);

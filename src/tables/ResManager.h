@@ -4,9 +4,9 @@
 //
 //   if (const cspkg::CSResPackage* item = ResManager::findResPackage(id)) show(item->name);
 //
-// Before the first reply of the server there are no rows, and every look-up answers none. Rows are read in
-// place and live until the next reply. The tables are never sorted here: they arrive in the order of their
-// keys.
+// The rows are declared in tables/*.schema. Before the first reply of the server there are no rows, and every
+// look-up answers none. Rows are read in place and live until the next reply. The tables are never sorted
+// here: they arrive in the order of their keys.
 
 #include <optional>
 

@@ -71,9 +71,13 @@ TEST_F(Tables, RowsAreFoundByTheirKeys) {
   set->neutralVampireCount = 4;
   set->decoration = {{.ID = 7, .TypeID = 3}, {.ID = 9, .TypeID = 4}, {.ID = 11, .TypeID = 3}};
   set->decorationCount = 3;
+  set->resPackage = {{.id = 5}, {.id = 5}, {.id = 5}, {.id = 6}, {.id = 7}, {.id = 8}, {.id = 9}};
+  set->packageCount = 7;
   set->loadTime = 77;
   ResManager::onCSResource(set);
 
+  EXPECT_EQ(ResManager::findResPackage(9), &set->resPackage[6]);
+  EXPECT_EQ(ResManager::findResPackage(5), &set->resPackage[1]);  // where the halving meets it first
   EXPECT_EQ(ResManager::findResWine(5, 2), &set->wine[1]);
   EXPECT_EQ(ResManager::findResWine(5, 0), nullptr);
   EXPECT_EQ(ResManager::findResAvatar(0), &set->avatar[0]);

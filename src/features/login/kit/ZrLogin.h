@@ -27,9 +27,7 @@
 // that answered last.
 
 #include <functional>
-#include <map>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,6 +47,9 @@ struct LoginSettings {
   std::vector<std::uint32_t> appIds = {7359068, 47120958, 214796853};  // those whose tickets are wanted too
   std::uint32_t bitmap = ZrLoginSigInfo::BitA2 | ZrLoginSigInfo::BitST | ZrLoginSigInfo::BitD3_2 |
                          ZrLoginSigInfo::BitSKEY;  // the signatures that are wanted
+  /// For a service on this machine whose accounts all have this one password: counts as typed, whatever the
+  /// player types. Empty for all others.
+  std::string everybodysPassword = {};
 };
 
 /// Codes of failures that the kit finds itself. All others are the service's own.
@@ -115,7 +116,7 @@ class ZrLogin {
 
  private:
   struct Inside;
-  std::shared_ptr<Inside> inside_;
+  std::unique_ptr<Inside> inside_;
 };
 
 }  // namespace velora

@@ -3,6 +3,7 @@
 #include "actors/Actor.h"
 #include "app/InterfaceMgr.h"
 #include "core/FrameManager.h"
+#include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
 #include "tables/ResManager.h"
@@ -40,22 +41,10 @@ std::vector<Row> rows() {
 struct Page {
   SharedActorDataMgr shared;
   std::vector<Ref<Actor>> people;
+  Scope scope;
 };
 
-}  // namespace
-
-void showPeople() {
-  const std::vector<Row> looks = rows();
-  if (!ResManager::findResNPCAction(looks.front().NPCID)) {
-    auto set = std::make_shared<cspkg::CSResourceRsp>();
-    set->npcAction = looks;
-    set->npcActionCount = static_cast<std::uint32_t>(looks.size());
-    ResManager::onCSResource(set);
-  }
-  Page& page = rt::the<Page>();
-  if (!InterfaceMgr::g_sharedActorResMgr) InterfaceMgr::g_sharedActorResMgr = &page.shared;
-  rt::the<FrameManager>();  // moves them
-
+void fill(Page& page, const std::vector<Row>& looks) {
   rt::Stage& stage = rt::Runtime::current().stage();
   const auto floor = make<rt::Shape>();
   floor->rect({0, 0, stage.stageWidth(), stage.stageHeight()}, {.fill = 0x5B3685});
@@ -75,6 +64,25 @@ void showPeople() {
       page.people.push_back(person);
     }
   }
+}
+
+}  // namespace
+
+void showPeople() {
+  const std::vector<Row> looks = rows();
+  if (!ResManager::findResNPCAction(looks.front().NPCID)) {
+    auto set = std::make_shared<cspkg::CSResourceRsp>();
+    set->npcAction = looks;
+    set->npcActionCount = static_cast<std::uint32_t>(looks.size());
+    ResManager::onCSResource(set);
+  }
+  Page& page = rt::the<Page>();
+  if (!InterfaceMgr::g_sharedActorResMgr) InterfaceMgr::g_sharedActorResMgr = &page.shared;
+  rt::the<FrameManager>();  // moves them
+
+  // Their shadows are in here.
+  MobileLoaderManager::getAppDomainLoader(
+      page.scope, "res/ui/ui_main.pack", [&page, looks](const auto&) { fill(page, looks); }, true);
 }
 
 }  // namespace velora

@@ -5,6 +5,7 @@
 #include "core/MobileLoaderManager.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
 #include "ui/trelis/AssetManager.h"

@@ -51,31 +51,46 @@ void showBars(Page& page) {
   }
 }
 
+void showBoxes(UIManager& layer) {
+  if (const auto notice = layer.showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
+    notice->setContext("DJ台数量过少，客人都<font color='#ffe08a'>不想跳舞</font>了！",
+                       [&layer] { layer.hideUI(UIDefines::UIID_MBTOP_OK); });
+    notice->setPos(220, 40);
+  }
+  if (const auto busy = layer.showUI(UIDefines::UIID_PENDING)) {
+    busy->setTips("连接中...");
+    busy->setPos(280, 270);
+  }
+}
+
+void showTips(Page& page) {
+  const char* kTexts[] = {"按住钞票，就能看到今天一共赚了多少钱。", "鼠标停在这里"};
+  Ref<rt::DisplayObject> signs[2];
+  for (int i = 0; i < 2; ++i) {
+    signs[i] = UIManager::createClipRes("pic_money");
+    if (!signs[i]) return;
+    signs[i]->setPosition(700, 380 - i * 240);
+    page.layer->add(signs[i]);
+  }
+  mui_ToolTip::showToolTipAtTarget(*signs[0], kTexts[0]);
+  page.hoverTip.msg = kTexts[1];
+  page.hoverTip.isFollow = false;
+  page.hoverTip.addTip(signs[1]);
+  rt::Runtime::current().input().move({720, 160});
+}
+
 }  // namespace
 
 void showLegacy() {
   Page& page = rt::the<Page>();
-  UIManager& layer = *page.layer;
-  InterfaceMgr::g_ui = &layer;
+  InterfaceMgr::g_ui = page.layer.get();
   trelis::App::stage().addAt(page.layer, 0);
-  showNumbers(layer);
-  showBars(page);
-
-  const auto money = UIManager::createClipRes("pic_money");
-  money->setPosition(640, 400);
-  layer.add(money);
-  if (const auto box = layer.showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
-    box->setContext("DJ台数量过少，客人都<font color='#ffe08a'>不想跳舞</font>了！",
-                    [&layer] { layer.hideUI(UIDefines::UIID_MBTOP_OK); });
-  }
-  layer.listenUiLoad(page.scope, UIDefines::UIID_TIPS, [&page, money] {
-    mui_ToolTip::showToolTipAtTarget(*money, "按住钞票，就能看到今天一共赚了多少钱。");
-    page.layer->showUI(UIDefines::UIID_PENDING)->setTips("连接中...");
+  page.layer->listenUiLoad(page.scope, UIDefines::UIID_TIPS, [&page] {
+    showBoxes(*page.layer);
+    showNumbers(*page.layer);  // in front of what the boxes darken
+    showBars(page);
+    showTips(page);
   });
-  page.hoverTip.msg = "鼠标停在这里";
-  page.hoverTip.isFollow = false;
-  page.hoverTip.addTip(money);
-  rt::Runtime::current().input().move({660, 420});
 }
 
 }  // namespace velora

@@ -5,7 +5,9 @@
 
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
+#include "runtime/display/Picture.h"
 #include "runtime/text/TextField.h"
+#include "ui/trelis/AssetManager.h"
 #include "ui/zk/Reflection.h"
 
 namespace velora {
@@ -13,6 +15,7 @@ namespace velora {
 namespace {
 
 constexpr int kFadeTime = 500;
+constexpr trelis::SizeGrid kSheetGrid{14, 14, 14, 14};
 
 /// Fading tips go on when their descriptions are gone.
 struct Shared {
@@ -58,7 +61,6 @@ void UITooltip::show() {
   if (refresh_) refresh_();
   if (msg.empty()) return;
 
-  const auto background = rt::Clip::create("wnd_tips3");
   const auto text = zk::Reflection::getTextField("label_tips3");
   text->setPosition(12, 10);
   text->setWordWrap(false);
@@ -68,10 +70,10 @@ void UITooltip::show() {
   holder_ = make<rt::Container>();
   holder_->setTakesPointer(false);
   holder_->setChildrenTakePointer(false);
-  if (background) {
-    background->setWidth(text->textWidth() + 30);
-    background->setHeight(text->textHeight() + 22);
-    holder_->add(background);
+  if (const auto sheet = rt::Symbols::shared().picture("wnd_tips3")) {
+    holder_->add(make<rt::Picture>(
+        trelis::BitmapUtils::scale9Bmd(sheet, kSheetGrid, static_cast<int>(text->textWidth() + 30),
+                                       static_cast<int>(text->textHeight() + 22))));
   }
   holder_->add(text);
   holder_->setAlpha(0);
@@ -82,7 +84,7 @@ void UITooltip::show() {
     target->on(stay_, rt::PointerEvent::Move, [this] { follow(); });
   } else {
     const rt::Rect at = target->boundsIn(*target->stage());
-    const double width = holder_->width(), height = holder_->height();
+    const double width = holder_->localBounds().right(), height = holder_->localBounds().bottom();
     const rt::Point middle = at.centre() - rt::Point{width / 2, height / 2};
     rt::Point place = showArea == SHOW_NORTH  ? rt::Point{middle.x, at.y - height}
                       : showArea == SHOW_EAST ? rt::Point{at.right(), middle.y}
@@ -101,7 +103,7 @@ void UITooltip::follow() {
 }
 
 void UITooltip::put(rt::Point place) {
-  const double width = holder_->width(), height = holder_->height();
+  const double width = holder_->localBounds().right(), height = holder_->localBounds().bottom();
   if (place.x + width > game().stage().stageWidth()) place.x -= width + 1;
   if (place.y + height > rt::Stage::kHeight) place.y -= height + 1;
   holder_->setPosition(place.x, place.y);

@@ -4,7 +4,9 @@
 #include "app/InterfaceMgr.h"
 #include "base/Text.h"
 #include "runtime/Runtime.h"
+#include "runtime/display/Picture.h"
 #include "shell/legacy/UIManager.h"
+#include "ui/trelis/AssetManager.h"
 
 namespace velora {
 
@@ -13,6 +15,8 @@ namespace {
 constexpr double kBorder = 12;
 constexpr double kWidth = 200, kLongWidth = 300;  // of the text
 constexpr std::size_t kLong = 10;                 // characters
+
+constexpr trelis::SizeGrid kSheetGrid{14, 14, 14, 14};
 
 struct Shared {
   Ref<mui_ToolTip> tip;
@@ -47,6 +51,7 @@ void mui_ToolTip::showAlone(Ref<rt::DisplayObject> skin) {
   IUIModule::showAlone(skin);
   skin->setTakesPointer(false);
   if (auto* box = dynamic_cast<rt::Container*>(skin.get())) box->setChildrenTakePointer(false);
+  if (const auto* sheet = dynamic_cast<rt::Picture*>(&control("bkg"))) sheet_ = sheet->data();
   content_ = &text("content");
   content_->setWordWrap(true);
   content_->setAutoSize(rt::TextField::AutoSize::Left);
@@ -61,8 +66,11 @@ void mui_ToolTip::showNear(const rt::Rect& target, const Tip& tip) {
   if (utf16Length(text) >= kLong) content_->setWidth(kLongWidth);  // and so it stays
   tip.isHtml ? content_->setMarkup(text) : content_->setText(text);
   const rt::Point size{content_->textWidth() + 2 * kBorder, content_->textHeight() + 2.5 * kBorder};
-  control("bkg").setWidth(size.x);
-  control("bkg").setHeight(size.y);
+  if (sheet_) {
+    static_cast<rt::Picture&>(control("bkg"))
+        .setData(trelis::BitmapUtils::scale9Bmd(sheet_, kSheetGrid, static_cast<int>(size.x),
+                                                static_cast<int>(size.y)));
+  }
 
   rt::Stage& stage = rt::Runtime::current().stage();
   const Ref<rt::DisplayObject> skin(getRes());

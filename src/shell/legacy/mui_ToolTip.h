@@ -42,6 +42,7 @@ class mui_ToolTip : public IUIModule, public IActionListener {
   void showNear(const rt::Rect& target, const Tip& tip);
 
   rt::TextField* content_ = nullptr;
+  Ref<rt::PictureData> sheet_;  // behind the text, as it was drawn
 };
 
 }  // namespace velora

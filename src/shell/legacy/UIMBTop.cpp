@@ -1,7 +1,7 @@
 #include "shell/legacy/UIMBTop.h"
 
 #include "app/InterfaceMgr.h"
-#include "shell/legacy/UIDefines.h"
+#include "shell/legacy/UIManager.h"
 
 namespace velora {
 
@@ -10,6 +10,14 @@ namespace {
 constexpr int kHasToBuy = 509;  // the step of the guide in which a new player learns to spend gold
 
 }  // namespace
+
+void UIMBTop::showNotice(const std::string& content) {
+  UIManager& screens = *InterfaceMgr::g_ui;
+  if (screens.getUI(UIDefines::UIID_MBTOP_OK)) return;
+  if (const auto box = screens.showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
+    box->setContext(content, [&screens] { screens.hideUI(UIDefines::UIID_MBTOP_OK); });
+  }
+}
 
 void UIMBTop::show(Ref<rt::DisplayObject> skin) {
   dim();

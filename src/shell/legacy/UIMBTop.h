@@ -4,11 +4,7 @@
 // amount (UIID_MONEY_YESNO, UIID_MONEY_YESNO_VIP). Which buttons and signs a box has is up to its skin. New
 // code asks by GameUtil.
 //
-//   if (const auto box = g_ui->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
-//     box->setContext("DJ台数量过少", [] { g_ui->hideUI(UIDefines::UIID_MBTOP_OK); });
-//   }
-//
-// The text is marked up. A button only calls; whoever opened the box hides it.
+// Texts are marked up. A button only calls; whoever opened the box hides it.
 
 #include "shell/legacy/IUIModule.h"
 
@@ -17,6 +13,9 @@ namespace velora {
 class UIMBTop : public IUIModule {
  public:
   using Call = std::function<void()>;
+
+  /// A notice that its button closes. While one is up, others are dropped.
+  static void showNotice(const std::string& content);
 
   void show(Ref<rt::DisplayObject> skin) override;
   void setContext(const std::string& content, Call yes, Call no = {});

@@ -14,6 +14,8 @@
 #include "runtime/Window.h"
 #include "runtime/display/Clip.h"
 #include "runtime/native/DesktopNative.h"
+#include "sandbox/Sandbox.h"
+#include "start/VantorMobile.h"
 #include "ui/trelis/App.h"
 
 namespace {
@@ -71,7 +73,7 @@ int takeShot(rt::Runtime& runtime, rt::ManualClock& clock, const Options& option
 
 int main(int count, char** arguments) {
   const auto options = read(count, arguments);
-  if (!options) {
+  if (!options || (options->open.empty() && !options->shot.empty())) {
     std::cerr << "usage: velora [--open NAME [--shot FILE]] [--size WIDTHxHEIGHT]\n";
     return 2;
   }
@@ -90,9 +92,18 @@ int main(int count, char** arguments) {
     } else {
       window = std::make_unique<rt::Window>(runtime, "Velora", options->width, options->height);
     }
+    if (options->open.empty()) {
+      std::unique_ptr<sandbox::Sandbox> servers;
+      VantorMobile game([&] {
+        servers = std::make_unique<sandbox::Sandbox>(applicationFolder(), systemClock);
+        return servers->servers();
+      });
+      window->run();
+      return 0;
+    }
     trelis::App::init();
     loadPacks();
-    if (!options->open.empty() && !openScreen(options->open)) {
+    if (!openScreen(options->open)) {
       std::cerr << "no screen is called " << options->open << "; there are:\n";
       for (const std::string& name : screenNames()) std::cerr << "  " << name << "\n";
       return 2;

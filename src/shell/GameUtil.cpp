@@ -4,6 +4,8 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "shell/EasyMessageBoxController.h"
+#include "shell/legacy/UIMBTop.h"
+#include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/social.schema.h"
 
@@ -116,6 +118,14 @@ int GameUtil::getDiceResult(const std::vector<std::uint32_t>& faces) {
   if (groups[4]) return GDef::DICE_RESULT_FOUR;
   if (groups[3]) return groups[2] ? GDef::DICE_RESULT_THREE_AND_D : GDef::DICE_RESULT_THREE;
   return groups[2] == 2 ? GDef::DICE_RESULT_TWO_D : groups[2] ? GDef::DICE_RESULT_ONE_D : GDef::DICE_RESULT_NONE;
+}
+
+void MessageBoxes::showWarning(const std::string& content) {
+  UIMBTop::showNotice(content);
+}
+
+bool MessageBoxes::isMouseOverUI() const {
+  return InterfaceMgr::g_ui && InterfaceMgr::g_ui->isMouseOverUI();
 }
 
 void GameUtil::dislayObjToGray(const Ref<rt::DisplayObject>& object, bool grey) {

@@ -63,6 +63,8 @@ class MessageBoxes : public IMessageBoxes {
     GameUtil::showUIYesNo(content, onYes, onNo);
   }
   void showAddSpUI(const std::string& content) override { GameUtil::showAddSpUI(content); }
+  void showWarning(const std::string& content) override;
+  bool isMouseOverUI() const override;
 };
 
 }  // namespace velora

@@ -23,6 +23,15 @@ std::vector<int> numbers(const std::string& version) {
   return parts;
 }
 
+std::string digestOf(const rt::Bytes& package) {
+  std::string digest;
+  for (const std::uint8_t byte : login::md5(package)) {
+    constexpr const char* kDigits = "0123456789abcdef";
+    digest += {kDigits[byte >> 4], kDigits[byte & 15]};
+  }
+  return digest;
+}
+
 /// Two decimals at most.
 std::string megabytes(std::uint32_t bytes) {
   std::ostringstream text;
@@ -45,15 +54,14 @@ std::optional<VersionData> VersionData::read(const rt::Bytes& file) {
                      static_cast<std::uint32_t>(value->field("size").integer())};
 }
 
+VersionData VersionData::of(const std::string& version, const rt::Bytes& package) {
+  return {version, digestOf(package), static_cast<std::uint32_t>(package.size())};
+}
+
 bool VersionData::fits(const rt::Bytes& package) const {
-  std::string digest;
-  for (const std::uint8_t byte : login::md5(package)) {
-    constexpr const char* kDigits = "0123456789abcdef";
-    digest += {kDigits[byte >> 4], kDigits[byte & 15]};
-  }
   std::string wanted = md5;
   for (char& c : wanted) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-  return package.size() == size && digest == wanted;
+  return package.size() == size && digestOf(package) == wanted;
 }
 
 Update compareVersions(const std::string& current, const std::string& newest) {

@@ -19,6 +19,8 @@ struct VersionData {
   std::string md5;                   // of the package, in hexadecimal
   std::uint32_t size = 0;            // of the package, in bytes
 
+  /// What to publish for a package.
+  static VersionData of(const std::string& version, const rt::Bytes& package);
   rt::Bytes write() const;
   static std::optional<VersionData> read(const rt::Bytes& file);
   bool fits(const rt::Bytes& package) const;

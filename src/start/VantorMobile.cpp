@@ -22,10 +22,14 @@
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/ScreenCtrl.h"
+#include "shell/legacy/UIManager.h"
 #include "start/DeveloperKeys.h"
 #include "start/UpdateRunner.h"
 #include "start/logoView.h"
 #include "ui/trelis/LoaderProxy.h"
+#include "ui/trelis/WindowStack.h"
 
 namespace velora {
 
@@ -64,7 +68,12 @@ struct VantorMobile::Managers {
   std::unique_ptr<Controller> controller;
   MusicLogic music;
   Entrance entrance;
-  std::unique_ptr<LoadWndProcessWindow> dlg;  // needs the screens' layers
+  ModuleLoader mdLoader;
+
+  // These need the screens' layers.
+  Ref<UIManager> ui;
+  std::unique_ptr<ScreenCtrl> screenCtrl;
+  std::unique_ptr<LoadWndProcessWindow> dlg;
   std::unique_ptr<UpdateRunner> update;
 
   Managers() {
@@ -83,8 +92,10 @@ struct VantorMobile::Managers {
     registry.fill(InterfaceMgr::g_controller, controller.get());
     registry.fill(InterfaceMgr::g_music_mobile, &music);
     registry.fill(InterfaceMgr::g_entrance, &entrance);
+    registry.fill(InterfaceMgr::g_mdLoader, &mdLoader);
     Actor::serve(*map);
   }
+  void showScreens();
 };
 
 VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
@@ -121,10 +132,20 @@ VantorMobile::~VantorMobile() {
   InterfaceMgr::g_config = nullptr;
 }
 
-void VantorMobile::onLoadLoginUI() {
+/// The older screens lie between the club's displays and the windows.
+void VantorMobile::Managers::showScreens() {
   trelis::App::init();
-  managers_->dlg = std::make_unique<LoadWndProcessWindow>();
-  managers_->registry.fill(InterfaceMgr::g_dlg, managers_->dlg.get());
+  ui = make<UIManager>();
+  registry.fill(InterfaceMgr::g_ui, ui.get());
+  rt::Stage& stage = trelis::App::stage();
+  stage.addAt(ui, stage.indexOf(&trelis::App::windowStack()));
+  screenCtrl = std::make_unique<ScreenCtrl>(*ui);
+  dlg = std::make_unique<LoadWndProcessWindow>();
+  registry.fill(InterfaceMgr::g_dlg, dlg.get());
+}
+
+void VantorMobile::onLoadLoginUI() {
+  managers_->showScreens();
   playZenviaLogo();
 }
 

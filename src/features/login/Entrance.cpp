@@ -9,7 +9,7 @@ namespace velora {
 void Entrance::loadMainUI(std::function<void(bool loaded)> done) {
   uiLoading_ = InterfaceMgr::g_nuiDialog->showNUI<Loginloding>();
   load_.end();
-  const auto pack = zk::QLoader::add("res/ui/ui_main.pack?ver=1142", zk::QLoader::TYPE_FILE, true);
+  const auto pack = zk::QLoader::add("res/ui/ui_main.pack", zk::QLoader::TYPE_FILE, true);
   uiLoading_->setLoader(pack);
   pack->complete.listen(load_, [done](const zk::ObjectEvent&) { done(true); });
   pack->ioError.listen(load_, [done](const std::string&) { done(false); });

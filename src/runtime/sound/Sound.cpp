@@ -41,7 +41,9 @@ Subscription Sound::play(Scope& scope, const std::filesystem::path& file, std::i
                          std::function<void()> onEnd) {
   stop();
   if (!open()) return {};
-  music_ = Mix_LoadMUS(file.c_str());
+  // What is inside counts, not what the file is called.
+  SDL_RWops* source = SDL_RWFromFile(file.c_str(), "rb");
+  music_ = source ? Mix_LoadMUSType_RW(source, MUS_NONE, 1) : nullptr;
   const double seconds = music_ ? Mix_MusicDuration(music_) : -1;
   length_ = static_cast<std::int64_t>(std::llround(seconds * 1000));
   position_ = std::clamp<std::int64_t>(from, 0, std::max<std::int64_t>(length_, 0));

@@ -3,6 +3,7 @@
 // The time that the game lives by. Nothing in the game reads the system's clock itself: main hands in the
 // real one, a test hands in one that it moves.
 
+#include <atomic>
 #include <cstdint>
 
 namespace velora::rt {
@@ -26,7 +27,7 @@ class SystemClock : public Clock {
   std::int64_t start_;
 };
 
-/// Stands still until it is moved.
+/// Stands still until it is moved. Other threads may read it.
 class ManualClock : public Clock {
  public:
   explicit ManualClock(std::int64_t date = 1'700'000'000'000) : started_(date) {}
@@ -36,7 +37,7 @@ class ManualClock : public Clock {
 
  private:
   std::int64_t started_;
-  std::int64_t now_ = 0;
+  std::atomic<std::int64_t> now_ = 0;
 };
 
 }  // namespace velora::rt

@@ -49,7 +49,9 @@ void View::createView(const Layout& layout) {
 void View::apply(const pugi::xml_node& element, const Ref<Component>& component) {
   for (const pugi::xml_attribute& attribute : element.attributes()) {
     if (component->set(attribute.name(), valueOf(attribute))) continue;
-    if (std::string_view(attribute.name()) == "var") bind(attribute.value(), component);
+    if (std::string_view(attribute.name()) != "var") continue;
+    bind(attribute.value(), component);
+    if (component->name().empty()) component->setName(attribute.value());
   }
 }
 

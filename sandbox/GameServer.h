@@ -1,0 +1,56 @@
+#pragma once
+
+// The game server in small: one address that packages are posted to. It answers those commands that the game
+// needs so far; to the others it says that they failed.
+
+#include <atomic>
+#include <functional>
+
+#include "runtime/time/Clock.h"
+#include "sandbox/Accounts.h"
+#include "sandbox/WebServer.h"
+#include "sandbox/World.h"
+#include "wire/game.schema.h"
+
+namespace velora::sandbox {
+
+class GameServer {
+ public:
+  /// The clock says what time it is for the world; it has to stand being read by other threads.
+  GameServer(const Accounts& accounts, const rt::Clock& clock);
+
+  std::string address() const { return web_.address() + "/data/webpkg"; }
+
+  // --- for tests ---
+
+  enum class Manner { Answering, Failing, Silent, Rubbish, Banned };
+  /// How it treats one command from now on.
+  void behave(int cmd, Manner manner);
+  /// Changes the world between two requests.
+  void change(const std::function<void(World&)>& change);
+  std::uint32_t now() const { return static_cast<std::uint32_t>(clock_.date() / 1000); }
+  /// How many packages of a command have come in.
+  int asked(int cmd) const;
+
+ private:
+  void answer(const httplib::Request& request, httplib::Response& response);
+  cspkg::CSPkg reply(const cspkg::CSPkg& asked, std::uint32_t uin);
+  cspkg::CSPkg poll(const Player& player) const;
+  cspkg::CSPkg create(const cspkg::CSPkg& asked, Player& player) const;
+  cspkg::CSPkg gm(const std::string& line, Player& player) const;
+
+  const Accounts& accounts_;
+  const rt::Clock& clock_;
+  World world_;
+  const std::string tables_;  // as they travel
+  mutable std::mutex mutex_;  // guards what follows
+  std::map<int, Manner> manners_;
+  std::map<int, int> asked_;
+  std::atomic<bool> ending_{false};
+  WebServer web_;
+
+ public:
+  ~GameServer() { ending_ = true; }
+};
+
+}  // namespace velora::sandbox

@@ -1,0 +1,20 @@
+#include "sandbox/Sandbox.h"
+
+namespace velora::sandbox {
+
+Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& clock)
+    : game(accounts, clock), files(application) {}
+
+Servers Sandbox::servers() const {
+  Servers servers;
+  servers.login = login.address();
+  servers.game = game.address();
+  servers.files = files.address();
+  servers.party = {"127.0.0.1", party->port()};
+  servers.chat = {"127.0.0.1", chat->port()};
+  servers.rooms = {"127.0.0.1", rooms->port()};
+  servers.builtIn = true;
+  return servers;
+}
+
+}  // namespace velora::sandbox

@@ -1,0 +1,27 @@
+#pragma once
+
+// The servers that the game talks to when its settings name none: they start inside it, on free ports of this
+// machine, and end with it. The world lasts as long as they run.
+
+#include "app/Servers.h"
+#include "sandbox/FileHost.h"
+#include "sandbox/GameServer.h"
+#include "sandbox/StreamServer.h"
+#include "sandbox/login/LoginService.h"
+
+namespace velora::sandbox {
+
+struct Sandbox {
+  Sandbox(const std::filesystem::path& application, const rt::Clock& clock);
+
+  Accounts accounts;
+  LoginService login{accounts};
+  GameServer game;
+  FileHost files;
+  std::unique_ptr<StreamServer> party = partyServer(accounts), chat = chatServer(accounts),
+                                rooms = roomServer(accounts);
+
+  Servers servers() const;
+};
+
+}  // namespace velora::sandbox

@@ -1,0 +1,126 @@
+#include "tests/Playing.h"
+
+#include "runtime/text/TextField.h"
+#include "ui/trelis/Label.h"
+
+namespace velora {
+
+namespace {
+
+/// Goes over all that can be seen, from back to front.
+void each(const rt::Container& in, const std::function<void(rt::DisplayObject&)>& call) {
+  for (const Ref<rt::DisplayObject>& held : in.children()) {
+    rt::DisplayObject& child = *held;
+    if (!child.visible() || child.alpha() <= 0) continue;
+    call(child);
+    if (const auto* container = dynamic_cast<const rt::Container*>(&child)) each(*container, call);
+  }
+}
+
+}  // namespace
+
+Playing::Playing(std::function<void(Playing&)> prepare) {
+  servers = std::make_unique<sandbox::Sandbox>(VELORA_APP, clock);
+  if (prepare) prepare(*this);
+  restart();
+}
+
+Playing::~Playing() {
+  game.reset();
+  runtime.reset();
+}
+
+void Playing::restart() {
+  game.reset();
+  runtime.reset();
+  rt::Folders folders = rt::Folders::below(folder.path());
+  folders.application = VELORA_APP;
+  runtime = std::make_unique<rt::Runtime>(rt::Runtime::Outside{
+      .clock = clock,
+      .seed = 1,
+      .folders = folders,
+      .native = native,
+      .networkInterfaces = [] { return std::vector<rt::NetworkInterface>{{"eth0", true}}; }});
+  runtime->stage().fit(800, 480);
+  game = std::make_unique<VantorMobile>([this] { return servers->servers(); });
+}
+
+void Playing::pass(std::int64_t milliseconds) {
+  for (std::int64_t left = milliseconds; left > 0;) {
+    const std::int64_t step = std::min(left, runtime->frameLength());
+    clock.advance(step);
+    left -= step;
+    runtime->frame();
+  }
+}
+
+bool Playing::until(const std::function<bool()>& condition, int seconds) {
+  for (int frame = 0; frame < seconds * runtime->frameRate() && !condition(); ++frame) {
+    runtime->http().wait(20);
+    pass(runtime->frameLength());
+  }
+  return condition();
+}
+
+trelis::Component* Playing::control(const std::string& name) const {
+  trelis::Component* found = nullptr;
+  each(runtime->stage(), [&](rt::DisplayObject& object) {
+    if (object.name() != name) return;
+    if (auto* component = dynamic_cast<trelis::Component*>(&object)) found = component;
+  });
+  return found;
+}
+
+void Playing::tapAt(rt::Point stage) {
+  runtime->input().press(stage);
+  pass(runtime->frameLength());
+  runtime->input().release(stage);
+  pass(2 * runtime->frameLength());
+}
+
+bool Playing::tap(const std::string& name) {
+  trelis::Component* target = control(name);
+  if (!target) return false;
+  const rt::Rect place = target->boundsIn(runtime->stage());
+  const rt::Point middle{place.x + place.width / 2, place.y + place.height / 2};
+  const rt::DisplayObject* hit = runtime->stage().hit(middle);
+  if (!hit || !(target->holds(hit) || hit->holds(target))) return false;
+  tapAt(middle);
+  return true;
+}
+
+void Playing::type(const std::string& name, const std::string& text) {
+  if (auto* input = dynamic_cast<trelis::Label*>(control(name))) input->setText(text);
+  pass(runtime->frameLength());
+}
+
+void Playing::signIn(const std::string& account, const std::string& password) {
+  until([this] { return control("btn_login") && runtime->tweens().count() == 0; });
+  type("input_uinInput", account);
+  type("input_passWordInput", password);
+  tap("btn_login");
+}
+
+std::string Playing::texts() const {
+  std::string all;
+  each(runtime->stage(), [&](rt::DisplayObject& object) {
+    if (const auto* text = dynamic_cast<const rt::TextField*>(&object)) all += text->text() + "\n";
+  });
+  return all;
+}
+
+bool Playing::sees(const std::string& text) const {
+  return texts().find(text) != std::string::npos;
+}
+
+void Playing::save(const std::string& file, int width, int height) {
+  runtime->stage().fit(width, height);
+  pass(4 * runtime->frameLength());
+  const auto canvas = rt::Canvas::inMemory(width, height);
+  runtime->stage().draw(*canvas);
+  canvas->present();
+  canvas->read()->savePng(file);
+  runtime->stage().fit(800, 480);
+}
+
+}  // namespace velora

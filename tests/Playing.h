@@ -1,0 +1,63 @@
+#pragma once
+
+// The whole game off screen, with servers and a clock of its own, for tests that play it like a person:
+//
+//   Playing game;
+//   game.signIn("10001");
+//   ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
+//   game.tap("btn_submit");
+//   game.save("/tmp/club.png");
+
+#include <string>
+
+#include "runtime/TestRuntime.h"
+#include "sandbox/Sandbox.h"
+#include "start/VantorMobile.h"
+#include "ui/trelis/Component.h"
+
+namespace velora {
+
+class Playing {
+ public:
+  /// Starts the game, as far as `until` asks. `prepare` may change the folders and servers before.
+  explicit Playing(std::function<void(Playing&)> prepare = {});
+  ~Playing();
+
+  rt::TemporaryFolder folder;
+  rt::ManualClock clock;
+  rt::RecordingNative native;
+  std::unique_ptr<rt::Runtime> runtime;
+  std::unique_ptr<sandbox::Sandbox> servers;
+  std::unique_ptr<VantorMobile> game;
+
+  /// Ends the game and starts it again, with the same servers and the same files on the device.
+  void restart();
+
+  // --- time ---
+
+  void pass(std::int64_t milliseconds);
+  /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers get the real time
+  /// that they need.
+  bool until(const std::function<bool()>& condition, int seconds = 60);
+
+  // --- what the player does ---
+
+  /// A component that can be seen, by its name; the front-most one. None when there is none.
+  trelis::Component* control(const std::string& name) const;
+  /// False when there is no such control, or something lies over its middle.
+  bool tap(const std::string& name);
+  void tapAt(rt::Point stage);
+  void type(const std::string& name, const std::string& text);
+  /// From the start to the pressed login button.
+  void signIn(const std::string& account, const std::string& password = "secret");
+
+  // --- what the player sees ---
+
+  /// Whether this text can be read somewhere.
+  bool sees(const std::string& text) const;
+  /// All texts that can be read, from back to front.
+  std::string texts() const;
+  void save(const std::string& file, int width = 800, int height = 480);
+};
+
+}  // namespace velora

@@ -1,0 +1,143 @@
+// The way from the icon to the club, as players go it, with all that can go wrong on it. Each ends in a screen from
+// which the player can go on.
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "club/GameMap.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using sandbox::GameServer;
+
+bool inClub() {
+  return InterfaceMgr::g_map && InterfaceMgr::g_map->gameRunning();
+}
+
+TEST(SignIn, LeadsANewPlayerToTheirClub) {
+  Playing game;
+  game.signIn("10001");
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  EXPECT_EQ(InterfaceMgr::g_user->userid, 10001u);
+  EXPECT_EQ(InterfaceMgr::g_user->clubLevel, 1);
+  ASSERT_TRUE(game.until([&] { return game.runtime->tweens().count() == 0; }));
+  game.pass(2000);
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  EXPECT_TRUE(inClub());
+  game.servers->game.change([&](sandbox::World& world) {
+    EXPECT_EQ(world.player(10001, game.servers->game.now()).character.avatarId, 1u);
+  });
+}
+
+TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
+  Playing game;
+  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
+  game.pass(2000);
+  ASSERT_TRUE(game.tap("chk_rem_pass"));
+  game.signIn("10002", "open sesame");
+  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  game.restart();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
+  game.pass(2000);
+  EXPECT_TRUE(game.sees("10002"));
+  ASSERT_TRUE(game.tap("btn_login"));
+  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  for (const auto& file : std::filesystem::recursive_directory_iterator(game.folder.path())) {
+    if (!file.is_regular_file()) continue;
+    std::ifstream in(file.path(), std::ios::binary);
+    const std::string bytes{std::istreambuf_iterator<char>(in), {}};
+    EXPECT_EQ(bytes.find("open sesame"), std::string::npos) << file.path();
+  }
+}
+
+struct Refusal {
+  const char* account;
+  const char* says;
+};
+class LoginRefusals : public testing::TestWithParam<Refusal> {};
+TEST_P(LoginRefusals, GiveTheInputsBack) {
+  Playing game;
+  game.signIn(GetParam().account);
+  ASSERT_TRUE(game.until([&] { return game.sees(GetParam().says); }, 120)) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); })) << game.texts();
+  game.signIn("10003");
+  EXPECT_TRUE(game.until(inClub)) << game.texts();
+}
+INSTANTIATE_TEST_SUITE_P(All, LoginRefusals,
+                         testing::Values(Refusal{"90001", "密码不正确"}, Refusal{"90002", "冻结"},
+                                         Refusal{"90005", "网络错误"}, Refusal{"90006", "操作失败"},
+                                         Refusal{"90007", "操作失败"}, Refusal{"a b", "用户名错误"}),
+                         [](const auto& each) { return "Case" + std::to_string(each.index); });
+
+TEST(SignIn, TakesTheCodeOfAPicture) {
+  Playing game;
+  game.signIn("90004");
+  ASSERT_TRUE(game.until([&] { return game.sees("验证码"); })) << game.texts();
+  game.pass(1000);
+  game.type("input_code", game.servers->login.pictureCode());
+  ASSERT_TRUE(game.tap("btn_ok"));
+  EXPECT_TRUE(game.until(inClub)) << game.texts();
+}
+
+struct Trouble {
+  const char* name;
+  int cmd;
+  GameServer::Manner manner;
+  const char* says;
+  const char* way;  // the button that leads on
+};
+class GameServerTroubles : public testing::TestWithParam<Trouble> {};
+TEST_P(GameServerTroubles, LeaveAWayOn) {
+  const Trouble& trouble = GetParam();
+  Playing game;
+  game.servers->game.behave(trouble.cmd, trouble.manner);
+  game.signIn("10004");
+  ASSERT_TRUE(game.until([&] { return game.sees(trouble.says); }, 120)) << game.texts();
+  game.servers->game.behave(trouble.cmd, GameServer::Manner::Answering);
+  game.pass(1000);
+  ASSERT_TRUE(game.tap(trouble.way)) << game.texts();
+  if (trouble.manner == GameServer::Manner::Banned) game.signIn("10004");
+  EXPECT_TRUE(game.until(inClub, 120)) << game.texts();
+}
+INSTANTIATE_TEST_SUITE_P(
+    All, GameServerTroubles,
+    testing::Values(Trouble{"TablesFail", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Failing, "重试", "button_ok"},
+                    Trouble{"TablesSilent", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Silent, "重试", "button_ok"},
+                    Trouble{"TablesRubbish", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Rubbish, "重试", "button_ok"},
+                    Trouble{"ClubFails", cspkg::CS_CMD_CLUB, GameServer::Manner::Failing, "重试", "button_ok"},
+                    Trouble{"ClubSilent", cspkg::CS_CMD_CLUB, GameServer::Manner::Silent, "重试", "button_ok"},
+                    Trouble{"Banned", cspkg::CS_CMD_CLUB, GameServer::Manner::Banned, "封号", "button_ok"}),
+    [](const auto& each) { return each.param.name; });
+
+TEST(SignIn, AsksForTheTablesAgainUntilTheyCome) {
+  Playing game;
+  game.servers->game.behave(cspkg::CS_CMD_RESOURCE, GameServer::Manner::Silent);
+  game.signIn("10005");
+  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_RESOURCE) == 2; }));
+  game.servers->game.behave(cspkg::CS_CMD_RESOURCE, GameServer::Manner::Answering);
+  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_CLUB), 1);
+}
+
+TEST(SignIn, PollsTheServerOnceAMinute) {
+  Playing game;
+  game.signIn("10006");
+  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }));
+  game.servers->game.change([&](sandbox::World& world) {
+    world.player(10006, game.servers->game.now()).money = 77'000;
+  });
+  game.pass(58'000);
+  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));
+  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 2);
+}
+
+}  // namespace
+}  // namespace velora

@@ -12,12 +12,12 @@ int AbstractActorState::getStateID() const {
 
 void AbstractActorState::endState(int, const std::any& parms) {
   scope_.end();
-  if (Actor* actor = std::exchange(m_actor, nullptr)) actor->endStateOver(parms);
+  if (Actor* actor = std::exchange(actor_, nullptr)) actor->endStateOver(parms);
 }
 
 void AbstractActorState::release() {
   scope_.end();
-  m_actor = nullptr;
+  actor_ = nullptr;
 }
 
 namespace {

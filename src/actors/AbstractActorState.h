@@ -25,7 +25,7 @@ class Actor;
 
 class AbstractActorState : public Counted {
  public:
-  explicit AbstractActorState(Actor& actor) : m_actor(&actor) {}
+  explicit AbstractActorState(Actor& actor) : actor_(&actor) {}
 
   virtual int getStateID() const;
   /// `parms` is what the caller of gotoState() passed along.
@@ -40,7 +40,7 @@ class AbstractActorState : public Counted {
   virtual void unPause() {}
 
  protected:
-  Actor* m_actor;  // none once the state has ended
+  Actor* actor_;  // none once the state has ended
   Scope scope_;
 };
 

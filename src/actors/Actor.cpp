@@ -29,12 +29,12 @@ void Actor::serve(GameMap& map) {
   map.makers.removeAllActorData = [] { InterfaceMgr::g_sharedActorResMgr->removeAllActorData(); };
 }
 
-Actor::Actor(int npcID, std::uint64_t uid) : m_uid(uid) {
+Actor::Actor(int npcID, std::uint64_t uid) : uid_(uid) {
   changeView(npcID);
 }
 
 Actor::~Actor() {
-  if (m_currState) m_currState->release();
+  if (currState_) currState_->release();
 }
 
 void Actor::changeView(int npcID) {
@@ -44,57 +44,58 @@ void Actor::changeView(int npcID) {
 // --- Where it is
 
 rt::Point Actor::getRandomPos() const {
-  return {m_pos.x + Random::getNumberRandom(0, 1), m_pos.y + Random::getNumberRandom(0, 1)};
+  return {pos_.x + Random::getNumberRandom(0, 1), pos_.y + Random::getNumberRandom(0, 1)};
 }
 
 void Actor::setPos(RoomTile tile, bool forceStopWalking) {
-  m_pos = tile;
+  pos_ = legStart_ = tile;
+  legTime_ = 0;
   if (forceStopWalking) {
-    m_currRoadIndex = -1;
-    m_bNeedStop = false;
-    m_moveOverCallback = {};
+    currRoadIndex_ = -1;
+    needStop_ = false;
+    moveOver_ = {};
   }
   place();
 }
 
 void Actor::setPosDir(RoomTile tile, int direction, rt::Container* layer) {
   setHost(tile, direction, layer);
-  m_layer = m_parent;
+  layer_ = parent_;
 }
 
 void Actor::setHost(RoomTile tile, int direction, rt::Container* furniture) {
-  m_pos = tile;
-  m_dir = direction;
-  m_layer = nullptr;
-  m_parent = WeakRef<rt::Container>(furniture);
-  if (m_currAction && m_currAction->parent() != furniture) m_currAction->remove();
+  pos_ = tile;
+  dir_ = direction;
+  layer_ = nullptr;
+  parent_ = WeakRef<rt::Container>(furniture);
+  if (currAction_ && currAction_->parent() != furniture) currAction_->remove();
 }
 
 /// Puts the figure on its tile, or on its way to the next one.
 void Actor::place() {
-  if (!m_currAction || !m_currAction->parent() || m_layer.get() != m_currAction->parent()) return;
-  MapPoint point = tileToPoint(toMap(m_pos));
+  if (!currAction_ || !currAction_->parent() || layer_.get() != currAction_->parent()) return;
+  MapPoint point = tileToPoint(toMap(pos_));
   if (isWalking() && legTime_ > 0) {
     const MapPoint from = tileToPoint(toMap(legStart_));
-    const MapPoint to = tileToPoint(toMap(m_roadLine[m_currRoadIndex + 1]));
+    const MapPoint to = tileToPoint(toMap(roadLine_[currRoadIndex_ + 1]));
     point = {from.x + (to.x - from.x) * legTime_ / kTileTime,
              from.y + (to.y - from.y) * legTime_ / kTileTime};
   }
-  m_currAction->setPosition(point.x, point.y);
-  m_wrapper->setPosition(point.x, point.y);
+  currAction_->setPosition(point.x, point.y);
+  wrapper_->setPosition(point.x, point.y);
 }
 
 // --- What it does
 
 void Actor::setAction(const std::string& name, int direction) {
-  m_actionName = name;
-  m_dir = direction;
+  actionName_ = name;
+  dir_ = direction;
   const Ref<ActorAction> next = look_.figure({name, direction < 2 ? 1 : 2});
   if (!next) return;
 
-  Ref<rt::Container> parent = m_parent.get();
+  Ref<rt::Container> parent = parent_.get();
   int index = parent ? parent->count() : 0;
-  if (const auto last = m_currAction) {
+  if (const auto last = currAction_) {
     last->stop();
     last->setScaleX(1);
     next->setPosition(last->x(), last->y());
@@ -104,8 +105,8 @@ void Actor::setAction(const std::string& name, int direction) {
       last->remove();
     }
   }
-  m_parent = parent;
-  m_currAction = next;
+  parent_ = parent;
+  currAction_ = next;
   next->setScaleX(isFlip() ? -1 : 1);
   next->setMaskBitmap(nullptr);  // of a seat where the person sat before
   if (!next->shadow()) next->setShadow(rt::Clip::create("pic_shadow"));
@@ -118,66 +119,65 @@ void Actor::setAction(const std::string& name, int direction) {
 // --- Walking
 
 bool Actor::walkTo(RoomTile target, MoveOver moveOver) {
-  return InterfaceMgr::g_map && walkByPath(InterfaceMgr::g_map->findPath(m_pos, target), std::move(moveOver));
+  return InterfaceMgr::g_map && walkByPath(InterfaceMgr::g_map->findPath(pos_, target), std::move(moveOver));
 }
 
 bool Actor::walkByPath(const Path& path, MoveOver moveOver) {
   if (path.empty()) return false;
   const Ref<Actor> self(this);
-  m_roadLine = path;
-  if (path.front() != m_pos && InterfaceMgr::g_map) {
-    if (Path own = InterfaceMgr::g_map->findPath(m_pos, path.back()); !own.empty())
-      m_roadLine = std::move(own);
+  roadLine_ = path;
+  if (path.front() != pos_ && InterfaceMgr::g_map) {
+    if (Path own = InterfaceMgr::g_map->findPath(pos_, path.back()); !own.empty()) roadLine_ = std::move(own);
   }
-  m_currRoadIndex = 0;
-  m_bNeedStop = false;
+  currRoadIndex_ = 0;
+  needStop_ = false;
   legTime_ = 0;
-  m_moveOverCallback = std::move(moveOver);
+  moveOver_ = std::move(moveOver);
   nextStep();
   return true;
 }
 
 void Actor::stopWalk(bool quickStop) {
   if (!isWalking()) return;
-  m_bNeedStop = true;
+  needStop_ = true;
   if (quickStop) nextStep();
 }
 
 /// On a tile of the path: goes on to the next one, or ends.
 void Actor::nextStep() {
   legTime_ = 0;
-  if (m_bNeedStop || m_currRoadIndex + 1 >= static_cast<int>(m_roadLine.size()) || isPartyMoveOver())
+  if (needStop_ || currRoadIndex_ + 1 >= static_cast<int>(roadLine_.size()) || isPartyMoveOver())
     return endWalk();
-  legStart_ = m_pos;
-  const int direction = directionTo(m_pos, m_roadLine[m_currRoadIndex + 1], m_dir);
-  if (m_currRoadIndex == 0 || direction != m_dir)
-    setAction(m_isRun ? "run" : m_waiterState ? "walk_w" : "walk", direction);
+  legStart_ = pos_;
+  const int direction = directionTo(pos_, roadLine_[currRoadIndex_ + 1], dir_);
+  if (currRoadIndex_ == 0 || direction != dir_)
+    setAction(isRun_ ? "run" : waiterState_ ? "walk_w" : "walk", direction);
 }
 
 /// At a party people stop before a place that somebody has taken.
 bool Actor::isPartyMoveOver() const {
-  return inParty() && m_currRoadIndex + 2 == static_cast<int>(m_roadLine.size()) && InterfaceMgr::g_map &&
-         InterfaceMgr::g_map->getBlockValue(toMap(m_roadLine.back())) == Node::BLOCK_PARTY_WALK;
+  return inParty() && currRoadIndex_ + 2 == static_cast<int>(roadLine_.size()) && InterfaceMgr::g_map &&
+         InterfaceMgr::g_map->getBlockValue(toMap(roadLine_.back())) == Node::BLOCK_PARTY_WALK;
 }
 
 void Actor::endWalk() {
-  m_currRoadIndex = -1;
-  m_bNeedStop = false;
+  currRoadIndex_ = -1;
+  needStop_ = false;
   // What a player does at a party, the party says.
-  if (!inParty() || getUinKX() == 0) setAction(m_waiterState ? "stand_w" : "stand", m_dir);
+  if (!inParty() || getUinKX() == 0) setAction(waiterState_ ? "stand_w" : "stand", dir_);
   place();
-  if (const auto moveOver = std::exchange(m_moveOverCallback, {})) moveOver(*this);
+  if (const auto moveOver = std::exchange(moveOver_, {})) moveOver(*this);
 }
 
 void Actor::updateFrame(int elapsedMs) {
   const Ref<Actor> self(this);  // who arrives may leave the map
-  while (elapsedMs > 0 && isWalking() && m_currAction) {
+  while (elapsedMs > 0 && isWalking() && currAction_) {
     const int step = std::min(elapsedMs, kTileTime - legTime_);
     elapsedMs -= step;
     legTime_ += step;
-    if (legTime_ >= kTileTime / 2) m_pos = m_roadLine[m_currRoadIndex + 1];
+    if (legTime_ >= kTileTime / 2) pos_ = roadLine_[currRoadIndex_ + 1];
     if (legTime_ < kTileTime) break;
-    ++m_currRoadIndex;
+    ++currRoadIndex_;
     nextStep();
   }
   place();
@@ -196,8 +196,8 @@ void Actor::exited() {
 
 void Actor::gotoState(int stateID, std::any parms) {
   const Ref<Actor> self(this);
-  m_nextStateID = stateID;
-  if (const auto current = m_currState) {
+  nextStateID_ = stateID;
+  if (const auto current = currState_) {
     current->endState(stateID, parms);
   } else {
     endStateOver(parms);
@@ -205,22 +205,22 @@ void Actor::gotoState(int stateID, std::any parms) {
 }
 
 void Actor::endStateOver(const std::any& parms) {
-  if (m_nextStateID == -1) return;
-  const auto next = ActorStateID::createState(std::exchange(m_nextStateID, -1), *this);
-  retire(std::exchange(m_currState, next));
+  if (nextStateID_ == -1) return;
+  const auto next = ActorStateID::createState(std::exchange(nextStateID_, -1), *this);
+  retire(std::exchange(currState_, next));
   next->startState(parms);
 }
 
 void Actor::killState() {
-  m_nextStateID = -1;
-  const auto state = std::exchange(m_currState, nullptr);
+  nextStateID_ = -1;
+  const auto state = std::exchange(currState_, nullptr);
   if (!state) return;
   state->release();
   retire(state);
 }
 
 int Actor::getStateID() const {
-  return m_currState ? m_currState->getStateID() : ActorStateID::STATE_NONE;
+  return currState_ ? currState_->getStateID() : ActorStateID::STATE_NONE;
 }
 
 /// A state may end in the middle of its own work: it is kept until that is over.
@@ -232,30 +232,30 @@ void Actor::retire(Ref<AbstractActorState> state) {
 
 void Actor::addHP(int delta) {
   if (getStateID() == ActorStateID::STATE_DIE) return;
-  m_hpValue += delta;
-  overlays_->updateHP(m_hpValue);
-  if (m_hpValue <= 0) killed.send(*this);
+  hp_ += delta;
+  overlays_->updateHP(hp_);
+  if (hp_ <= 0) killed.send(*this);
 }
 
 // --- What is seen
 
 void Actor::addWrapper(const Ref<rt::DisplayObject>& overlay) {
-  if (overlay && overlay->parent() != m_wrapper.get()) m_wrapper->add(overlay);
+  if (overlay && overlay->parent() != wrapper_.get()) wrapper_->add(overlay);
 }
 
 void Actor::delWrapper(const Ref<rt::DisplayObject>& overlay) {
-  m_wrapper->removeChild(overlay);
+  wrapper_->removeChild(overlay);
 }
 
 void Actor::switchWrapperTopmost() {
-  if (InterfaceMgr::g_map) InterfaceMgr::g_map->switchWrapperTopmost(m_wrapper.get());
+  if (InterfaceMgr::g_map) InterfaceMgr::g_map->switchWrapperTopmost(wrapper_.get());
 }
 
 void Actor::release() {
-  if (m_currAction) {
-    m_currAction->stop();
-    m_currAction->remove();
-    m_currAction = nullptr;
+  if (currAction_) {
+    currAction_->stop();
+    currAction_->remove();
+    currAction_ = nullptr;
   }
   overlays_->release();
 }

@@ -64,22 +64,23 @@ class Actor : public MapActor {
   int getType() const { return look_.type(); }
   bool isVampire() const override { return getType() == NPCTYPE_E_VAMPIRE; }
 
-  void setActorUID(std::optional<wire::UInt64> uid) { m_uid = uid.value_or(m_uid); }
-  wire::UInt64 getActorUID() const { return m_uid; }
-  std::uint32_t getUinKX() const override { return m_uid.low(); }
+  void setActorUID(std::optional<wire::UInt64> uid) { uid_ = uid.value_or(uid_); }
+  wire::UInt64 getActorUID() const { return uid_; }
+  std::uint32_t getUinKX() const override { return uid_.low(); }
 
-  std::uint32_t m_unlockNPCID = 0;     // the special guest that it is, or 0
+  std::uint32_t unlockNPCID = 0;       // the special guest that it is, or 0
   std::uint32_t neutralVampireID = 0;  // the neutral vampire that it is, or 0
   std::uint32_t spyID = 0;             // the spy vampire that it is, or 0
   std::uint32_t spySetterID = 0;       // and the player who sent it
 
   // --- Where it is
 
-  RoomTile getPos() const override { return m_pos; }
-  int getDir() const { return m_dir; }
+  RoomTile getPos() const override { return pos_; }
+  int getDir() const { return dir_; }
   /// A place somewhere on its tile, in tiles.
   rt::Point getRandomPos() const;
-  /// Puts it on a tile. With `forceStopWalking` a walk ends without its call, and the action goes on.
+  /// Puts it on a tile, from where a walk goes on. With `forceStopWalking` the walk ends without its call,
+  /// and the action goes on.
   void setPos(RoomTile tile, bool forceStopWalking = false);
   /// It will stand on the map.
   void setPosDir(RoomTile tile, int direction, rt::Container* layer) override;
@@ -91,15 +92,16 @@ class Actor : public MapActor {
   /// Shows an action. One that the look does not have in this direction leaves the figure as it is.
   void setAction(const std::string& name, int direction) override;
   /// Shows the last action again, after a change of the look.
-  void resetAction() { setAction(m_actionName, m_dir); }
-  const std::string& getAction() const { return m_actionName; }
+  void resetAction() { setAction(actionName_, dir_); }
+  const std::string& getAction() const { return actionName_; }
   bool haveActionName(const std::string& name) const { return look_.has({name, 1}); }
   /// Whether it is shown mirrored.
-  bool isFlip() const { return m_dir == 0 || m_dir == 3; }
+  bool isFlip() const { return dir_ == 0 || dir_ == 3; }
   /// Walks and stands with a tray.
-  void setWaiterState(bool on = true) { m_waiterState = on; }
-  bool isWaiter() const { return m_waiterState; }
-  void setRun(bool on) { m_isRun = on; }
+  void setWaiterState(bool on = true) { waiterState_ = on; }
+  bool isWaiter() const { return waiterState_; }
+  /// Runs where it would walk.
+  void setRun(bool on) { isRun_ = on; }
 
   // --- Walking
 
@@ -110,9 +112,9 @@ class Actor : public MapActor {
   bool walkByPath(const Path& path, MoveOver moveOver = {});
   /// Ends the walk where it is, or on the next tile.
   void stopWalk(bool quickStop = true);
-  bool isWalking() const { return m_currRoadIndex >= 0; }
+  bool isWalking() const { return currRoadIndex_ >= 0; }
   /// The tiles of the present walk, or of the last one.
-  const Path& getWalkPath() const { return m_roadLine; }
+  const Path& getWalkPath() const { return roadLine_; }
   void updateFrame(int elapsedMs) override;
 
   /// Loses its state, walks to the entrance and leaves.
@@ -127,7 +129,7 @@ class Actor : public MapActor {
   void endStateOver(const std::any& parms);
   void killState() override;
   int getStateID() const;
-  AbstractActorState* getState() const { return m_currState.get(); }
+  AbstractActorState* getState() const { return currState_.get(); }
 
   struct BuyWine {
     int id = 0, level = 0;
@@ -139,14 +141,14 @@ class Actor : public MapActor {
 
   /// The dead stay dead.
   void addHP(int delta);
-  int getHP() const { return m_hpValue; }
+  int getHP() const { return hp_; }
   Signal<Actor&> killed;
   WeakRef<Actor> attackFrom, attackTo;
 
   // --- What is seen
 
-  ActorAction* getCurrAction() const override { return m_currAction.get(); }
-  rt::Container* getWrapper() const override { return m_wrapper.get(); }
+  ActorAction* getCurrAction() const override { return currAction_.get(); }
+  rt::Container* getWrapper() const override { return wrapper_.get(); }
   void addWrapper(const Ref<rt::DisplayObject>& overlay);
   void delWrapper(const Ref<rt::DisplayObject>& overlay);
   /// Shows its wrapper in front of all others.
@@ -165,28 +167,28 @@ class Actor : public MapActor {
   void retire(Ref<AbstractActorState> state);
 
   ActorLook look_;
-  wire::UInt64 m_uid;
+  wire::UInt64 uid_;
 
-  RoomTile m_pos;
-  int m_dir = 1;
-  WeakRef<rt::Container> m_layer;   // of the map; none inside furniture
-  WeakRef<rt::Container> m_parent;  // where the next figure is shown
-  Ref<ActorAction> m_currAction;
-  std::string m_actionName;
-  bool m_waiterState = false, m_isRun = false;
+  RoomTile pos_;
+  int dir_ = 1;
+  WeakRef<rt::Container> layer_;   // of the map; none inside furniture
+  WeakRef<rt::Container> parent_;  // where the next figure is shown
+  Ref<ActorAction> currAction_;
+  std::string actionName_;
+  bool waiterState_ = false, isRun_ = false;
 
-  Path m_roadLine;
-  int m_currRoadIndex = -1;  // the tile reached last; -1 when not walking
-  RoomTile legStart_;        // where the way to the next tile began
-  int legTime_ = 0;          // ms since then
-  bool m_bNeedStop = false;
-  MoveOver m_moveOverCallback;
+  Path roadLine_;
+  int currRoadIndex_ = -1;  // the tile reached last; -1 when not walking
+  RoomTile legStart_;       // where the way to the next tile began
+  int legTime_ = 0;         // ms since then
+  bool needStop_ = false;
+  MoveOver moveOver_;
 
-  Ref<AbstractActorState> m_currState;
-  int m_nextStateID = -1;
-  int m_hpValue = 100;
+  Ref<AbstractActorState> currState_;
+  int nextStateID_ = -1;
+  int hp_ = 100;
 
-  Ref<rt::Container> m_wrapper = make<rt::Container>();
+  Ref<rt::Container> wrapper_ = make<rt::Container>();
   std::unique_ptr<IActorOverlays> overlays_ = std::make_unique<IActorOverlays>();
   Scope scope_;
 };

@@ -190,6 +190,21 @@ TEST_F(ActorTest, AStoppedWalkEndsOnATile) {
   }
 }
 
+TEST_F(ActorTest, WhoIsPutElsewhereIsThereAtOnce) {
+  const auto actor = put(kGuest, {3, 3});
+  int arrived = 0;
+  actor->walkByPath({{3, 3}, {4, 3}, {5, 3}}, [&](Actor&) { ++arrived; });
+  actor->updateFrame(400);
+  actor->setPos({4, 4});
+  EXPECT_EQ(figureAt(actor), middleOf({4, 4}));
+  EXPECT_TRUE(actor->isWalking());
+  actor->setPos({7, 7}, true);
+  actor->updateFrame(3000);
+  EXPECT_EQ(figureAt(actor), middleOf({7, 7}));
+  EXPECT_EQ(actor->getAction(), "walk");
+  EXPECT_EQ(arrived, 0);
+}
+
 TEST_F(ActorTest, WhoArrivesMayWalkOnOrLeave) {
   auto actor = put(kGuest, {3, 3});
   EXPECT_FALSE(actor->walkByPath({}));
@@ -368,8 +383,8 @@ struct Busy : AbstractActorState {
   void startState(const std::any& parms) override {
     told.push_back("start " + std::any_cast<std::string>(parms));
     rt::Runtime::current().timers().after(scope_, 1000, [this] {
-      m_actor->gotoState(91, std::string("tired"));
-      told.push_back(m_actor ? "still busy" : "done");
+      actor_->gotoState(91, std::string("tired"));
+      told.push_back(actor_ ? "still busy" : "done");
     });
   }
   void endState(int next, const std::any& parms) override {
@@ -382,7 +397,7 @@ struct Busy : AbstractActorState {
 struct Undecided : AbstractActorState {
   using AbstractActorState::AbstractActorState;
   int getStateID() const override { return 91; }
-  void startState(const std::any&) override { m_actor->gotoState(12345); }
+  void startState(const std::any&) override { actor_->gotoState(12345); }
 };
 
 TEST_F(ActorTest, OneStateEndsBeforeTheNextBegins) {

@@ -10,4 +10,5 @@ endfunction()
 
 velora_bench(display_bench velora_runtime)
 velora_bench(ui_bench velora_ui)
+velora_bench(club_bench velora_club)
 include(cmake/WireBench.cmake)

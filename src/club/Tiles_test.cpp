@@ -23,8 +23,8 @@ TEST(Tiles, PointsOfATilesDiamondLeadToIt) {
 
 TEST(Tiles, AThingReachesBackFromItsFrontCorner) {
   EXPECT_THAT(tilesOf({5, 7}, TileSize{2, 3}.turned(1)),
-              testing::ElementsAre(RoomTile{5, 7}, RoomTile{5, 6}, RoomTile{4, 7}, RoomTile{4, 6}, RoomTile{3, 7},
-                                   RoomTile{3, 6}));
+              testing::ElementsAre(RoomTile{5, 7}, RoomTile{5, 6}, RoomTile{4, 7}, RoomTile{4, 6},
+                                   RoomTile{3, 7}, RoomTile{3, 6}));
 }
 
 TEST(Tiles, TheSceneAlwaysCoversTheStage) {
@@ -41,7 +41,8 @@ TEST(TileGrid, WhatIsOnATileStopsSomeAndLetsOthersPass) {
   };
   for (int value = 0; value < 7; ++value) {
     for (int kind = 0; kind < 7; ++kind) {
-      EXPECT_EQ(Node{.walkable = value}.isBlock(kind), blocked[value][kind]) << value << " asked for " << kind;
+      EXPECT_EQ(Node{.walkable = value}.isBlock(kind), blocked[value][kind])
+          << value << " asked for " << kind;
     }
   }
 }

@@ -23,8 +23,8 @@
 // the same account takes its place. The kit may be destroyed while an outcome is being told.
 //
 // Tickets last for the run, so that an account signs in once with its password and later by exchange. On the
-// device remain, enciphered: the password signatures of the last five accounts that wanted it, and the host
-// that answered last.
+// device remain, enciphered: the password signatures of the last five accounts that wanted it, the session id
+// that the service gave this device, and the host that answered last.
 
 #include <functional>
 #include <memory>

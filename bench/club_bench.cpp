@@ -89,6 +89,16 @@ void WalkingClub(benchmark::State& state) {
 }
 BENCHMARK(WalkingClub)->Unit(benchmark::kMicrosecond)->Repetitions(5)->ReportAggregatesOnly();
 
+/// The part of it that isn't drawing.
+void WalkingClubUnseen(benchmark::State& state) {
+  Club club(true);
+  for (auto _ : state) {
+    club.clock.advance(club.runtime.frameLength());
+    club.runtime.frame();
+  }
+}
+BENCHMARK(WalkingClubUnseen)->Unit(benchmark::kMicrosecond);
+
 void SamePicturesBare(benchmark::State& state) {
   Club club(true);
   const rt::Matrix toPixels = rt::Matrix::scale(1.5, 1.5) * rt::Matrix::move(club.map->x(), club.map->y());

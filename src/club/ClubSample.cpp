@@ -15,164 +15,26 @@ constexpr int kSize = 12;
 
 std::vector<Furniture::Row> rows() {
   return {
-      {.ID = 20001,
-       .Type = "dan",
-       .TypeID = 1,
-       .SubTypeID = 1,
-       .Direction = 1,
-       .ResID = 10001,
-       .Width = 2,
-       .Height = 2,
-       .IsBlock = 2},
-      {.ID = 20051,
-       .Type = "dan",
-       .TypeID = 1,
-       .SubTypeID = 2,
-       .Direction = 1,
-       .ResID = 10051,
-       .Width = 2,
-       .Height = 2,
-       .IsBlock = 2},
-      {.ID = 21002,
-       .Type = "djs",
-       .TypeID = 2,
-       .SubTypeID = 1,
-       .Direction = 4,
-       .ResID = 20002,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 21052,
-       .Type = "djs",
-       .TypeID = 2,
-       .SubTypeID = 2,
-       .Direction = 2,
-       .ResID = 20052,
-       .Width = 3,
-       .Height = 2,
-       .IsBlock = 1},
-      {.ID = 22002,
-       .Type = "bar",
-       .TypeID = 3,
-       .SubTypeID = 1,
-       .Direction = 2,
-       .ResID = 30002,
-       .Width = 2,
-       .Height = 3,
-       .IsBlock = 1},
-      {.ID = 23001,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 1,
-       .Direction = 1,
-       .ResID = 40001,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 23002,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 1,
-       .Direction = 1,
-       .ResID = 40002,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 23022,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 2,
-       .Direction = 2,
-       .ResID = 40022,
-       .Width = 3,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 23042,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 3,
-       .Direction = 4,
-       .ResID = 40042,
-       .Width = 2,
-       .Height = 3,
-       .IsBlock = 1},
-      {.ID = 23043,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 3,
-       .Direction = 4,
-       .ResID = 40043,
-       .Width = 2,
-       .Height = 3,
-       .IsBlock = 1},
-      {.ID = 23062,
-       .Type = "sea",
-       .TypeID = 4,
-       .SubTypeID = 4,
-       .Direction = 4,
-       .ResID = 40062,
-       .Width = 2,
-       .Height = 3,
-       .IsBlock = 1},
-      {.ID = 24005, .Type = "wal", .TypeID = 5, .SubTypeID = 1, .Direction = 1, .ResID = 50005},
-      {.ID = 25001, .Type = "flo", .TypeID = 6, .SubTypeID = 1, .Direction = 1, .ResID = 60001},
-      {.ID = 26001, .Type = "doo", .TypeID = 7, .SubTypeID = 1, .Direction = 1, .ResID = 70001},
-      {.ID = 27001,
-       .Type = "lig",
-       .TypeID = 8,
-       .SubTypeID = 1,
-       .Direction = 2,
-       .IsStickToWall = 1,
-       .ResID = 80001,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 3},
-      {.ID = 27002,
-       .Type = "lig",
-       .TypeID = 8,
-       .SubTypeID = 1,
-       .Direction = 2,
-       .IsStickToWall = 1,
-       .ResID = 80002,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 3},
-      {.ID = 28001,
-       .Type = "orn",
-       .TypeID = 9,
-       .SubTypeID = 1,
-       .Direction = 1,
-       .ResID = 90001,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 28063,
-       .Type = "orn",
-       .TypeID = 9,
-       .SubTypeID = 3,
-       .Direction = 1,
-       .ResID = 90063,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 30101,
-       .Type = "lux",
-       .TypeID = 10,
-       .SubTypeID = 1,
-       .Direction = 1,
-       .ResID = 100101,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
-      {.ID = 31001,
-       .Type = "biz",
-       .TypeID = 11,
-       .SubTypeID = 1,
-       .Direction = 2,
-       .ResID = 110001,
-       .Width = 1,
-       .Height = 1,
-       .IsBlock = 1},
+      sampleRow(20001, "dan", 1, 1, 10001, {2, 2}, 1, 2),
+      sampleRow(20051, "dan", 1, 2, 10051, {2, 2}, 1, 2),
+      sampleRow(21002, "djs", 2, 1, 20002, {1, 1}, 4, 1),
+      sampleRow(21052, "djs", 2, 2, 20052, {3, 2}, 2, 1),
+      sampleRow(22002, "bar", 3, 1, 30002, {2, 3}, 2, 1),
+      sampleRow(23001, "sea", 4, 1, 40001, {1, 1}, 1, 1),
+      sampleRow(23002, "sea", 4, 1, 40002, {1, 1}, 1, 1),
+      sampleRow(23022, "sea", 4, 2, 40022, {3, 1}, 2, 1),
+      sampleRow(23042, "sea", 4, 3, 40042, {2, 3}, 4, 1),
+      sampleRow(23043, "sea", 4, 3, 40043, {2, 3}, 4, 1),
+      sampleRow(23062, "sea", 4, 4, 40062, {2, 3}, 4, 1),
+      sampleRow(24005, "wal", 5, 1, 50005, {1, 1}, 1, 0),
+      sampleRow(25001, "flo", 6, 1, 60001, {1, 1}, 1, 0),
+      sampleRow(26001, "doo", 7, 1, 70001, {1, 1}, 1, 0),
+      sampleRow(27001, "lig", 8, 1, 80001, {1, 1}, 2, 3),
+      sampleRow(27002, "lig", 8, 1, 80002, {1, 1}, 2, 3),
+      sampleRow(28001, "orn", 9, 1, 90001, {1, 1}, 1, 1),
+      sampleRow(28063, "orn", 9, 3, 90063, {1, 1}, 1, 1),
+      sampleRow(30101, "lux", 10, 1, 100101, {1, 1}, 1, 1),
+      sampleRow(31001, "biz", 11, 1, 110001, {1, 1}, 2, 1),
   };
 }
 
@@ -202,12 +64,33 @@ const std::vector<Person> kPeople{
 };
 constexpr const char* kWalkers[] = {"guest_woman", "look_f2", "guest_kai", "look_m4"};
 
+/// The map, where no game has been started that brings its own.
 struct Page {
+  ~Page() {
+    InterfaceMgr::g_map = nullptr;
+    InterfaceMgr::g_frnResManager = nullptr;
+  }
   FrnResManager pictures;
   Ref<GameMap> map = make<GameMap>();
 };
 
 }  // namespace
+
+Furniture::Row sampleRow(int id, const char* type, int typeID, int subTypeID, int resID, TileSize size,
+                         int directions, int block) {
+  Furniture::Row row;
+  row.ID = id;
+  row.Type = type;
+  row.TypeID = typeID;
+  row.SubTypeID = subTypeID;
+  row.ResID = resID;
+  row.Width = size.width;
+  row.Height = size.height;
+  row.Direction = directions;
+  row.IsBlock = block;
+  row.IsStickToWall = block == Node::BLOCK_WALLIGHT;
+  return row;
+}
 
 void showClubScene() {
   if (!ResManager::findResDecoration(kFurnished.front().id)) {
@@ -216,15 +99,18 @@ void showClubScene() {
     set->decorationCount = static_cast<std::uint32_t>(set->decoration.size());
     ResManager::onCSResource(set);
   }
-  Page& page = rt::the<Page>();
-  GameMap& map = *page.map;
-  InterfaceMgr::g_map = &map;
-  InterfaceMgr::g_frnResManager = &page.pictures;
-  rt::Runtime::current().stage().addAt(page.map, 0);
+  if (!InterfaceMgr::g_map) {
+    Page& page = rt::the<Page>();
+    InterfaceMgr::g_map = page.map.get();
+    InterfaceMgr::g_frnResManager = &page.pictures;
+    rt::Runtime::current().stage().addAt(page.map, 0);
+  }
+  GameMap& map = *InterfaceMgr::g_map;
 
   map.createMap(1, kSize, kSize);
   map.onDecoration({.count = static_cast<std::uint32_t>(kFurnished.size()), .items = kFurnished});
   map.setMapScale();
+  map.moveView(0, -28);  // the whole height of the room
   for (const Person& person : kPeople) {
     map.addActorExisted(make<SampleGuest>(person.figure, person.action), person.tile, person.direction);
   }

@@ -10,6 +10,7 @@
 
 #include "app/GameUser.h"
 #include "base/Log.h"
+#include "club/ClubSample.h"
 #include "club/FrnResManager.h"
 #include "club/GameMap.h"
 #include "club/TestActor.h"
@@ -40,52 +41,24 @@ class ClubTest : public testing::Test, protected rt::TestRuntime {
 
   ClubTest() {
     traceTo() = [this](const std::string& line) { traced += line + "\n"; };
-    using Row = Furniture::Row;
     auto set = std::make_shared<cspkg::CSResourceRsp>();
     set->decoration = {
-        Row{.ID = DANCE, .TypeID = 1, .SubTypeID = 1, .Direction = 1, .Width = 2, .Height = 2, .IsBlock = 1},
-        Row{.ID = STAGE, .TypeID = 1, .SubTypeID = 2, .Direction = 1, .Width = 1, .Height = 1, .IsBlock = 1},
-        Row{.ID = SPEAKER,
-            .TypeID = 2,
-            .SubTypeID = 1,
-            .Direction = 4,
-            .Width = 1,
-            .Height = 1,
-            .IsBlock = 1},
-        Row{.ID = BAR, .TypeID = 3, .SubTypeID = 1, .Direction = 2, .Width = 1, .Height = 3, .IsBlock = 1},
-        Row{.ID = SOFA, .TypeID = 4, .SubTypeID = 3, .Direction = 4, .Width = 2, .Height = 3, .IsBlock = 1},
-        Row{.ID = WALL, .Type = "wal", .TypeID = 5, .SubTypeID = 1, .ResID = 6, .ComfortAddition = 100},
-        Row{.ID = FLOOR, .Type = "flo", .TypeID = 6, .SubTypeID = 1, .ResID = 7, .ComfortAddition = 200},
-        Row{.ID = OTHER_FLOOR, .Type = "flo", .TypeID = 6, .SubTypeID = 1, .ResID = 123456},
-        Row{.ID = DOOR, .Type = "doo", .TypeID = 7, .SubTypeID = 1, .ResID = 9, .ComfortAddition = 400},
-        Row{.ID = LAMP,
-            .TypeID = 8,
-            .SubTypeID = 1,
-            .Direction = 2,
-            .IsStickToWall = 1,
-            .Width = 1,
-            .Height = 1,
-            .IsBlock = 3},
-        Row{.ID = RUG, .TypeID = 9, .SubTypeID = 1, .Direction = 1, .Width = 9, .Height = 9, .IsBlock = 0},
-        Row{.ID = PLANT,
-            .TypeID = 9,
-            .SubTypeID = 1,
-            .Direction = 1,
-            .Width = 1,
-            .Height = 1,
-            .IsBlock = 1,
-            .ComfortAddition = 5},
-        Row{.ID = UNDRAWN,
-            .Type = "orn",
-            .TypeID = 9,
-            .SubTypeID = 1,
-            .Direction = 4,
-            .Width = 1,
-            .Height = 2,
-            .IsBlock = 1},
+        sampleRow(DANCE, "dan", 1, 1, DANCE, {2, 2}, 1, 1),
+        sampleRow(STAGE, "dan", 1, 2, STAGE, {1, 1}, 1, 1),
+        sampleRow(SPEAKER, "djs", 2, 1, SPEAKER, {1, 1}, 4, 1),
+        sampleRow(BAR, "bar", 3, 1, BAR, {1, 3}, 2, 1),
+        sampleRow(SOFA, "sea", 4, 3, SOFA, {2, 3}, 4, 1),
+        sampleRow(WALL, "wal", 5, 1, WALL, {1, 1}, 1, 0),
+        sampleRow(FLOOR, "flo", 6, 1, FLOOR, {1, 1}, 1, 0),
+        sampleRow(OTHER_FLOOR, "flo", 6, 1, 123456, {1, 1}, 1, 0),
+        sampleRow(DOOR, "doo", 7, 1, DOOR, {1, 1}, 1, 0),
+        sampleRow(LAMP, "lig", 8, 1, LAMP, {1, 1}, 2, 3),
+        sampleRow(RUG, "orn", 9, 1, RUG, {9, 9}, 1, 0),
+        sampleRow(PLANT, "orn", 9, 1, PLANT, {1, 1}, 1, 1),
+        sampleRow(UNDRAWN, "orn", 9, 1, UNDRAWN, {1, 2}, 4, 1),
     };
-    for (Row& row : set->decoration) {
-      if (row.ResID == 0) row.ResID = row.ID;
+    for (const auto& [id, comfort] : {std::pair{WALL, 100}, {FLOOR, 200}, {DOOR, 400}, {PLANT, 5}}) {
+      set->decoration[id - 1].ComfortAddition = comfort;
     }
     set->decorationCount = static_cast<std::uint32_t>(set->decoration.size());
     set->expansion = {{.ExpansionID = 1, .MaxDanceCount = 1, .MaxSofaCount = 2, .MaxFurnishingsCount = 9},

@@ -209,6 +209,14 @@ bool Furniture::isUnderMost() const {
   return isDanceFloor(row_) || flat_;
 }
 
+Ground Furniture::getGround() const {
+  const int block = blockOf(row_);
+  const bool hangs = isWallObject() && (block == Node::BLOCK_NONE || block == Node::BLOCK_WALLIGHT);
+  Ground ground = hangs ? Ground::ofWall(pos_, size_, dir_) : Ground::ofTiles(pos_, size_);
+  ground.flat = isUnderMost();
+  return ground;
+}
+
 rt::Point Furniture::getPosInScreen() const {
   return map().tileToStage(pos_);
 }

@@ -13,6 +13,7 @@
 #include <string>
 #include <vector>
 
+#include "club/DepthOrder.h"
 #include "club/FrnRes.h"
 #include "club/FurnitureUse.h"
 #include "runtime/display/Picture.h"
@@ -91,6 +92,8 @@ class Furniture : public rt::Container {
   bool isWallObject() const { return row_.IsStickToWall == 1; }
   /// Whether it lies flat, so that people walk over it.
   bool isUnderMost() const;
+  /// What it covers, for the order in which things hide each other.
+  Ground getGround() const;
   /// Its front corner on the stage.
   rt::Point getPosInScreen() const;
 
@@ -98,7 +101,7 @@ class Furniture : public rt::Container {
   /// where it may not blocks nothing.
   void setBlock();
   void removeBlock();
-  void setMisplaced() { misplaced_ = true; }
+  void setMisplaced(bool misplaced) { misplaced_ = misplaced; }
 
   // Data
 
@@ -177,14 +180,6 @@ class Furniture : public rt::Container {
   std::unique_ptr<IFrnWork> work_;
   std::unique_ptr<BusinessIcons> business_;
   Scope loading_;
-};
-
-/// A placed piece as plain data, to rebuild the player's club after a visit.
-struct FurnitureContext {
-  int id = 0;
-  std::optional<RoomTile> pos;  // none for floor, wall and door
-  int direction = 0;
-  std::uint32_t uid = 0, endUseTime = 0;
 };
 
 }  // namespace velora

@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "club/Furniture.h"
 #include "club/RoomCut.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/text/TextField.h"
@@ -22,6 +23,10 @@ struct Condition {
 };
 constexpr Condition kConditions[GameFloor::kRooms] = {{0, ""}, {17, "扩建面积19*19"}, {21, "扩建面积21*21"}};
 
+std::string pictureOf(const Furniture::Row& row) {
+  return "res/furniture_new/" + row.Type + "/" + Furniture::symbolOf(row) + ".png";
+}
+
 }  // namespace
 
 GameFloor::GameFloor() {
@@ -29,30 +34,34 @@ GameFloor::GameFloor() {
 }
 
 void GameFloor::reset(TileSize room) {
+  load_.end();
+  for (int i = 0; i < kRooms; ++i) removeSRoomFloor(i);
+  removeUnlockSRoomBtn();
   room_ = room;
   whole_ = nullptr;
   comfort_ = 0;
   lay();
 }
 
-void GameFloor::addFloor(Ref<rt::PictureData> picture) {
-  whole_ = std::move(picture);
-  lay();
-  if (!edge_) {
-    MobileLoaderManager::getBitmapLoader(scope_, "res/furniture_new/other/hold.png",
-                                         [this](const Ref<rt::PictureData>& edge) {
-                                           edge_ = edge;
-                                           lay();
-                                         });
-  }
+void GameFloor::changeFloor(const cspkg::CSResDecoration& row) {
+  comfort_ = static_cast<int>(row.ComfortAddition);
+  load_.end();
+  MobileLoaderManager::getBitmapLoader(load_, pictureOf(row), [this](const Ref<rt::PictureData>& picture) {
+    whole_ = picture;
+    lay();
+  });
+  if (edge_) return;
+  MobileLoaderManager::getBitmapLoader(load_, "res/furniture_new/other/hold.png",
+                                       [this](const Ref<rt::PictureData>& edge) {
+                                         edge_ = edge;
+                                         lay();
+                                       });
 }
 
 void GameFloor::changeSize(TileSize room) {
   room_ = room;
   lay();
-  for (int i = 0; i < kRooms; ++i) {
-    if (rooms_[i]) addSRoomFloor(i, rooms_[i]->data());
-  }
+  placeSRoomFloors();
   addUnlockSRoomBtn();
 }
 
@@ -79,18 +88,28 @@ rt::Point GameFloor::cornerOf(int room) const {
   return {kMiddle + (x - y) * kTile, (x + y) * kHalf};
 }
 
-void GameFloor::addSRoomFloor(int room, Ref<rt::PictureData> picture) {
+void GameFloor::changeSRoomFloor(int room, const cspkg::CSResDecoration& row) {
   if (room < 0 || room >= kRooms) return;
-  removeSRoomFloor(room);
-  rooms_[room] = make<rt::Picture>(std::move(picture));
-  const rt::Point corner = cornerOf(room);
-  rooms_[room]->setPosition(corner.x - GDef::SP_ROOM_LENGTH * kTile, corner.y);
-  add(rooms_[room]);
+  roomLoads_[room].end();
+  MobileLoaderManager::getBitmapLoader(roomLoads_[room], pictureOf(row), [this, room](const auto& picture) {
+    if (!rooms_[room]) rooms_[room] = make<rt::Picture>();
+    rooms_[room]->setData(picture);
+    add(rooms_[room]);
+    placeSRoomFloors();
+  });
+}
+
+void GameFloor::placeSRoomFloors() {
+  for (int room = 0; room < kRooms; ++room) {
+    const rt::Point corner = cornerOf(room);
+    if (rooms_[room]) rooms_[room]->setPosition(corner.x - GDef::SP_ROOM_LENGTH * kTile, corner.y);
+  }
 }
 
 void GameFloor::removeSRoomFloor(int room) {
-  if (room < 0 || room >= kRooms || !rooms_[room]) return;
-  rooms_[room]->remove();
+  if (room < 0 || room >= kRooms) return;
+  roomLoads_[room].end();
+  if (rooms_[room]) rooms_[room]->remove();
   rooms_[room] = nullptr;
 }
 

@@ -12,6 +12,10 @@
 #include "runtime/display/Clip.h"
 #include "runtime/display/Picture.h"
 
+namespace cspkg {
+struct CSResDecoration;
+}
+
 namespace velora {
 
 class GameFloor : public rt::Container {
@@ -22,16 +26,16 @@ class GameFloor : public rt::Container {
 
   /// An empty room.
   void reset(TileSize room);
-  void addFloor(Ref<rt::PictureData> picture);
+  /// Takes the floor of a decoration's row; it is shown when its picture has come.
+  void changeFloor(const cspkg::CSResDecoration& row);
   /// The room has grown.
   void changeSize(TileSize room);
   /// The comfort that the chosen floor gives.
   int getComfortAdd() const { return comfort_; }
-  void setComfortAdd(int comfort) { comfort_ = comfort; }
 
   // Private rooms, 0 to 2. Room 0 lies at the club's front corner.
 
-  void addSRoomFloor(int room, Ref<rt::PictureData> picture);
+  void changeSRoomFloor(int room, const cspkg::CSResDecoration& row);
   void removeSRoomFloor(int room);
   /// -1 means all of them.
   void hideSRoomFloor(int room = -1) { showSRoomFloor(room, false); }
@@ -44,6 +48,7 @@ class GameFloor : public rt::Container {
   /// The back corner of a private room, on this layer.
   rt::Point cornerOf(int room) const;
   void lay();
+  void placeSRoomFloors();
   void layEdge();
   void showSRoomFloor(int room, bool shown);
   void onUnlockSRoom();
@@ -54,7 +59,8 @@ class GameFloor : public rt::Container {
   Ref<rt::Container> club_ = make<rt::Container>();
   std::array<Ref<rt::Picture>, kRooms> rooms_;
   Ref<rt::Clip> unlock_;
-  Scope scope_;
+  Scope scope_, load_;
+  std::array<Scope, kRooms> roomLoads_;
 };
 
 }  // namespace velora

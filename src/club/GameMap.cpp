@@ -73,7 +73,6 @@ void GameMap::createMap(int background, int width, int height) {
   bgID_ = background;
   changeBG(background);
   floorID_ = wallID_ = doorID_ = 0;
-  floorLoad_.end();
   floor_->reset(getCurSize());
   wall_->reset(getCurSize());
   barPath_.clear();
@@ -114,20 +113,12 @@ void GameMap::changeFloor(int floorID) {
   const Furniture::Row* row = floorID ? ResManager::findResDecoration(floorID) : nullptr;
   if (!row) return;
   floorID_ = floorID;
-  floor_->setComfortAdd(static_cast<int>(row->ComfortAddition));
-  floorLoad_.end();
-  MobileLoaderManager::getBitmapLoader(
-      floorLoad_, "res/furniture_new/" + row->Type + "/" + Furniture::symbolOf(*row) + ".png",
-      [this](const auto& picture) { floor_->addFloor(picture); });
+  floor_->changeFloor(*row);
 }
 
 void GameMap::changeStateRoomFloor(int room, int floorID) {
-  const Furniture::Row* row = ResManager::findResDecoration(floorID);
-  if (!row || room < 0 || room >= GameFloor::kRooms) return;
-  roomFloorLoad_[room].end();
-  MobileLoaderManager::getBitmapLoader(
-      roomFloorLoad_[room], "res/furniture_new/" + row->Type + "/" + Furniture::symbolOf(*row) + ".png",
-      [this, room](const auto& picture) { floor_->addSRoomFloor(room, picture); });
+  if (const Furniture::Row* row = ResManager::findResDecoration(floorID))
+    floor_->changeSRoomFloor(room, *row);
 }
 
 void GameMap::changeWall(int wallID) {
@@ -205,13 +196,8 @@ void GameMap::sortObjects() {
       const auto* piece = dynamic_cast<const Furniture*>(child.get());
       if (!piece) continue;
       sorted_.push_back(piece);
-      Ground ground = piece->isWallObject()
-                          ? Ground::ofWall(piece->getPos(), piece->getSize(), piece->getDir())
-                          : Ground::ofTiles(piece->getPos(), piece->getSize());
-      ground.flat = piece->isUnderMost();
-      grounds.push_back(ground);
+      grounds.push_back(piece->getGround());
     }
-    // Where nothing else decides, the one that came first stays behind, whatever its present place.
     fixed_ = sorted_.size();
     depth_.setFixed(std::move(grounds));
     feet_.clear();

@@ -135,7 +135,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   bool canAddFurniture(int id, RoomTile tile, int direction) const;
   /// None when it may not stand there.
   Ref<Furniture> addFurniture(int id, RoomTile tile, int direction);
-  /// Puts a piece down again. The caller has tested the place.
+  /// Puts a piece down again, also where it may not stand; it blocks nothing there.
   void addFurnitureExisted(const Ref<Furniture>& piece, RoomTile tile, int direction);
   /// False when it isn't in the club. Without `realRemove` it can be put down again.
   bool removeFurniture(const Ref<Furniture>& piece, bool realRemove = true);
@@ -162,8 +162,9 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   /// Lays out a stored club. What may not stand where it was stored is shown there all the same and blocks
   /// nothing. With `edited` the club stands already, and only what is new is added.
   void onDecoration(const cspkg::CSClubDecorationList& list, bool edited = false) override;
-  /// Stored decorations that the table doesn't have. They belong into the next save.
-  const std::vector<cspkg::CSClubDecorationItem>& unknownDecorations() const { return unknown_; }
+  /// The club as it is stored: floor, wall, door, every piece, and what came from the store and isn't known
+  /// here. For saving it, and for laying it out again after a visit elsewhere.
+  cspkg::CSClubDecorationList getDecoration() const;
   void checkFurnitureTimeout() override;
   int getAllFrnComfort() const override;
   void showEffects(bool shown) override;
@@ -248,8 +249,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   Path barPath_, barPathBack_;
   Ref<Furniture> bar_;
 
-  Scope scenery_, floorLoad_, scope_;
-  std::array<Scope, 3> roomFloorLoad_;
+  Scope scenery_, scope_;
 };
 
 }  // namespace velora

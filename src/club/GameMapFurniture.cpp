@@ -34,6 +34,8 @@ Ref<Furniture> GameMap::addFurniture(int id, RoomTile tile, int direction) {
 }
 
 void GameMap::addFurnitureExisted(const Ref<Furniture>& piece, RoomTile tile, int direction) {
+  piece->removeBlock();
+  piece->setMisplaced(!mayStandAt(*this, piece->row(), tile, direction));
   piece->updatePosDir(tile, direction);
   piece->createWorkService();
   if (!isFrnInFrnList(piece.get())) furniture_.push_back(piece);
@@ -162,6 +164,24 @@ void GameMap::onDecoration(const cspkg::CSClubDecorationList& list, bool edited)
   checkLoadOver();
 }
 
+cspkg::CSClubDecorationList GameMap::getDecoration() const {
+  cspkg::CSClubDecorationList list;
+  for (const int id : {floorID_, wallID_, doorID_}) {
+    if (id) list.items.push_back({.id = static_cast<std::uint32_t>(id)});
+  }
+  for (const auto& piece : furniture_) {
+    list.items.push_back({.id = piece->row().ID,
+                          .xpos = static_cast<std::uint32_t>(piece->getPos().x),
+                          .ypos = static_cast<std::uint32_t>(piece->getPos().y),
+                          .direction = static_cast<std::uint32_t>(piece->getDir()),
+                          .uid = piece->getUID(),
+                          .endUseTime = piece->getEndUseTime()});
+  }
+  list.items.insert(list.items.end(), unknown_.begin(), unknown_.end());
+  list.count = static_cast<std::uint32_t>(list.items.size());
+  return list;
+}
+
 void GameMap::addStored(const cspkg::CSClubDecorationItem& item) {
   const Furniture::Row* row = ResManager::findResDecoration(item.id);
   if (!row) {
@@ -176,7 +196,7 @@ void GameMap::addStored(const cspkg::CSClubDecorationItem& item) {
     const RoomTile tile{static_cast<int>(item.xpos), static_cast<int>(item.ypos)};
     const int direction = static_cast<int>(item.direction);
     auto piece = make<Furniture>();
-    if (!mayStandAt(*this, *row, tile, direction)) piece->setMisplaced();
+    piece->setMisplaced(!mayStandAt(*this, *row, tile, direction));
     furniture_.push_back(piece);
     piece->create(*row, tile, direction);
     putDown(piece);

@@ -146,12 +146,19 @@ TEST_F(Club, NothingOfAStoredClubIsLost) {
   const auto misplaced = map->getFurnitureList()[1];
   EXPECT_EQ(misplaced->getPos(), (RoomTile{5, 5}));
   EXPECT_EQ(misplaced->getEndUseTime(), 9u);
-  ASSERT_EQ(map->unknownDecorations().size(), 1u);
-  EXPECT_EQ(map->unknownDecorations()[0].uid, 5u);
+  const auto saved = map->getDecoration();
+  ASSERT_EQ(saved.count, 5u);
+  EXPECT_EQ(saved.items[1].endUseTime, 9u);
+  EXPECT_EQ(saved.items[4].uid, 5u);
   EXPECT_EQ(workers.times, 1);
   EXPECT_FALSE(map->findPath({0, 2}, {3, 3}).empty()) << "the plant in the door blocks nobody";
   map->removeFurniture(misplaced);
   EXPECT_EQ(map->getBlockValue(toMap({5, 5})), Node::BLOCK_FURNITURE) << "of the sofa";
+
+  map->addFurnitureExisted(misplaced, {5, 6}, 0);
+  EXPECT_EQ(map->getBlockValue(toMap({5, 6})), Node::BLOCK_FURNITURE);
+  map->removeFurniture(misplaced);
+  map->addFurnitureExisted(misplaced, {5, 5}, 0);  // the player thought better of it
 
   // After a save the same list comes again, with new numbers.
   auto again = stored;
@@ -159,6 +166,7 @@ TEST_F(Club, NothingOfAStoredClubIsLost) {
   map->onDecoration({.count = 5, .items = again}, true);
   EXPECT_EQ(map->getFurnitureList().size(), 4u);
   EXPECT_EQ(map->getFurnitureList()[2]->getUID(), 8u);
+  EXPECT_EQ(misplaced->getUID(), 4u);
   EXPECT_FALSE(map->screenFurCtrl.checkHadChanged(map->getFurnitureList()));
 }
 

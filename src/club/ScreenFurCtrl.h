@@ -13,7 +13,10 @@ namespace velora {
 
 class ScreenFurCtrl {
  public:
-  void saveCurFurList(const std::vector<Ref<Furniture>>& list) { saved_ = idsOf(list); }
+  void saveCurFurList(const std::vector<Ref<Furniture>>& list) {
+    saved_ = idsOf(list);
+    changed_ = false;
+  }
   bool checkHadChanged(const std::vector<Ref<Furniture>>& list) const {
     return changed_ || idsOf(list) != saved_;
   }

@@ -36,6 +36,7 @@ class ClubTest : public testing::Test, protected rt::TestRuntime {
     LAMP,
     RUG,
     PLANT,
+    GAME,
     UNDRAWN
   };
 
@@ -55,6 +56,7 @@ class ClubTest : public testing::Test, protected rt::TestRuntime {
         sampleRow(LAMP, "lig", 8, 1, LAMP, {1, 1}, 2, 3),
         sampleRow(RUG, "orn", 9, 1, RUG, {9, 9}, 1, 0),
         sampleRow(PLANT, "orn", 9, 1, PLANT, {1, 1}, 1, 1),
+        sampleRow(GAME, "biz", 11, 1, GAME, {1, 1}, 2, 1),
         sampleRow(UNDRAWN, "orn", 9, 1, UNDRAWN, {1, 2}, 4, 1),
     };
     for (const auto& [id, comfort] : {std::pair{WALL, 100}, {FLOOR, 200}, {DOOR, 400}, {PLANT, 5}}) {

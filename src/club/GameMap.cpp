@@ -59,6 +59,11 @@ void GameMap::created() {
            background_, floor_, gridLayer_, wall_, objects_, wrappers_, moveGuide_}) {
     add(layer);
   }
+  screen().on(scope_, rt::Event::Resize, [this] {  // the scene goes on covering it
+    setScale(std::max(
+        {scale(), screen().stageWidth() / GDef::BG_WIDTH, screen().stageHeight() / GDef::BG_HEIGHT}));
+    scrollTo({x(), y()});
+  });
 }
 
 GameMap::~GameMap() = default;

@@ -1,56 +1,30 @@
 #include "club/GameWall.h"
 
-#include <nlohmann/json.hpp>
-
 #include "club/ClubTest.h"
 #include "club/GameFloor.h"
-#include "runtime/files/Zlib.h"
+#include "club/TestPack.h"
 
 namespace velora {
 namespace {
 
 class Room : public ClubTest {
  protected:
-  /// Ships a pack with a clip whose frames are pictures of one colour each, 30 × 100 and anchored at their
-  /// foot.
+  /// Ships a pack with a clip whose frames are of one colour each and anchored at their foot.
   void ship(const std::string& name, const std::vector<rt::Pixel>& colours) {
-    auto entries = nlohmann::json::array(), children = nlohmann::json::array();
-    rt::Bytes blobs;
-    for (std::size_t i = 0; i < colours.size(); ++i) {
-      const int frame = static_cast<int>(i) + 1;
-      rt::Bytes pixels;
-      for (int p = 0; p < 30 * 100; ++p) {
-        for (int shift = 0; shift < 32; shift += 8)
-          pixels.push_back(static_cast<std::uint8_t>(colours[i] >> shift));
-      }
-      const rt::Bytes packed = rt::deflated(pixels);
+    TestPack pack;
+    auto children = nlohmann::json::array();
+    for (int frame = 1; frame <= static_cast<int>(colours.size()); ++frame) {
       const std::string picture = "p" + std::to_string(frame);
-      entries.push_back({{"kind", "picture"},
-                         {"name", picture},
-                         {"width", 30},
-                         {"height", 100},
-                         {"offset", blobs.size()},
-                         {"packed", packed.size()},
-                         {"size", pixels.size()}});
-      blobs.insert(blobs.end(), packed.begin(), packed.end());
-      children.push_back({{"symbol", picture}, {"first", frame}, {"last", frame}});
-      children.push_back({{"name", "a"},
-                          {"area", true},
-                          {"first", frame},
-                          {"last", frame},
-                          {"y", 100},
-                          {"width", 30},
-                          {"height", 100}});
+      pack.picture(picture, colours[frame - 1]);
+      const nlohmann::json when{{"first", frame}, {"last", frame}};
+      children.push_back({{"symbol", picture}});
+      children.push_back({{"name", "a"}, {"area", true}, {"y", 100}, {"width", 30}, {"height", 100}});
+      for (int part = 1; part <= 2; ++part) children[children.size() - part].update(when);
     }
-    entries.push_back({{"kind", "clip"}, {"name", name}, {"frames", colours.size()}, {"children", children}});
-    const std::string index = nlohmann::json{{"entries", entries}}.dump();
-    std::ofstream file(shipped("res/furniture_new/" + name.substr(0, 3) + "/" + name + ".pack"),
-                       std::ios::binary);
-    const std::uint32_t head[] = {1, static_cast<std::uint32_t>(index.size())};
-    file << "VPAK";
-    file.write(reinterpret_cast<const char*>(head), sizeof head);
-    file << index;
-    file.write(reinterpret_cast<const char*>(blobs.data()), static_cast<std::streamsize>(blobs.size()));
+    pack.clip(name, static_cast<int>(colours.size()), children);
+    const rt::Bytes file = pack.file();
+    std::ofstream(shipped("res/furniture_new/" + name.substr(0, 3) + "/" + name + ".pack"), std::ios::binary)
+        .write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
   }
 
   rt::Pixel colourAt(RoomTile tile, rt::Point above = {5, -50}) {
@@ -115,6 +89,43 @@ TEST_F(Room, AFloorFillsTheRoomAndALateOneIsDropped) {
   map->createMap(1, 10, 10);  // another club before it has come
   frames(5);
   EXPECT_EQ(parts.count(), 0);
+}
+
+struct PrivateRooms : IStateRoomMgr {
+  int unlocked = 0, asked = 0;
+  int getStateRoomUnlockNum() const override { return unlocked; }
+  void sendUnlockSRoom() override { ++asked; }
+};
+
+TEST_F(Room, TheNextPrivateRoomIsUnlockedWhenTheClubIsLargeEnough) {
+  TestPack pack;
+  pack.picture("lock", kRed);
+  pack.clip("btn_dianjijiesuo", 1, {{{"symbol", "lock"}, {"name", "pic_jiesuo"}}, {{"symbol", "lock"}}});
+  rt::Symbols::shared().add(pack.open());
+  PrivateRooms rooms;
+  InterfaceMgr::g_stateRoomMgr = &rooms;
+  const struct {
+    int level, expansion, unlocked;
+    bool shown, open;
+  } cases[] = {{29, 23, 0, false, false}, {30, 1, 0, true, true},   {30, 16, 1, true, false},
+               {30, 17, 1, true, true},   {80, 20, 2, true, false}, {80, 21, 2, true, true},
+               {80, 23, 3, false, false}};
+  GameFloor& floor = map->gameFloor();
+  const int parts = floor.count();
+  for (const auto& c : cases) {
+    user.clubLevel = c.level;
+    user.clubExpandLevel = c.expansion;
+    rooms = {};
+    rooms.unlocked = c.unlocked;
+    floor.addUnlockSRoomBtn();
+    EXPECT_EQ(floor.count(), parts + c.shown) << c.level << ", " << c.expansion;
+    if (!c.shown) continue;
+    auto* button = static_cast<rt::Container*>(floor.childAt(parts));
+    EXPECT_EQ(button->child("pic_jiesuo")->visible(), c.open) << c.expansion;
+    button->send(rt::PointerEvent(rt::PointerEvent::Click, {}, false));
+    EXPECT_EQ(rooms.asked, c.open ? 1 : 0) << c.expansion;
+  }
+  InterfaceMgr::g_stateRoomMgr = nullptr;
 }
 
 }  // namespace

@@ -1,0 +1,94 @@
+#include "club/BusinessIcons.h"
+
+#include "club/ClubTest.h"
+#include "club/TestPack.h"
+
+namespace velora {
+namespace {
+
+struct Business : IBusinessFrnManager {
+  std::vector<std::uint32_t> repaired, collected;
+  void sendRepair(std::uint32_t uid) override { repaired.push_back(uid); }
+  bool sendGetMoney(std::uint32_t uid) override {
+    collected.push_back(uid);
+    return true;
+  }
+};
+struct Boxes : IMessageBoxes {
+  int offers = 0;
+  void showAddSpUI(const std::string&) override { ++offers; }
+};
+struct Furnishing : IController {
+  int state() const override { return SELECT; }
+};
+
+class BusinessTest : public ClubTest {
+ protected:
+  BusinessTest() {
+    InterfaceMgr::g_businessFrnMgr = &business;
+    InterfaceMgr::g_boxes = &boxes;
+    TestPack pack;
+    for (const char* icon : {"pic_xiuli", "pic_shangyeshouqian", "tips_jiaju"})
+      pack.picture(icon, 0xFFFFFFFF);
+    rt::Symbols::shared().add(pack.open());
+    piece = map->addFurniture(GAME, {5, 5}, 0);
+    piece->setUID(42);
+    user.actorHP = 10;
+  }
+  ~BusinessTest() override {
+    InterfaceMgr::g_businessFrnMgr = nullptr;
+    InterfaceMgr::g_boxes = nullptr;
+    InterfaceMgr::g_controller = nullptr;
+  }
+  void tap() {
+    const rt::Point icon = piece->getPosInScreen() + rt::Point{5, 5};
+    runtime.input().press(icon);
+    runtime.input().release(icon);
+    frames(1);
+    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN_EVENT);
+  }
+  int icons() const { return piece->getWrapper().count(); }
+
+  Business business;
+  Boxes boxes;
+  Ref<Furniture> piece;
+};
+
+TEST_F(BusinessTest, MoneyIsCollectedAndDamageRepairedByATap) {
+  piece->updateBusiness({.leftSeconds = 0});
+  user.actorHP = 0;
+  tap();
+  EXPECT_EQ(boxes.offers, 1);
+  EXPECT_EQ(icons(), 1);
+  user.actorHP = 1;
+  tap();
+  EXPECT_EQ(business.collected, std::vector<std::uint32_t>{42});
+  EXPECT_EQ(icons(), 0);
+  EXPECT_FALSE(piece->getWrapper().parent());
+  tap();
+  EXPECT_EQ(business.collected.size(), 1u);
+
+  Furnishing furnishing;
+  InterfaceMgr::g_controller = &furnishing;
+  piece->updateBusiness({.leftSeconds = 0});
+  EXPECT_EQ(icons(), 0) << "only damage is shown while the club is furnished";
+  piece->updateBusiness({.status = BusinessFrn::BROKEN});
+  tap();
+  EXPECT_EQ(business.repaired, std::vector<std::uint32_t>{42});
+}
+
+TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {
+  piece->updateBusiness({.leftSeconds = 125, .gatherPeriod = 5});
+  EXPECT_EQ(icons(), 1);  // the area
+  runtime.input().move(piece->getPosInScreen() + rt::Point{0, -50});
+  frames(1);
+  EXPECT_EQ(icons(), 2);
+  runtime.input().move({1, 1});
+  frames(1);
+  EXPECT_EQ(icons(), 1);
+  EXPECT_EQ(BusinessIcons::timeText(125), "00:02:05");
+  EXPECT_EQ(BusinessIcons::timeText(360000), "100:00:00");
+}
+
+}  // namespace
+}  // namespace velora

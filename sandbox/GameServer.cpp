@@ -5,10 +5,13 @@
 #include "app/gm.schema.h"
 #include "app/poll.schema.h"
 #include "app/stamina.schema.h"
+#include "base/Log.h"
 #include "features/friends/friends.schema.h"
 #include "features/login/character.schema.h"
 #include "features/shop/outfits.schema.h"
+#include "sandbox/FillLists.h"
 #include "sandbox/Tables.h"
+#include "wire/ErrorMap.h"
 #include "wire/game.schema.h"
 
 namespace velora::sandbox {
@@ -39,7 +42,9 @@ std::string framed(cspkg::CSPkg body) {
   frame.Head.Base.Cmd = cspkg::TWEB_CMD_DOWNLOAD;
   frame.Body = std::move(body);
   wire::ByteBuffer buffer;
-  frame.encode(buffer);
+  if (const int error = frame.encode(buffer)) {
+    throw std::runtime_error(wire::ErrorMap::getErrorString(error));
+  }
   return textOf(buffer);
 }
 
@@ -55,6 +60,14 @@ std::string tableBytes(const cspkg::CSResourceRsp& tables) {
 
 GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock)
     : accounts_(accounts), clock_(clock), world_(loadTables()), tables_(tableBytes(world_.tables())) {
+  web_.server.set_exception_handler([](const httplib::Request&, httplib::Response& response, std::exception_ptr error) {
+    response.status = 500;
+    try {
+      std::rethrow_exception(error);
+    } catch (const std::exception& what) {
+      trace("sandbox: ", what.what());
+    }
+  });
   web_.server.Post("/data/webpkg", [this](const httplib::Request& request, httplib::Response& response) {
     answer(request, response);
   });
@@ -160,6 +173,7 @@ cspkg::CSPkg GameServer::poll(const Player& player) const {
   state.ClubLevel = player.level;
   state.HP = player.stamina;
   state.score = player.score;
+  fillLists(state);
   return made;
 }
 

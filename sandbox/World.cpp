@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "sandbox/FillLists.h"
 #include "sandbox/Tables.h"
 
 namespace velora::sandbox {
@@ -82,7 +83,7 @@ cspkg::CSClubRsp World::club(const Player& player, std::uint32_t now) const {
   club.leftUpdateSPTime = now - player.staminaSince;
   club.charater = player.character;
   club.sceneId = player.scene;
-  return club;
+  return fillLists(club);
 }
 
 }  // namespace velora::sandbox

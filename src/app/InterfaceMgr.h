@@ -158,6 +158,8 @@ struct IDressUp {
   virtual ~IDressUp() = default;
   virtual void onGetCharacter(const cspkg::CSCharacter&) {}
   virtual void setCharm(std::uint32_t) {}
+  /// The outfit that the player wears; 0 while there is no character.
+  virtual std::uint32_t avatarId() const { return 0; }
   /// A new player has chosen a look: it is all that they own.
   virtual void initCharacterInfo(int /*sex*/, std::uint32_t /*outfit*/) {}
   /// An outfit is the player's, until the server's time comes to `endUseTime`; 0 for ever.

@@ -3,6 +3,7 @@
 #include <SDL_keycode.h>
 
 #include "actors/Actor.h"
+#include "actors/OwnAvatar.h"
 #include "actors/SharedActorDataMgr.h"
 #include "app/Channel.h"
 #include "app/GameConfig.h"
@@ -19,6 +20,7 @@
 #include "core/NetClient.h"
 #include "features/login/Entrance.h"
 #include "features/login/PelmoraLoginDialog.h"
+#include "features/shop/dressUp.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
@@ -68,6 +70,8 @@ struct VantorMobile::Managers {
   std::unique_ptr<Controller> controller;
   MusicLogic music;
   Entrance entrance;
+  dressUp outfits;
+  OwnAvatar avatar;
   ModuleLoader mdLoader;
 
   // These need the screens' layers.
@@ -92,6 +96,7 @@ struct VantorMobile::Managers {
     registry.fill(InterfaceMgr::g_controller, controller.get());
     registry.fill(InterfaceMgr::g_music_mobile, &music);
     registry.fill(InterfaceMgr::g_entrance, &entrance);
+    registry.fill(InterfaceMgr::dressup, &outfits);
     registry.fill(InterfaceMgr::g_mdLoader, &mdLoader);
     Actor::serve(*map);
   }
@@ -127,6 +132,7 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
 VantorMobile::~VantorMobile() {
   scope_.end();
   managers_->map->reset();
+  managers_->map->removeAllActor();
   main_->remove();
   managers_.reset();
   InterfaceMgr::g_config = nullptr;

@@ -155,9 +155,8 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
 
   /// Shows all pieces again.
   void unHideAllFrn();
-  /// Only what stands along the back walls stays while vampires are fought.
+  /// Only what stands along the back walls stays while vampires are fought. unHideAllFrn() ends it.
   void hideFurnitureVWar();
-  void unHideFurnitureVWar();
 
   /// Lays out a stored club. What may not stand where it was stored is shown there all the same and blocks
   /// nothing. With `edited` the club stands already, and only what is new is added.

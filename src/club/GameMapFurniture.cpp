@@ -135,10 +135,6 @@ void GameMap::hideFurnitureVWar() {
   }
 }
 
-void GameMap::unHideFurnitureVWar() {
-  unHideAllFrn();
-}
-
 // --- Stored clubs
 
 void GameMap::onDecoration(const cspkg::CSClubDecorationList& list, bool edited) {

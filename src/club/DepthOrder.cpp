@@ -53,9 +53,11 @@ Depth compairObjectDepth(const Ground& a, const Ground& b) {
   const bool behind = a.x1 <= b.x0 || a.y1 <= b.y0, inFront = b.x1 <= a.x0 || b.y1 <= a.y0;
   if (behind != inFront) return behind ? Depth::Behind : Depth::InFront;
   if (behind) return Depth::SideBySide;
-  // They overlap, as people do who meet on a tile.
-  const int nearer = distance(a) - distance(b);
-  return nearer == 0 ? Depth::SideBySide : nearer < 0 ? Depth::Behind : Depth::InFront;
+  // They overlap: the smaller one stands on the larger, as people on a stage; equal ones have met on a tile.
+  const auto size = [](const Ground& g) { return (g.x1 - g.x0) * (g.y1 - g.y0); };
+  int order = size(b) - size(a);
+  if (order == 0) order = distance(a) - distance(b);
+  return order == 0 ? Depth::SideBySide : order < 0 ? Depth::Behind : Depth::InFront;
 }
 
 void DepthOrder::relate(int a, int b, std::vector<std::vector<int>>& inFrontOf,

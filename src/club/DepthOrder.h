@@ -4,9 +4,11 @@
 //
 // Every thing has a ground, an upright rectangle of the floor. Of two grounds one is behind the other when it
 // lies further back on one axis and not further in front on the other; grounds that lie side by side hide
-// nothing of each other. For grounds that don't overlap this relation has no circles, whatever their shapes,
-// so there is always an order that keeps to it. Where several do, the one whose middle lies further back
-// comes first, so the order doesn't depend on how it came about.
+// nothing of each other. Of two that overlap, the smaller stands on the larger.
+//
+// For grounds that don't overlap this relation has no circles, whatever their shapes, so there is always an
+// order that keeps to it. Where several do, the one whose middle lies further back comes first, so the order
+// doesn't depend on how it came about.
 //
 // Things that stay (furniture) are related to each other once, not for every step that a person makes.
 

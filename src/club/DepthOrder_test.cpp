@@ -30,6 +30,7 @@ TEST(DepthOrder, KnowsWhatIsBehindWhat) {
       {"a carpet below it", carpet, Depth::Behind},
       {"a carpet in front", {600, 600, 700, 700, true}, Depth::Behind},
       {"a lamp on the wall above it", Ground::ofWall({5, 3}, {1, 1}, 1), Depth::Behind},
+      {"somebody who has climbed its far end", feetOn(4, 3), Depth::InFront},
       {"a long counter in front", Ground::ofTiles({6, 9}, {1, 9}), Depth::InFront},
   };
   for (const auto& c : cases) {

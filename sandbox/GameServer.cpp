@@ -117,7 +117,7 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
       auto banned = package(cspkg::CS_CMD_CLUB);
       auto& club = banned.body.club.emplace();
       club.type = cspkg::CS_CLUB_BAN_ACCOUNT_RSP;
-      club.value.banAccountRsp.emplace();
+      fillLists(club.value.banAccountRsp.emplace());
       answer = framed(banned);
       break;
     }

@@ -7,6 +7,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/MusicLogic.h"
 #include "club/GameMap.h"
 #include "tests/Playing.h"
 
@@ -137,6 +138,53 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 2);
+}
+
+TEST(Update, InstallsAWholePackageOnly) {
+  Playing game([](Playing& playing) { playing.servers->files.publish("13.0.1", "a package", true); });
+  ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); })) << game.texts();
+  game.pass(1000);
+  EXPECT_FALSE(game.control("btn_skipupdate"));  // a newer first number has to be installed
+  ASSERT_TRUE(game.tap("btn_doUpdate"));
+  ASSERT_TRUE(game.until([&] { return game.sees("不完整"); })) << game.texts();
+  EXPECT_TRUE(game.native.calls.empty());
+  game.servers->files.publish("13.0.1", "a package");
+  game.restart();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); }));
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_doUpdate"));
+  ASSERT_TRUE(game.until([&] { return !game.native.calls.empty(); })) << game.texts();
+  EXPECT_EQ(game.native.calls.front().name, "installPackage");
+}
+
+TEST(Update, GoesOnWithoutAnAnswer) {
+  Playing game([](Playing& playing) { playing.servers->files.publish("", ""); });
+  ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); })) << game.texts();
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_skipupdate"));
+  EXPECT_TRUE(game.until([&] { return game.control("btn_login"); })) << game.texts();
+}
+
+TEST(Music, PlaysInTheClubUntilThePlayerPausesIt) {
+  Playing game;
+  game.signIn("10007");
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_music_mobile->sounding(); }, 120)) << game.texts();
+  const std::string first = InterfaceMgr::g_music_mobile->getCurMusic()->ResId;
+  game.runtime->deactivated.send();
+  EXPECT_FALSE(InterfaceMgr::g_music_mobile->sounding());
+  game.runtime->activated.send();
+  EXPECT_TRUE(InterfaceMgr::g_music_mobile->sounding());
+  InterfaceMgr::g_music_mobile->NextMusic();
+  ASSERT_TRUE(game.until([&] {
+    const auto* now = InterfaceMgr::g_music_mobile->getCurMusic();
+    return now && now->ResId != first && InterfaceMgr::g_music_mobile->sounding();
+  }));
+  InterfaceMgr::g_music_mobile->pauseCurrentMusic();
+  game.pass(2000);
+  game.restart();
+  game.signIn("10007");
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; }, 120));
+  EXPECT_FALSE(InterfaceMgr::g_music_mobile->sounding());
 }
 
 }  // namespace

@@ -16,7 +16,7 @@ class ExternalInterFaceProxy {
   static std::any call(std::string_view /*function*/, const Arguments&...) {
     return {};
   }
-  static void addCallback(std::string_view /*name*/, const std::function<void()>&) {}
+  static void addCallback(std::string_view /*name*/, const std::function<std::string()>&) {}
 };
 
 }  // namespace velora

@@ -135,14 +135,14 @@ void UpdateRunner::download() {
   dialog_->bar_downProgress->setValue(0);
   dialog_->text_output->setText("0%");
   showProgress(true);
+  const LoaderInfo loading =
+      MobileLoaderManager::downloadFile(download_, kPackage, [this] { install(); }, true);
+  if (!loading) return;
   MobileLoaderManager::onFailed(download_, kPackage, [this] {
     dialog_->outPutLn("下载失败，请重试");
     showProgress(false);
     offer(!must_, true);
   });
-  const LoaderInfo loading =
-      MobileLoaderManager::downloadFile(download_, kPackage, [this] { install(); }, true);
-  if (!loading) return;
   rt::Runtime::current().timers().every(download_, 500, [this, loading] {
     if (loading->isLoaded() || newest_.size == 0) return;
     // Writing and checking the package are the rest.

@@ -16,6 +16,7 @@
 #include "club/Controller.h"
 #include "club/FrnResManager.h"
 #include "club/GameMap.h"
+#include "core/ExternalInterFaceProxy.h"
 #include "core/MobileLoaderManager.h"
 #include "core/NetClient.h"
 #include "features/login/Entrance.h"
@@ -28,6 +29,7 @@
 #include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIManager.h"
 #include "start/DeveloperKeys.h"
+#include "start/LeaveTips.h"
 #include "start/UpdateRunner.h"
 #include "start/logoView.h"
 #include "ui/trelis/LoaderProxy.h"
@@ -121,12 +123,13 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   stage.on(scope_, rt::PointerEvent::Release, [tell] { tell(EventDef::MOUSE_UP); });
   stage.on(scope_, rt::KeyEvent::Down, [this](rt::KeyEvent& event) { onKeyDown(event); });
   game.closing.listen(scope_, [this] { askToLeave(); });
+  ExternalInterFaceProxy::addCallback("onbeforeLeave", [] { return leaveTips(); });
   game.activated.listen(scope_, [&stage] { stage.drawAgain(); });
 
   const std::string login = "res/mui/login.pack";
-  MobileLoaderManager::onFailed(scope_, login, [this] { onLoadLoginUI(); });
   MobileLoaderManager::getAppDomainLoader(
       scope_, login, [this](const Ref<rt::Pack>&) { onLoadLoginUI(); }, true);
+  MobileLoaderManager::onFailed(scope_, login, [this] { onLoadLoginUI(); });
 }
 
 VantorMobile::~VantorMobile() {

@@ -1,5 +1,6 @@
 #include "features/login/Entrance.h"
 
+#include "app/MusicLogic.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "shell/EzDialogController.h"
@@ -24,6 +25,10 @@ void Entrance::startTimer(bool isNewUser, std::function<void()> fun) {
   };
   const auto loading = std::exchange(uiLoading_, nullptr);
   loading ? loading->startTimer(goOn) : goOn();
+}
+
+void Entrance::showMainHud() {
+  InterfaceMgr::g_music_mobile->musicInit();
 }
 
 void Entrance::backToLogin() {

@@ -15,7 +15,8 @@ constexpr const char* kFile = "userInfo";
 
 FileControl::FileControl()
     : store_(rt::Runtime::current().files()), secrets_(rt::Runtime::current().files()) {
-  for (const rt::Value& account : store_.load(kFile).value.list()) userList_.push_back(account.text());
+  const rt::Stored stored = store_.load(kFile);
+  for (const rt::Value& account : stored.value.list()) userList_.push_back(account.text());
   std::erase(userList_, "");
   MobileLoaderManager::clearOneCache("fileList");  // the list of all art is asked for anew in each run
 }

@@ -31,26 +31,26 @@ void GameManager::sendGetTableInfo() {
   signIn_.end();
   step_ = Step::Tables;
   bConfigLoaded_ = false;
-  retryConfigRes_ = 0;
+  retryConfigRes_ = tableWaits_ = 0;
   JVTUtil::instance().setUserInfo(user.userid, user.skey);
   log("请求界面和表格资源");
   askTables();
+  rt::Runtime::current().timers().every(
+      signIn_, kTableWait, [this] { onTablesLate(); }, kTableWaits);
   if (!bUILoaded_) {
     InterfaceMgr::g_entrance->loadMainUI(signIn_.guard([this](bool loaded) { onLoadMainUI(loaded); }));
   }
 }
 
 void GameManager::askTables() {
-  askServer(signIn_, makeTableRequest(), [this](const ServerReply& reply) { onConfigRes(reply); },
-            "GameManager:sendGetTableInfo");
-  rt::Runtime::current().timers().after(signIn_, kTableWait, [this, asked = retryConfigRes_] {
-    if (asked == retryConfigRes_) onTablesLate();
-  });
+  askServer(
+      signIn_, makeTableRequest(), [this](const ServerReply& reply) { onConfigRes(reply); },
+      "GameManager:sendGetTableInfo");
 }
 
 void GameManager::onTablesLate() {
-  if (bConfigLoaded_ || step_ != Step::Tables) return;
-  if (retryConfigRes_ == kRetries) {
+  if (bConfigLoaded_) return;
+  if (++tableWaits_ == kTableWaits) {
     log("多次超时尝试也没能拉取表格资源");
     fail("连接服务器失败，请检查网络。", [this] { sendGetTableInfo(); });
     return;
@@ -116,9 +116,11 @@ void GameManager::sendGetUserInfo() {
   auto package = command(cspkg::CS_CMD_CLUB);
   auto& club = package.body.club.emplace();
   club.type = cspkg::CS_CLUB_REQ;
-  club.value.clubReq.emplace().loginSource = InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER);
-  askServer(signIn_, package, [this](const ServerReply& reply) { onGetUserInfo(reply); },
-            "GameManager:sendGetUserInfo");
+  club.value.clubReq.emplace().loginSource =
+      InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER);
+  askServer(
+      signIn_, package, [this](const ServerReply& reply) { onGetUserInfo(reply); },
+      "GameManager:sendGetUserInfo");
   log("请求玩家信息");
 }
 
@@ -131,7 +133,9 @@ void GameManager::onGetUserInfo(const ServerReply& reply) {
   const cspkg::CSClubPkg* club = reply.answered() ? reply.package.body.club.get() : nullptr;
   const std::uint32_t type = club ? club->type : 0;
   switch (type) {
-    case cspkg::CS_CLUB_RSP: enterClub(*club->value.clubRes); break;
+    case cspkg::CS_CLUB_RSP:
+      enterClub(*club->value.clubRes);
+      break;
     case cspkg::CS_CLUB_BAN_ACCOUNT_RSP:
       refused();
       InterfaceMgr::g_boxes->showUIOK("尊敬的玩家：您的账号处于封号状态，请与客服联系了解详情.");
@@ -141,7 +145,9 @@ void GameManager::onGetUserInfo(const ServerReply& reply) {
       InterfaceMgr::g_boxes->showUIYesNo("抱歉，您的号码不在测试名单内,暂时无法登陆,敬请谅解!",
                                          [] { rt::Runtime::current().quit(); });
       break;
-    default: fail("没能取得您的夜店数据。", [this] { sendGetUserInfo(); }); break;
+    default:
+      fail("没能取得您的夜店数据。", [this] { sendGetUserInfo(); });
+      break;
   }
 }
 

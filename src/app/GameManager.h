@@ -2,9 +2,9 @@
 
 // What goes on between the game and its server once the player has signed in.
 //
-// sendGetTableInfo() starts it: the configuration tables are asked for while the game's pictures load; when both
-// are in, the club is, and its reply is handed to everybody whom a part of it concerns. Then the clock starts.
-// Each wait has an end. One that ends badly asks the player whether to try again or to leave.
+// sendGetTableInfo() starts it: the configuration tables are asked for while the game's pictures load; when
+// both are in, the club is, and its reply is handed to everybody whom a part of it concerns. Then the clock
+// starts. Each wait has an end. One that ends badly asks the player whether to try again or to leave.
 
 #include <deque>
 #include <string>
@@ -23,7 +23,8 @@ namespace velora {
 class GameManager {
  public:
   static constexpr int kTableWait = 10'000;  // ms until the tables are asked for again
-  static constexpr int kRetries = 3;
+  static constexpr int kTableWaits = 3;      // then the player is asked
+  static constexpr int kRetries = 3;         // after refusals and waits together
 
   /// Needs the account number and the session key in GameUser.
   void sendGetTableInfo();
@@ -32,8 +33,8 @@ class GameManager {
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
 
-  /// Developers' commands, one in each line; only with debugMode. The next line goes out when the one before was
-  /// answered, and a line that is refused or not answered ends the list.
+  /// Developers' commands, one in each line; only with debugMode. The next line goes out when the one before
+  /// was answered, and a line that is refused or not answered ends the list.
   void GMCall(const std::string& text);
 
  private:
@@ -55,7 +56,7 @@ class GameManager {
 
   Step step_ = Step::Idle;
   bool bUILoaded_ = false, bConfigLoaded_ = false;
-  int retryConfigRes_ = 0;
+  int retryConfigRes_ = 0, tableWaits_ = 0;
   TimerSvrReq timerSvrReq_;
   std::deque<std::string> gmCallList_;
   bool gmMany_ = false;

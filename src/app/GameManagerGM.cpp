@@ -15,10 +15,7 @@ namespace velora {
 void GameManager::GMCall(const std::string& text) {
   if (!InterfaceMgr::g_config->config.debugMode || !gmCallList_.empty()) return;
   std::istringstream lines(text);
-  for (std::string line; std::getline(lines, line, '\r');) {
-    if (!line.empty() && line.front() == '\n') line.erase(0, 1);
-    gmCallList_.push_back(line);
-  }
+  for (std::string line; std::getline(lines, line, '\r');) gmCallList_.push_back(line);
   gmMany_ = gmCallList_.size() > 1;
   if (!gmCallList_.empty()) sendGMLine();
 }
@@ -61,18 +58,31 @@ void GameManager::onGMAnswer(const cspkg::CSGMCmdRsp& answer) {
   GameUser& user = *InterfaceMgr::g_user;
   const int value = static_cast<int>(answer.value);
   switch (answer.type) {
-    case GM_CMD_ADDEXP: user.setExp(value); break;
-    case GM_CMD_ADDCOMFORT: user.setComfort(value); break;
+    case GM_CMD_ADDEXP:
+      user.setExp(value);
+      break;
+    case GM_CMD_ADDCOMFORT:
+      user.setComfort(value);
+      break;
     case GM_CMD_ADDCLUBLEVLE:
-    case GM_CMD_CHANGECLUBLEVEL: user.setExp(user.clubExp, value); break;
-    case GM_CMD_ADDZB: user.setGold(answer.value); break;
-    case GM_CMD_ADDMONEY: user.setMoney(answer.value); break;
-    case GM_CMD_ADDSP: user.setHP(value); break;
+    case GM_CMD_CHANGECLUBLEVEL:
+      user.setExp(user.clubExp, value);
+      break;
+    case GM_CMD_ADDZB:
+      user.setGold(answer.value);
+      break;
+    case GM_CMD_ADDMONEY:
+      user.setMoney(answer.value);
+      break;
+    case GM_CMD_ADDSP:
+      user.setHP(value);
+      break;
     case GM_CMD_ADDSCORE:
       user.evaluation = value;
       EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

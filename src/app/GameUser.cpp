@@ -7,7 +7,6 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
-#include "base/Log.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/gifts.schema.h"

@@ -32,19 +32,36 @@ bool GameUser::checkVipGet(int vipType, const std::vector<std::uint32_t>& data) 
 
 void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
   switch (type) {
-    case cspkg::CS_ID_CLUB_POPULARITY: clubPopularity = value.popularity; break;
-    case cspkg::CS_ID_CLUB_COMFORT: clubComfort = static_cast<int>(value.comfort); break;
-    case cspkg::CS_ID_CLUB_EXP: setExp(static_cast<int>(value.clubExp)); break;
-    case cspkg::CS_ID_PLAYER_MONEY: setMoney(value.money); break;
-    case cspkg::CS_ID_PLAYER_ZB: setGold(value.ZB); break;
-    case cspkg::CS_ID_PLAYER_SP: setHP(value.sp); break;
-    default: break;
+    case cspkg::CS_ID_CLUB_POPULARITY:
+      clubPopularity = value.popularity;
+      break;
+    case cspkg::CS_ID_CLUB_COMFORT:
+      clubComfort = static_cast<int>(value.comfort);
+      break;
+    case cspkg::CS_ID_CLUB_EXP:
+      setExp(static_cast<int>(value.clubExp));
+      break;
+    case cspkg::CS_ID_PLAYER_MONEY:
+      setMoney(value.money);
+      break;
+    case cspkg::CS_ID_PLAYER_ZB:
+      setGold(value.ZB);
+      break;
+    case cspkg::CS_ID_PLAYER_SP:
+      actorHP = static_cast<int>(value.sp);  // an item may lift it above what setHP() allows
+      EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HP);
+      break;
+    default:
+      break;
   }
 }
 
 void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
-  const auto status = [&](std::uint32_t type) -> const auto& { return getClubStatus(info.status, type); };
-  if (const auto& name = status(cspkg::CS_ID_CLUB_NAME).clubName) clubName = *name;
+  const auto status = [&](std::uint32_t type) -> const auto& {
+    return getClubStatus(info.status, type);
+  };
+  const auto& name = status(cspkg::CS_ID_CLUB_NAME).clubName;
+  clubName = name ? *name : "";
   clubMoney = clampedSum(status(cspkg::CS_ID_PLAYER_MONEY).money, -std::int64_t{clubTempMoney});
   clubGold = status(cspkg::CS_ID_PLAYER_ZB).ZB;
   clubLevel = status(cspkg::CS_ID_CLUB_LEVEL).clubLevel;
@@ -69,9 +86,10 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   sceneID = static_cast<int>(info.sceneId);
 
   const std::pair<int, bool*> gifts[] = {
-      {1, &bHaveGetVermoGift},    {2, &bHaveGetCalixGift},     {3, &bHaveGetLudexaGift},   {5, &bHaveGetZPlusGift},
-      {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},  {8, &bHaveGetKXVipGift},    {9, &bHaveGetKXVipGiftNew},
-      {10, &bHaveGetCalixNewGift}, {11, &bHaveGetTicketGift},
+      {1, &bHaveGetVermoGift},   {2, &bHaveGetCalixGift},    {3, &bHaveGetLudexaGift},
+      {5, &bHaveGetZPlusGift},   {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},
+      {8, &bHaveGetKXVipGift},   {9, &bHaveGetKXVipGiftNew}, {10, &bHaveGetCalixNewGift},
+      {11, &bHaveGetTicketGift},
   };
   for (const auto& [type, flag] : gifts) *flag = checkVipGet(type, info.vipGift.fetched);
   InterfaceMgr::g_exchangeManager->onGetExchangeData(info.exchangeInfo);

@@ -18,6 +18,13 @@ auto withId(List& list, std::uint32_t id) {
   return std::find_if(list.begin(), list.end(), [&](const auto& entry) { return entry.id == id; });
 }
 
+/// Pieces that have an end of use are never bought back.
+template <class Sales>
+auto permanentSale(Sales& sales, std::uint32_t id) {
+  return std::find_if(sales.begin(), sales.end(),
+                      [&](const auto& sale) { return sale.id == id && sale.endUseTime == 0; });
+}
+
 }  // namespace
 
 // --- bag ---
@@ -113,11 +120,13 @@ bool GameUser::buyFrn(std::uint32_t frnID) {
   const bool bMoney = row && row->CanBuyInPaperMoney;
   if (!row || (!bMoney && !row->CanBuyInGold)) return false;
 
-  if (isInSellList(frnID, bMoney)) {  // sold in this visit: it comes back for what the sale would have brought
+  auto& sales = bMoney ? sellListMoney : sellListGold;
+  const auto sold = permanentSale(sales, frnID);
+  if (sold != sales.end()) {  // in this visit: it comes back for what the sale would have brought
     const std::uint32_t price = row->SellPriceInPaperMoney;
     if (clubMoney < price) return false;
+    sales.erase(sold);
     addMoney(-std::int64_t{price});
-    forgetSale(bMoney ? sellListMoney : sellListGold, frnID);
     tellDeal(*row, -std::int64_t{price}, 0, EventDef::UI_ADDCOMFORT);
     return true;
   }
@@ -142,8 +151,7 @@ bool GameUser::isInBuyList(std::uint32_t frnID, bool bMoney) const {
 
 bool GameUser::isInSellList(std::uint32_t frnID, bool bMoney) const {
   const auto& list = bMoney ? sellListMoney : sellListGold;
-  return std::any_of(list.begin(), list.end(),
-                     [&](const Sale& sale) { return sale.id == frnID && sale.endUseTime == 0; });
+  return permanentSale(list, frnID) != list.end();
 }
 
 bool GameUser::sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::uint32_t endUseTime) {

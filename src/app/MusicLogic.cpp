@@ -60,56 +60,58 @@ void MusicLogic::startCycle() {
   played_.clear();
   toPlay_.assign(list_.begin(), list_.end());
   std::shuffle(toPlay_.begin(), toPlay_.end(), rt::Runtime::current().random());
-  fetchNext();
+  fetchFirst();
 }
 
-void MusicLogic::fetchNext() {
+void MusicLogic::fetchFirst() {
   fetch_.end();
-  if (toPlay_.empty()) {
-    if (unplayable_ < static_cast<int>(list_.size())) startCycle();
-    return;
-  }
+  if (toPlay_.empty()) return;  // nothing can be had at present
   const MusicDesc track = toPlay_.front();
-  MobileLoaderManager::onFailed(fetch_, track.Url(), [this] {
-    ++unplayable_;
-    toPlay_.pop_front();
-    fetchNext();
-  });
-  MobileLoaderManager::downloadFile(fetch_, track.Url(), [this, track] {
-    if (!toPlay_.empty()) toPlay_.pop_front();
-    play(track);
-  });
+  toPlay_.pop_front();
+  MobileLoaderManager::downloadFile(fetch_, track.Url(), [this, track] { play(track); });
+  MobileLoaderManager::onFailed(fetch_, track.Url(), [this] { fetchFirst(); });
 }
 
 void MusicLogic::play(const MusicDesc& track) {
-  current_ = track;
+  rt::Runtime& game = rt::Runtime::current();
+  game.files().finish();  // it may still be on its way to the disk
   const auto file = NativeFileProxy::instance().path(track.Url());
-  playing_ = file ? rt::Runtime::current().sound().play(scope_, *file, 0, [this] { NextMusic(); }) : Subscription();
-  if (!playing_) {  // a damaged file: it is fetched anew another time
-    MobileLoaderManager::clearOneCache(track.Url());
-    ++unplayable_;
-    current_.reset();
-    fetchNext();
+  playing_ = file ? game.sound().play(scope_, *file, 0, [this] { NextMusic(); }) : Subscription();
+  if (!playing_) {
+    MobileLoaderManager::clearOneCache(track.Url());  // it is fetched anew another time
+    if (++damaged_ < static_cast<int>(list_.size())) NextMusic();
     return;
   }
-  unplayable_ = 0;
+  damaged_ = 0;
+  current_ = track;
+  begun_ = true;
   setPaused();
   if (!toPlay_.empty()) MobileLoaderManager::downloadFile(scope_, toPlay_.front().Url(), [] {});
 }
 
-void MusicLogic::NextMusic() {
-  if (current_) played_.push_back(*current_);
+void MusicLogic::stop() {
+  fetch_.end();
   playing_.end();
-  fetchNext();
+  if (std::exchange(begun_, false)) played_.push_back(*current_);
+  tellChange();
+}
+
+void MusicLogic::NextMusic() {
+  stop();
+  while (!toPlay_.empty()) {
+    const MusicDesc track = toPlay_.front();
+    toPlay_.pop_front();
+    if (track.IsLoaded()) return play(track);
+    MobileLoaderManager::downloadFile(scope_, track.Url(), [] {});
+  }
+  startCycle();
 }
 
 void MusicLogic::PrevMusic() {
-  if (played_.empty() || !current_) return;
-  toPlay_.push_front(*current_);
+  if (played_.empty()) return;
   const MusicDesc before = played_.back();
   played_.pop_back();
-  fetch_.end();
-  playing_.end();
+  if (std::exchange(begun_, false)) toPlay_.push_front(*current_);
   play(before);
 }
 
@@ -126,7 +128,7 @@ void MusicLogic::setOn(bool on) {
 
 void MusicLogic::setPaused() {
   rt::Sound& sound = rt::Runtime::current().sound();
-  if (playing_) on_ && inFront_ ? sound.resume() : sound.pause();
+  if (playing_) on_&& inFront_ ? sound.resume() : sound.pause();
   tellChange();
 }
 

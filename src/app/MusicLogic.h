@@ -2,9 +2,9 @@
 
 // The club's background music: all tracks of the list in a shuffled order, again and again.
 //
-// A track is fetched before it is played, and the next one while it plays; one that cannot be had is passed over.
-// The music stands still while the game is in the back, which changes nothing about the player's choice to hear
-// it or not. Every change of the track or the pause fires MOBILE_MUSIC_CHANGE.
+// While a track plays the next one is fetched; one that is not there in time is left out until the next
+// shuffling. The music stands still while the game is in the back, which changes nothing about the player's
+// choice to hear it or not. Every change of the track or the pause fires MOBILE_MUSIC_CHANGE.
 
 #include <deque>
 #include <optional>
@@ -38,8 +38,9 @@ class MusicLogic {
  private:
   void choose(bool on);
   void startCycle();
-  void fetchNext();
+  void fetchFirst();
   void play(const MusicDesc& track);
+  void stop();
   void setPaused();
   static void tellChange();
 
@@ -47,8 +48,9 @@ class MusicLogic {
   std::deque<MusicDesc> toPlay_;
   std::vector<MusicDesc> played_;
   std::optional<MusicDesc> current_;
+  bool begun_ = false;  // the current one, and it is not among the played ones yet
   bool on_ = true, inFront_ = true;
-  int unplayable_ = 0;  // tracks in a row that could not be had
+  int damaged_ = 0;  // tracks in a row that could not be played
   Subscription playing_;
   Scope fetch_, scope_;
 };

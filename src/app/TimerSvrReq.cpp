@@ -25,7 +25,11 @@ void TimerSvrReq::startTimer() {
 }
 
 void TimerSvrReq::onTimer() {
-  fire(EventDef::CLIENT_SECOND_TIMER);
+  try {
+    fire(EventDef::CLIENT_SECOND_TIMER);
+  } catch (const std::exception& error) {  // the clock goes on
+    trace("TimerSvrReq:onTimer  :: desc = ", error.what());
+  }
   if (--svrTimeReq_ > 0) return;
   svrTimeReq_ = TIME_SEND;
   sendMsg();

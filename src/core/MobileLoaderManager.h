@@ -43,7 +43,7 @@ class MobileLoaderManager {
   /// Calls once the file is in the cache. `eraseOld` fetches it anew and replaces the copy.
   static LoaderInfo downloadFile(Scope& scope, const std::string& url, std::function<void()> handler,
                                  bool eraseOld = false);
-  /// Calls when a load has failed for good, and its handlers will not be called.
+  /// Calls when a load that is under way has failed for good. Its handlers will not be called.
   static void onFailed(Scope& scope, const std::string& url, std::function<void()> handler);
 
   static bool fileCheck(const std::string& url);

@@ -2,82 +2,15 @@
 
 #include <gmock/gmock.h>
 
-#include <asio.hpp>
-
+#include "runtime/net/TestWebServer.h"
 #include "runtime/net/WebAddress.h"
 
 using namespace velora;
 using namespace velora::rt;
-using asio::ip::tcp;
 using testing::ElementsAre;
 using End = HttpReply::End;
 
 namespace {
-
-/// A web server on this machine that runs within the test's own loop. Its answers are raw, so that they can
-/// be broken ones; a path without an answer leaves the client waiting.
-class WebServer {
- public:
-  std::map<std::string, std::string> answers;  // by path
-  std::vector<std::string> requests;           // head and body as they came
-
-  std::string url(const std::string& path) const {
-    return "http://127.0.0.1:" + std::to_string(acceptor_.local_endpoint().port()) + path;
-  }
-  void step() {
-    io_.restart();
-    io_.poll();
-  }
-  WebServer() { accept(); }
-
- private:
-  struct Client {
-    explicit Client(tcp::socket socket) : socket(std::move(socket)) {}
-    tcp::socket socket;
-    std::string received;
-    std::array<char, 4096> buffer;
-  };
-  void accept() {
-    acceptor_.async_accept([this](const asio::error_code& error, tcp::socket socket) {
-      if (error) return;
-      read(std::make_shared<Client>(std::move(socket)));
-      accept();
-    });
-  }
-  void read(const std::shared_ptr<Client>& client) {
-    client->socket.async_read_some(asio::buffer(client->buffer),
-                                   [=, this](const asio::error_code& error, auto size) {
-                                     if (error) return;
-                                     client->received.append(client->buffer.data(), size);
-                                     if (whole(client->received)) {
-                                       answer(client);
-                                     } else {
-                                       read(client);
-                                     }
-                                   });
-  }
-  static bool whole(const std::string& request) {
-    const std::size_t head = request.find("\r\n\r\n");
-    if (head == request.npos) return false;
-    const std::size_t length = request.find("Content-Length: ");
-    const std::size_t body = length < head ? std::stoul(request.substr(length + 16)) : 0;
-    return request.size() >= head + 4 + body;
-  }
-  void answer(const std::shared_ptr<Client>& client) {
-    requests.push_back(client->received);
-    const std::size_t path = client->received.find(' ') + 1;
-    const auto found = answers.find(client->received.substr(path, client->received.find(' ', path) - path));
-    if (found == answers.end()) {
-      silent_.push_back(client);
-      return;
-    }
-    asio::async_write(client->socket, asio::buffer(found->second), [client](auto...) {});  // then it closes
-  }
-
-  asio::io_context io_;
-  tcp::acceptor acceptor_{io_, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
-  std::vector<std::shared_ptr<Client>> silent_;
-};
 
 struct HttpTest : testing::Test {
   WebServer server;

@@ -7,6 +7,7 @@
 #include <thread>
 
 #include "runtime/TestRuntime.h"
+#include "runtime/sound/TestSound.h"
 
 using namespace velora;
 using namespace velora::rt;
@@ -21,19 +22,9 @@ struct SoundTest : testing::Test {
 
   SoundTest() { setenv("SDL_AUDIODRIVER", "dummy", 1); }
 
-  std::filesystem::path silence(int milliseconds) const {  // as a WAV file of 8000 single bytes a second
-    const auto number = [](std::uint32_t value, int bytes) {
-      std::string out;
-      for (int i = 0; i < bytes; ++i) out += static_cast<char>(value >> (8 * i));
-      return out;
-    };
-    const std::string data(static_cast<std::size_t>(milliseconds) * 8, '\x80');
-    const auto size = static_cast<std::uint32_t>(data.size());
+  std::filesystem::path silence(int milliseconds) const {
     const std::filesystem::path path = folder.path() / (std::to_string(milliseconds) + ".wav");
-    std::ofstream(path, std::ios::binary)
-        << "RIFF" << number(size + 36, 4) << "WAVEfmt " << number(16, 4) << number(1, 2) << number(1, 2)
-        << number(8000, 4) << number(8000, 4) << number(1, 2) << number(8, 2) << "data" << number(size, 4)
-        << data;
+    std::ofstream(path, std::ios::binary) << silentTrack(milliseconds);
     return path;
   }
   std::function<void()> count() {

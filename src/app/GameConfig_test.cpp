@@ -1,0 +1,139 @@
+// The settings across starts, and what the network checker and the channel table make of their surroundings.
+
+#include "app/GameConfig.h"
+
+#include <fstream>
+
+#include "app/AppTest.h"
+#include "app/Channel.h"
+#include "app/GDef.h"
+#include "app/NetworkChecker.h"
+#include "app/Platform.h"
+
+namespace velora {
+namespace {
+
+using testing::HasSubstr;
+
+class GameConfigTest : public AppTest {
+ protected:
+  void put(rt::Place place, const std::string& text) {
+    const auto path = runtime.files().path(place, GameConfig::kFile);
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream(path) << text;
+  }
+};
+
+TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
+  config.config.musicOn = false;
+  config.syncSetting();
+  clock.advance(500);
+  runtime.frame();
+  config.config.loginServer = "https://login.example";
+  config.syncSetting();
+  EXPECT_EQ(GameConfig().config, ConfigDataFile()) << "not yet";
+  clock.advance(1000);
+  runtime.frame();
+  EXPECT_EQ(GameConfig().config, config.config);
+  EXPECT_NE(config.config, ConfigDataFile());
+}
+
+TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {
+  put(rt::Place::Player, R"({"musicOn": "no", "animationOn": true, "gameServer": 5, "colour": "red"})");
+  EXPECT_EQ(GameConfig().config, (ConfigDataFile{.animationOn = true}));
+  put(rt::Place::Player, "{\"musicOn\": fal");
+  EXPECT_EQ(GameConfig().config, ConfigDataFile());
+  runtime.files().finish();
+  EXPECT_EQ(rt::textOf(*runtime.files().read(rt::Place::Player, "settings.json.damaged")),
+            "{\"musicOn\": fal");
+  put(rt::Place::Application, R"({"debugMode": true})");
+  EXPECT_TRUE(GameConfig().config.debugMode) << "the shipped file comes first";
+}
+
+TEST_F(GameConfigTest, NamesItsServersOrNone) {
+  config.config.partyServer = "party.example:443";
+  EXPECT_FALSE(config.servers());
+  config.config.gameServer = "http://game.example/data";
+  config.config.chatServer = "chat.example";
+  const Servers servers = *config.servers();
+  EXPECT_EQ(servers.party.host, "party.example");
+  EXPECT_EQ(servers.party.port, 443);
+  EXPECT_EQ(servers.chat.host, "chat.example");
+  EXPECT_EQ(servers.chat.port, 0);
+  EXPECT_FALSE(servers.builtIn);
+}
+
+TEST(AppConstants, NameChannelVersionAndPlatform) {
+  Channel channel;
+  EXPECT_EQ(channel.getCurChannel(), 0);
+  const std::pair<int, int> codes[] = {{0, 2001},
+                                       {10, 2063},
+                                       {22, 2007},
+                                       {23, 2022},
+                                       {24, 2101},
+                                       {38, 2115},
+                                       {Channel::CHANNEL_PHONE_OWNER, 2200},
+                                       {41, 2202},
+                                       {42, 0},
+                                       {-1, 0}};
+  for (const auto& [index, code] : codes) {
+    EXPECT_EQ(channel.getChannel(index), code) << index;
+    EXPECT_EQ(channel.getCurChannel(), code) << index;
+  }
+  EXPECT_EQ(GDef::versionLabel("12.0.116"), "Niteko1.012Demo0_Build116");
+  for (int tier = 0; tier <= 8; ++tier) EXPECT_FALSE(Platform::checkPlatformVIP(tier)) << tier;
+  EXPECT_TRUE(Platform::checkPlatformVIP(GDef::VIP_KXVIP, "zplus"));
+}
+
+TEST(NetworkCheckerTest, OffersToSendOnlyWhatIsUnanswered) {
+  rt::TemporaryFolder folder;
+  rt::ManualClock clock;
+  rt::RecordingNative native;
+  std::vector<rt::NetworkInterface> interfaces{{"lo", true}, {"eth0", true}};
+  rt::Runtime game{{.clock = clock,
+                    .seed = 1,
+                    .folders = rt::Folders::below(folder.path()),
+                    .native = native,
+                    .networkInterfaces = [&] { return interfaces; }}};
+  RecordingBoxes boxes;
+  InterfaceMgr::g_boxes = &boxes;
+  NetClient& client = NetClient::instance();
+  NetworkChecker checker;
+  EXPECT_TRUE(checker.hasWifi());
+  const auto change = [&](bool up) {
+    interfaces[1].active = up;
+    clock.advance(rt::NetworkState::kInterval);
+    game.frame();
+  };
+  change(false);
+  EXPECT_FALSE(checker.hasWifi());
+  EXPECT_EQ(boxes.shown.size(), 0u) << "nothing was asked yet";
+  change(true);
+  EXPECT_TRUE(checker.hasWifi());
+
+  rt::WebServer server;
+  server.answers["/data"] = rt::WebServer::ok("x");
+  Scope scope;
+  int answers = 0;
+  client.setServerIP(server.url("/data"));
+  const auto ask = [&] { client.request(scope, {1}, [&](const NetClient::Answer&) { ++answers; }); };
+  ask();
+  for (int i = 0; i < 3000 && answers == 0; ++i) {
+    server.step();
+    game.http().wait(1);
+    game.http().poll();
+  }
+  ASSERT_EQ(answers, 1);
+  change(false);
+  EXPECT_EQ(boxes.shown.size(), 0u) << "the last one is answered";
+  change(true);
+  ask();
+  change(false);
+  ASSERT_EQ(boxes.shown.size(), 1u);
+  boxes.shown[0].no();
+  EXPECT_TRUE(game.quitting());
+  InterfaceMgr::g_boxes = nullptr;
+}
+
+}  // namespace
+}  // namespace velora

@@ -1,0 +1,183 @@
+// The clock of every second, the poll of every minute, and who hears what of its answer.
+
+#include "app/TimerSvrReq.h"
+
+#include "app/AppTest.h"
+#include "app/TimeUtil.h"
+#include "app/poll.schema.h"
+#include "wire/Fill.h"
+
+namespace velora {
+namespace {
+
+using testing::Contains;
+using testing::IsEmpty;
+
+struct AnyState : IController {
+  int now = NORMAL;
+  int state() const override { return now; }
+};
+
+class PollTest : public AppTest {
+ protected:
+  PollTest() {
+    ResManager::onCSResource(levels(80));
+    InterfaceMgr::g_controller = &controller;
+    wire::fill(cspkg::CSOnTimerRsp_wire, &state);
+    state.TotalInPaperMoeny = wire::UInt64(std::uint64_t{1000});
+    state.TotalInGold = wire::UInt64(std::uint64_t{50});
+    state.ServerTime = wire::UInt64(std::uint64_t{1'350'000'000});
+    state.ClubLevel = 7;
+    state.HP = 33;
+    state.holyWaterFinishTime = 1'350'000'100;
+    reply = [this](const cspkg::CSPkg&) {
+      auto made = command(cspkg::CS_CMD_ON_TIMER_EVENT);
+      auto& poll = made.body.onTimerEvent.emplace();
+      poll.OnTimerCmdID = kind;
+      if (kind == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
+        poll.content.ServerTimeRsp.emplace() = wire::UInt64(std::uint64_t{1'400'000'000});
+      } else {
+        poll.content.OnTimerRsp = state;
+      }
+      return made;
+    };
+  }
+  ~PollTest() override { InterfaceMgr::g_controller = nullptr; }
+  /// Asks in a state in which that may be, and hears the answer in another.
+  void poll(int then = IController::NORMAL) {
+    controller.now = IController::NORMAL;
+    timer.sendMsg();
+    controller.now = then;
+    ASSERT_TRUE(settle());
+  }
+
+  AnyState controller;
+  cspkg::CSOnTimerRsp state;
+  std::uint32_t kind = cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP;
+  TimerSvrReq timer;
+};
+
+TEST_F(PollTest, GoesOutEachMinuteUnlessTheClubIsBeingFurnished) {
+  NetClient::instance().setServerIP(server.url("/silent"));
+  reply = {};
+  struct Broken : IActionListener {
+    int heard = 0;
+    void onAction(const IEvent&) override {
+      ++heard;
+      throw std::runtime_error("a listener's mistake");
+    }
+  } listener;
+  EventCenter::instance().addActionListener(&listener, EventDef::CLIENT_SECOND_TIMER);
+  const auto seconds = [this](int count) {
+    for (int i = 0; i < count; ++i) {
+      clock.advance(1000);
+      runtime.timers().run();
+    }
+  };
+  const auto polls = [] { return NetClient::instance().underWay(); };
+  timer.startTimer();
+  timer.startTimer();
+  seconds(59);
+  EXPECT_EQ(listener.heard, 59);
+  EXPECT_EQ(polls(), 0);
+  seconds(1);
+  EXPECT_EQ(polls(), 1);
+  controller.now = IController::SELECT;
+  seconds(60);
+  EXPECT_EQ(polls(), 1);
+  controller.now = IController::PARTY;
+  seconds(59);
+  EXPECT_EQ(polls(), 1);
+  seconds(1);
+  EXPECT_EQ(polls(), 2);
+}
+
+/// Everybody who may hear of an answer.
+struct Managers : IGameBuddy, IClubWine, ISysMessageMgr, ITaskManager {
+  bool home = true;
+  std::string calls;
+  bool isAtHome() const override { return home; }
+  void onGetServerTimerInfo(const cspkg::CSWineCabinet&) override { calls += "wine "; }
+  void onBoardMessage(const cspkg::CSBroadcastMsgList&) override { calls += "board "; }
+  void updateAllTask(const cspkg::CSTaskData&) override { calls += "tasks "; }
+};
+
+TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {
+  Managers managers;
+  InterfaceMgr::g_buddy = &managers;
+  InterfaceMgr::g_clubWine = &managers;
+  InterfaceMgr::g_sysMessageMgr = &managers;
+  InterfaceMgr::g_task = &managers;
+  const struct {
+    int state;
+    bool home;
+    std::uint32_t money;
+    const char* calls;
+  } cases[] = {{IController::NORMAL, true, 900, "wine board tasks "},
+               {IController::NORMAL, false, 900, "board tasks "},
+               {IController::SELECT, true, 5, "board tasks "},
+               {IController::NO_PLACE, true, 5, "board tasks "},
+               {IController::MOVING, true, 900, ""},
+               {IController::PARTY, true, 900, "board tasks "}};
+  user.holdMoney(100);
+  user.clubLevel = 7;
+  for (const auto& c : cases) {
+    user.clubMoney = user.clubGold = 5;
+    managers.home = c.home;
+    poll(c.state);
+    EXPECT_EQ(user.clubMoney, c.money) << c.state;
+    EXPECT_EQ(user.clubGold, c.money == 5 ? 5u : 50u) << c.state;
+    EXPECT_EQ(std::exchange(managers.calls, ""), c.calls) << c.state;
+    EXPECT_EQ(user.actorHP, 33);
+  }
+  state.task.count = 0;
+  state.task.runTask.clear();
+  poll();
+  EXPECT_EQ(managers.calls, "wine board ");
+  InterfaceMgr::g_buddy = nullptr;
+  InterfaceMgr::g_clubWine = nullptr;
+  InterfaceMgr::g_sysMessageMgr = nullptr;
+  InterfaceMgr::g_task = nullptr;
+}
+
+TEST_F(PollTest, GoldIsThereWhenTheBalanceIsTold) {
+  struct Purse : IActionListener {
+    std::uint32_t gold = 0;
+    void onAction(const IEvent&) override { gold = InterfaceMgr::g_user->clubGold; }
+  } purse;
+  EventCenter::instance().addActionListener(&purse, EventDef::UI_UPDATE_MONEY);
+  poll();
+  EXPECT_EQ(purse.gold, 50u);
+}
+
+TEST_F(PollTest, RightsAreToldWhenTheyChange) {
+  Events events{EventDef::VIP_INFO_UPDATE};
+  poll();
+  EXPECT_EQ(events.heard().size(), 1u);
+  poll();
+  EXPECT_THAT(events.heard(), IsEmpty());
+  state.vipRights.finishedTime =
+      wire::UInt64(state.vipRights.finishedTime.value() + (std::uint64_t{1} << 40));
+  poll();
+  EXPECT_EQ(events.heard().size(), 1u);
+}
+
+TEST_F(PollTest, HolyWaterEndsByTheServersClock) {
+  poll();
+  EXPECT_NEAR(user.nHolyLeftTime, 100, 1);
+  state.holyWaterFinishTime = 1'349'999'000;
+  poll();
+  EXPECT_EQ(user.nHolyLeftTime, 0);
+}
+
+TEST_F(PollTest, AFailedPollTellsTheTimeOnly) {
+  kind = cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP;
+  Events events{EventDef::UI_UPDATE_MONEY, EventDef::SERVER_TIME_EVENT, EventDef::UI_UPDATE_HP};
+  poll();
+  EXPECT_NEAR(static_cast<double>(TimeUtil::getServerTime()), 1.4e12, 3000);
+  EXPECT_EQ(user.clubMoney, 0u);
+  EXPECT_THAT(events.heard(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace velora

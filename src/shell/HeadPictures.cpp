@@ -1,7 +1,7 @@
 #include "shell/HeadPictures.h"
 
-#include "app/GameServer.h"
 #include "app/GDef.h"
+#include "app/GameServer.h"
 #include "core/MobileLoaderManager.h"
 #include "features/friends/friends.schema.h"
 #include "runtime/Runtime.h"
@@ -19,15 +19,16 @@ struct Waiting {
 }  // namespace
 
 void HeadPictures::put(const std::string& address, const Ref<rt::DisplayObject>& placeholder) {
-  MobileLoaderManager::getBitmapLoader(
-      rt::the<Waiting>().scope, address, [placeholder](const Ref<rt::PictureData>& data) {
-        if (!placeholder->stage() || !placeholder->parent()) return;
-        auto picture = make<rt::Picture>(data);
-        picture->setPosition(placeholder->x(), placeholder->y());
-        picture->setWidth(placeholder->width());
-        picture->setHeight(placeholder->height());
-        placeholder->parent()->add(picture);
-      });
+  if (address.empty()) return;
+  MobileLoaderManager::getBitmapLoader(rt::the<Waiting>().scope, address,
+                                       [placeholder](const Ref<rt::PictureData>& data) {
+                                         if (!placeholder->stage() || !placeholder->parent()) return;
+                                         auto picture = make<rt::Picture>(data);
+                                         picture->setPosition(placeholder->x(), placeholder->y());
+                                         picture->setWidth(placeholder->width());
+                                         picture->setHeight(placeholder->height());
+                                         placeholder->parent()->add(picture);
+                                       });
 }
 
 void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {

@@ -72,7 +72,6 @@ void LoadingResourcesWindow::fetchList() {
   const auto failed = [this] { label_tips->setText("检测失败，请重新检测..."); };
   rt::Runtime::current().timers().after(list_, 10'000, failed);
   MobileLoaderManager::clearOneCache(kList);
-  MobileLoaderManager::onFailed(list_, kList, failed);
   MobileLoaderManager::getBinaryLoader(list_, kList, [this, failed](const rt::Bytes& file) {
     const auto files = readFileList(file);
     if (!files) return failed();
@@ -80,10 +79,12 @@ void LoadingResourcesWindow::fetchList() {
                  [](const ArtFile& each) { return !MobileLoaderManager::fileCheck(each.path); });
     states_.assign(files_.size(), State::Waiting);
     for (const ArtFile& each : files_) total_ += each.size;
-    listed_ = true;
+    listed_ = !file.empty();
     list_.end();
     showState();
+    if (files_.empty()) label_progress->setText(listed_ ? "" : "下载详情");
   });
+  MobileLoaderManager::onFailed(list_, kList, failed);
 }
 
 void LoadingResourcesWindow::showState() {
@@ -116,13 +117,13 @@ void LoadingResourcesWindow::startLoad() {
 void LoadingResourcesWindow::fetch(std::size_t index) {
   states_[index] = State::Loading;
   const std::string& path = files_[index].path;
-  MobileLoaderManager::onFailed(downloads_, path, [this, index] { ended(index, false); });
   // The cache keeps whole files only; the size is the list's.
   MobileLoaderManager::getBinaryLoader(downloads_, path, [this, index](const rt::Bytes& file) {
     const bool whole = file.size() == files_[index].size;
     if (!whole) MobileLoaderManager::clearOneCache(files_[index].path);
     ended(index, whole);
   });
+  MobileLoaderManager::onFailed(downloads_, path, [this, index] { ended(index, false); });
 }
 
 void LoadingResourcesWindow::ended(std::size_t index, bool whole) {

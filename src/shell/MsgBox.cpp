@@ -11,7 +11,7 @@ namespace velora {
 
 namespace {
 
-constexpr double kWidth = 334, kWrapWidth = 220;
+constexpr double kWidth = 334, kLeft = 18, kWrapWidth = 220;
 
 struct Toast {  // the one of the running game
   Ref<MsgBox> box = make<MsgBox>();
@@ -27,7 +27,8 @@ void MsgBox::ShowMsgBox(const std::string& text, bool useHtml) {
   toast().showMsg({useHtml ? text : rt::escapeMarkup(text), {}});
 }
 
-void MsgBox::ShowLinkMsgBox(const std::string& text, const std::string& linkText, const std::string& linkUrl) {
+void MsgBox::ShowLinkMsgBox(const std::string& text, const std::string& linkText,
+                            const std::string& linkUrl) {
   toast().showMsg({rt::escapeMarkup(text) + "<a href=\"event:open\"><font color=\"#ffb574\"><u>" +
                        rt::escapeMarkup(linkText) + "</u></font></a>",
                    linkUrl});
@@ -51,27 +52,29 @@ void MsgBox::showMsg(Message message) {
   text->setAutoSize(rt::TextField::AutoSize::Left);
   text->setMarkup(message.text);
   if (text->textWidth() >= kWrapWidth) {
-    text->setWidth(kWrapWidth);
     text->setWordWrap(true);
+    text->setWidth(kWrapWidth);
   }
   const bool link = !message.linkUrl.empty();
   setTakesPointer(false);
   setMouseChildren(link);
   if (link) {
-    text->on(scope, rt::LinkEvent::Link, [address = message.linkUrl] {
-      rt::Runtime::current().native().openAddress(address);
-    });
+    text->on(scope, rt::LinkEvent::Link,
+             [address = message.linkUrl] { rt::Runtime::current().native().openAddress(address); });
   }
   auto panel = make<trelis::Image>("png.common.bg");
   panel->setSizeGrid("15,15,15,15");
-  panel->setSize(kWidth, text->height() + 20);
-  addElement(panel, 18, 0);
+  const double height = text->height() + 20;
+  panel->setSize(kWidth, height);
+  addElement(panel, kLeft, 0);
   addElement(text, 25, 10);
 
+  // The panel is as large as that only with the next frame.
   rt::Stage& stage = trelis::App::stage();
   const double scale = std::min(stage.stageWidth() / 800, stage.stageHeight() / 480);
   setScale(scale);
-  setPosition((stage.stageWidth() - realWidth()) / 2, (stage.stageHeight() - realHeight()) / 2);
+  setPosition((stage.stageWidth() - (kWidth + 2 * kLeft) * scale) / 2,
+              (stage.stageHeight() - height * scale) / 2);
   setAlpha(0.5);
   stage.add(Ref<MsgBox>(this));
   fading_ = true;

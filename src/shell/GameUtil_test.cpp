@@ -1,0 +1,234 @@
+// Message boxes and the small helpers for texts.
+
+#include "shell/GameUtil.h"
+
+#include "app/AppTest.h"
+#include "app/GDef.h"
+#include "shell/EasyMessageBoxController.h"
+#include "shell/MsgBoxOptionUI.h"
+#include "shell/MsgBoxUI.h"
+#include "shell/MsgBoxWithMoneyUI.h"
+#include "shell/MsgBoxYesNoUI.h"
+#include "tables/social.schema.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/DialogLayer.h"
+
+namespace velora {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::UnorderedElementsAre;
+
+class BoxesTest : public testing::Test, protected rt::TestRuntime {
+ protected:
+  BoxesTest() { trelis::App::init(); }
+
+  /// What the boxes that are up say.
+  static std::vector<std::string> shown() {
+    std::vector<std::string> texts;
+    for (const auto& dialog : trelis::App::dialog().shown()) {
+      if (const auto box = dialog.as<MsgBoxUI>()) texts.push_back(box->text_content->text());
+      if (const auto box = dialog.as<MsgBoxYesNoUI>()) texts.push_back(box->text_content->text());
+      if (const auto box = dialog.as<MsgBoxOptionUI>()) texts.push_back(box->item_0->text());
+    }
+    return texts;
+  }
+  /// The box of a kind that is up.
+  template <class Box>
+  static Ref<Box> up() {
+    for (const auto& dialog : trelis::App::dialog().shown()) {
+      if (auto box = dialog.as<Box>()) return box;
+    }
+    ADD_FAILURE() << "no such box is up";
+    return make<Box>();
+  }
+  static void press(const Ref<trelis::Button>& button) { button->clickHandler().execute(); }
+  std::function<void()> note(const std::string& what) {
+    return [this, what] { heard.push_back(what); };
+  }
+  std::vector<std::string> heard;
+};
+
+TEST_F(BoxesTest, TheOldestWaitingOneComesUpThatCan) {
+  GameUtil::showUIOK("A", note("a"));
+  GameUtil::showUIYesNo("Q", note("yes"), note("no"));
+  GameUtil::showUIOK("B");
+  GameUtil::showUIRecharge("R", note("recharge"));
+  GameUtil::showUIOK("C");
+  EXPECT_THAT(shown(), ElementsAre("A", "Q"));
+  press(up<MsgBoxYesNoUI>()->button_close);
+  EXPECT_THAT(shown(), ElementsAre("A", "R"));
+  EXPECT_FALSE(up<MsgBoxYesNoUI>()->button_ok->visible());
+  press(up<MsgBoxYesNoUI>()->button_ok1);
+  EXPECT_THAT(shown(), ElementsAre("A"));
+  for (const char* next : {"B", "C"}) {
+    press(up<MsgBoxUI>()->button_ok);
+    EXPECT_THAT(shown(), ElementsAre(next));
+  }
+  press(up<MsgBoxUI>()->button_ok);
+  EXPECT_THAT(shown(), IsEmpty());
+  EXPECT_THAT(heard, ElementsAre("no", "recharge", "a"));
+}
+
+TEST_F(BoxesTest, AnAnswerMayAskTheNextQuestion) {
+  GameUtil::showUIOK("first", [&] {
+    EXPECT_THAT(shown(), IsEmpty());
+    GameUtil::showUIOK("second", note("second"));
+  });
+  GameUtil::showUIOK("waiting");
+  press(up<MsgBoxUI>()->button_ok);
+  EXPECT_THAT(shown(), ElementsAre("second"));
+  press(up<MsgBoxUI>()->button_ok);
+  EXPECT_THAT(shown(), ElementsAre("waiting"));
+  EXPECT_THAT(heard, ElementsAre("second"));
+}
+
+TEST_F(BoxesTest, OptionsAreChosenByTheirPlace) {
+  std::vector<int> chosen;
+  const auto ask = [&](const std::string& name) {
+    GameUtil::showUIOption(
+        {name, "b", ""}, [&](int option) { chosen.push_back(option); }, note("cancelled"));
+  };
+  ask("1");
+  ask("2");
+  ask("3");
+  const auto box = up<MsgBoxOptionUI>();
+  box->item_tab->setSelectedIndex(2);
+  press(box->button_ok);
+  EXPECT_THAT(shown(), ElementsAre("2"));
+  press(box->button_ok);  // the choice before is forgotten
+  EXPECT_THAT(shown(), ElementsAre("3"));
+  press(box->button_cancle);
+  EXPECT_THAT(chosen, ElementsAre(2, 0));
+  EXPECT_THAT(heard, ElementsAre("cancelled"));
+}
+
+TEST_F(BoxesTest, AmountsAreRedUnlessTheyAreGains) {
+  const struct {
+    std::int64_t amount;
+    bool money;
+    const char* text;
+    std::uint32_t colour;
+  } cases[] = {{50, true, "50", 0},
+               {0, false, "0", 0xFF0000},
+               {-120, true, "-120", 0xFF0000},
+               {4'294'967'295, false, "4294967295", 0}};
+  for (const auto& c : cases) {
+    GameUtil::showMoneyUIOK("", c.amount, c.money);
+    const auto box = up<MsgBoxWithMoneyUI>();
+    EXPECT_EQ(box->text_money->text(), c.text);
+    EXPECT_EQ(box->text_money->format().colour, c.colour) << c.text;
+    EXPECT_EQ(box->pic_money->visible(), c.money) << c.text;
+    EXPECT_EQ(box->pic_gold->visible(), !c.money) << c.text;
+    press(box->button_ok);
+  }
+}
+
+TEST_F(BoxesTest, APriceMayChangeWhileItIsAsked) {
+  std::vector<int> paid;
+  const auto pay = [&](int price) { paid.push_back(price); };
+  const auto first = GameUtil::showDynamicGoldUI("first", pay),
+             second = GameUtil::showDynamicGoldUI("second", pay);
+  first->setMoneyGold(-50, false);
+  second->setMoneyGold(-7, false);
+  first->setMoneyGold(-30, false);
+  EXPECT_EQ(first->text_money->text(), "-30");
+  press(first->button_ok);
+  press(second->button_close);
+  EXPECT_THAT(paid, ElementsAre(30));
+  EXPECT_THAT(trelis::App::dialog().shown(), IsEmpty());
+}
+
+TEST_F(BoxesTest, NoticesDoNotDisturbWhoMovesFurniture) {
+  struct Moving : IController {
+    int state() const override { return MOVING; }
+  } moving;
+  InterfaceMgr::g_controller = &moving;
+  GameUtil::showUIOK("notice");
+  GameUtil::showMoneyUIOK("notice", 5);
+  GameUtil::showUIYesNo("question", {});
+  EXPECT_THAT(shown(), ElementsAre("question"));
+  EXPECT_EQ(trelis::App::dialog().shown().size(), 1u);
+  InterfaceMgr::g_controller = nullptr;
+  press(up<MsgBoxYesNoUI>()->button_ok);
+  EXPECT_THAT(shown(), IsEmpty());
+}
+
+TEST_F(BoxesTest, ThePotionIsOfferedOnceAtATime) {
+  struct Bag : IBag {
+    std::vector<std::uint32_t> used;
+    void useItem(std::uint32_t item) override { used.push_back(item); }
+  } bag;
+  InterfaceMgr::g_bag = &bag;
+  GameUtil::showAddSpUI("1");
+  GameUtil::showAddSpUI("2");
+  press(up<MsgBoxYesNoUI>()->button_close);
+  EXPECT_THAT(shown(), IsEmpty());
+  GameUtil::showAddSpUI("3");
+  press(up<MsgBoxYesNoUI>()->button_ok);
+  EXPECT_THAT(bag.used, ElementsAre(10501u));
+  struct Guide : ITaskManager {
+    bool guiding() const override { return true; }
+  } guide;
+  InterfaceMgr::g_task = &guide;
+  GameUtil::showAddSpUI("4");
+  EXPECT_THAT(shown(), IsEmpty());
+  InterfaceMgr::g_task = nullptr;
+  InterfaceMgr::g_bag = nullptr;
+}
+
+TEST(GameUtilTest, WritesTimes) {
+  const struct {
+    std::uint32_t seconds;
+    const char *hours, *minutes, *chinese;
+  } cases[] = {{0, "00:00:00", "00:00", "00时00分"},
+               {59, "00:00:59", "00:59", "00时00分"},
+               {3725, "01:02:05", "02:05", "01时02分"},
+               {360'000, "100:00:00", "00:00", "100时00分"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(GameUtil::UintToTime(c.seconds), c.hours);
+    EXPECT_EQ(GameUtil::UintToTime(c.seconds, false), c.minutes);
+    EXPECT_EQ(GameUtil::UintToTimeCHN(c.seconds), c.chinese);
+  }
+}
+
+TEST(GameUtilTest, KnowsStarSigns) {
+  const struct {
+    std::uint32_t month, day;
+    const char* sign;
+  } cases[] = {{1, 19, "魔羯"}, {1, 20, "水瓶"},  {2, 19, "双鱼"},  {5, 20, "金牛"}, {9, 22, "处女"},
+               {9, 23, "天秤"}, {12, 21, "射手"}, {12, 22, "魔羯"}, {0, 5, "魔羯"},  {13, 1, ""}};
+  for (const auto& c : cases)
+    EXPECT_EQ(GameUtil::getZodiacByBirth(c.month, c.day), c.sign) << c.month << "." << c.day;
+}
+
+TEST(GameUtilTest, ReadsDice) {
+  const std::pair<std::vector<std::uint32_t>, int> cases[] = {
+      {{2, 3, 4, 5, 6}, GDef::DICE_RESULT_LONG},        {{5, 4, 1, 2, 3}, GDef::DICE_RESULT_LONG},
+      {{1, 2, 3, 4, 6}, GDef::DICE_RESULT_NONE},        {{2, 2, 3, 4, 5}, GDef::DICE_RESULT_ONE_D},
+      {{3, 3, 5, 5, 1}, GDef::DICE_RESULT_TWO_D},       {{1, 6, 1, 5, 1}, GDef::DICE_RESULT_THREE},
+      {{6, 6, 6, 1, 1}, GDef::DICE_RESULT_THREE_AND_D}, {{1, 1, 1, 6, 6}, GDef::DICE_RESULT_THREE_AND_D},
+      {{4, 4, 4, 4, 2}, GDef::DICE_RESULT_FOUR},        {{5, 5, 5, 5, 5}, GDef::DICE_RESULT_FIVE},
+      {{5, 5, 5, 5}, GDef::DICE_RESULT_NONE},           {{0, 7, 99, 3, 3}, GDef::DICE_RESULT_ONE_D}};
+  for (const auto& [faces, result] : cases) {
+    EXPECT_EQ(GameUtil::getDiceResult(faces), result) << testing::PrintToString(faces);
+  }
+}
+
+TEST(GameUtilTest, FindsCities) {
+  auto tables = std::make_shared<cspkg::CSResourceRsp>();
+  tables->partyCity.resize(1);
+  tables->partyCity[0].provinceId = 4;
+  tables->partyCity[0].citys.resize(2);
+  tables->partyCity[0].citys[1].name = "苏州";
+  tables->partyCityCount = 1;
+  ResManager::onCSResource(tables);
+  EXPECT_EQ(GameUtil::getCityName(4, 1), "苏州");
+  EXPECT_EQ(GameUtil::getCityName(4, 2), "");
+  EXPECT_EQ(GameUtil::getCityName(5, 0), "");
+  ResManager::onUserLocalSave();
+}
+
+}  // namespace
+}  // namespace velora

@@ -19,7 +19,11 @@ bool FrameCutter::take(rt::ByteView bytes, const std::function<void(rt::ByteView
     frames.emplace_back(all.data() + at, length);
     at += length;
   }
-  kept_.assign(all.begin() + static_cast<std::ptrdiff_t>(at), all.end());
+  if (at == 0) {
+    kept_ = std::move(all);  // a long frame is not copied anew with each of its parts
+  } else {
+    kept_.assign(all.begin() + static_cast<std::ptrdiff_t>(at), all.end());
+  }
   // From here on only what is local counts: a frame may end the connection, and this cutter with it.
   for (const rt::ByteView& whole : frames) frame(whole);
   return sound;

@@ -24,12 +24,13 @@ void GameSocket::retryConnect(const std::string& strHost, std::uint16_t nPort) {
 
 void GameSocket::start(const std::string& host, std::uint16_t port) {
   close();
+  pending_ = true;
   tell(rt::the<ConnectionNotices>().showPending, "连接中...");
   connection_ =
       rt::Runtime::current().tcp().connect(scope_, host, port,
                                            {.onConnected =
                                                 [this] {
-                                                  tell(rt::the<ConnectionNotices>().hidePending);
+                                                  hidePending();
                                                   trace("onConnected");
                                                   handler_.onConnected();
                                                 },
@@ -58,7 +59,7 @@ void GameSocket::take(rt::ByteView bytes) {
 
 void GameSocket::fail(const std::string& reason) {
   trace("socket-onIOError：", reason);
-  tell(rt::the<ConnectionNotices>().hidePending);
+  hidePending();
   if (retried_) {
     tell(rt::the<ConnectionNotices>().showMessage, "连接派对失败");
   } else {
@@ -66,7 +67,12 @@ void GameSocket::fail(const std::string& reason) {
   }
 }
 
+void GameSocket::hidePending() {
+  if (std::exchange(pending_, false)) tell(rt::the<ConnectionNotices>().hidePending);
+}
+
 void GameSocket::close() {
+  hidePending();
   scope_.end();
   if (connection_) connection_->close();
   connection_ = nullptr;

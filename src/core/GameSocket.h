@@ -3,9 +3,9 @@
 // One connection to the party-room, chat or room-manager server.
 //
 // Its handler gets whole frames and what becomes of the connection. While it connects, the pending window is
-// shown; it goes when the connection stands or has failed. After a failure the handler may try again once,
-// with retryConnect(): the second failure is told to the player instead of the handler. A new start takes a
-// new GameSocket.
+// shown; it goes when the connection stands, has failed or is given up. After a failure the handler may try
+// again once, with retryConnect(): the second failure is told to the player instead of the handler. A new
+// start takes a new GameSocket.
 
 #include "core/FrameCutter.h"
 #include "runtime/net/Tcp.h"
@@ -34,6 +34,9 @@ struct ConnectionNotices {
 class GameSocket {
  public:
   explicit GameSocket(ITcpHandler& handler) : handler_(handler) {}
+  ~GameSocket() { close(); }
+  GameSocket(const GameSocket&) = delete;
+  GameSocket& operator=(const GameSocket&) = delete;
 
   bool connected() const { return connection_ && connection_->connected(); }
   void connectByHost(const std::string& strHost, std::uint16_t nPort);
@@ -47,9 +50,11 @@ class GameSocket {
   void start(const std::string& host, std::uint16_t port);
   void take(rt::ByteView bytes);
   void fail(const std::string& reason);
+  void hidePending();
 
   ITcpHandler& handler_;
   bool retried_ = false;
+  bool pending_ = false;  // our window is shown
   FrameCutter cutter_;
   Ref<rt::TcpConnection> connection_;
   Scope scope_;

@@ -28,6 +28,13 @@ Shared& shared() {
   return rt::the<Shared>();
 }
 
+/// Calls all who wait, the last to ask first, and forgets them.
+template <class Handler, class... Arguments>
+void serve(std::vector<Handler>& handlers, const Arguments&... arguments) {
+  const auto waiting = std::exchange(handlers, {});
+  for (auto handler = waiting.rbegin(); handler != waiting.rend(); ++handler) (*handler)(arguments...);
+}
+
 /// Loads one address and serves all who wait for it.
 class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<MobileLoader> {
  public:
@@ -79,9 +86,7 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
         return;
       }
     }
-    const std::string& domain = NativeFileProxy::instance().currentDomain;
-    const std::string address = url_.find("://") == std::string::npos ? domain + url_ : url_;
-    rt::HttpRequest request{.url = address,
+    rt::HttpRequest request{.url = NativeFileProxy::instance().networkAddress(url_),
                             .onProgress = [this](std::int64_t received, std::int64_t expected) {
                               received_ = received;
                               expected_ = expected;
@@ -93,15 +98,18 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
                                        });
   }
 
-  void fail(const std::string& reason) {
+  void again() {
     --shared().fetching;
-    if (retries_-- > 0) {
-      shared().waiting.push_back(shared_from_this());
-    } else {
-      trace("load file error: ", url_, ", ", reason);
-      finish();
-      for (const auto& failed : std::exchange(failures, {})) failed();
-    }
+    shared().waiting.push_back(shared_from_this());
+    next();
+  }
+
+  void fail(const std::string& reason) {
+    if (retries_-- > 0) return again();
+    --shared().fetching;
+    trace("load file error: ", url_, ", ", reason);
+    finish();
+    serve(failures);
     next();
   }
 
@@ -123,30 +131,34 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   }
 
   void take(const rt::Bytes& file, bool fetched) {
+    if (fromNetwork && !fetched) return again();  // asked for while the copy was being read
     received_ = expected_ = static_cast<std::int64_t>(file.size());
     Ref<rt::PictureData> picture;
     Ref<rt::Pack> pack;
     if (!decode(file, picture, pack)) {
-      NativeFileProxy::instance().deleteOneCached(url_);  // a damaged copy must not come again
-      fromNetwork = fromNetwork || !fetched;
+      if (!fetched) {
+        NativeFileProxy::instance().deleteOneCached(url_);  // a damaged copy must not come again
+        fromNetwork = true;
+      }
       return fail("damaged");
     }
     loaded_ = true;
     --shared().fetching;
     if (pack && !sharedPacks.empty()) rt::Symbols::shared().add(pack);
     finish();
-    const auto waitingForFile = std::exchange(downloads, {});
-    const auto tellDownloads = [waitingForFile](bool) {
-      for (const auto& downloaded : waitingForFile) downloaded();
+    // A file that cannot be kept has failed, unless somebody could use it as it came.
+    const bool used = !bytes.empty() || !pictures.empty() || !packs.empty() || !sharedPacks.empty();
+    const auto kept = [self = shared_from_this(), used](bool written) {
+      serve(written || used ? self->downloads : self->failures);
     };
     if (!fetched ||
-        NativeFileProxy::instance().writeToStorage(shared().scope, url_, file, tellDownloads, fromNetwork)) {
-      tellDownloads(true);
+        NativeFileProxy::instance().writeToStorage(shared().scope, url_, file, kept, fromNetwork)) {
+      kept(true);
     }
-    for (const auto& handler : std::exchange(bytes, {})) handler(file);
-    for (const auto& handler : std::exchange(pictures, {})) handler(picture);
-    for (const auto& handler : std::exchange(packs, {})) handler(pack);
-    for (const auto& handler : std::exchange(sharedPacks, {})) handler(pack);
+    serve(bytes, file);
+    serve(pictures, picture);
+    serve(packs, pack);
+    serve(sharedPacks, pack);
     next();
   }
 

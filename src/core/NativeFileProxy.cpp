@@ -15,8 +15,11 @@ rt::Files& files() {
   return rt::Runtime::current().files();
 }
 
-bool hasScheme(const std::string& url) {
-  return url.find("://") != std::string::npos;
+/// Where the "://" of a whole address stands; npos for a relative one, which may hold a whole one in its
+/// query.
+std::size_t schemeEnd(const std::string& url) {
+  const std::size_t at = url.find("://");
+  return at != url.npos && url.find_first_of("/?") == at + 1 ? at : url.npos;
 }
 
 /// A part that is too long keeps its beginning and gets a number made from the whole.
@@ -37,7 +40,7 @@ NativeFileProxy& NativeFileProxy::instance() {
 
 std::string NativeFileProxy::cacheName(const std::string& url) {
   std::string name = url;
-  if (const auto scheme = name.find("://"); scheme != std::string::npos) name.replace(scheme, 2, "_");
+  if (const auto scheme = schemeEnd(name); scheme != name.npos) name.replace(scheme, 2, "_");
   std::replace(name.begin(), name.end(), '?', '_');
   std::string result;
   for (std::size_t begin = 0; begin <= name.size();) {
@@ -59,7 +62,11 @@ std::optional<NativeFileProxy::Copy> NativeFileProxy::find(const std::string& ur
 
 std::string NativeFileProxy::selectFileLoadUrl(const std::string& url) const {
   if (const auto copy = find(url)) return files().address(copy->place, copy->name);
-  return hasScheme(url) ? url : currentDomain + url;
+  return networkAddress(url);
+}
+
+std::string NativeFileProxy::networkAddress(const std::string& url) const {
+  return schemeEnd(url) == url.npos ? currentDomain + url : url;
 }
 
 bool NativeFileProxy::getFileCached(const std::string& url) const {

@@ -26,6 +26,8 @@ class NativeFileProxy {
 
   /// Where an address is read from now: a "file://" address of the first copy, or a network address.
   std::string selectFileLoadUrl(const std::string& url) const;
+  /// The same, whatever copies there are.
+  std::string networkAddress(const std::string& url) const;
   /// Whether there is a copy on this device.
   bool getFileCached(const std::string& url) const;
   /// Where that copy lies on the disk, for what reads files itself.

@@ -18,14 +18,14 @@ NetEventDef::Code NetClient::sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv,
     trace("sendMsg msg == null :: desc = ", descpt);
     return NetEventDef::NET_EVENT_DATA;
   }
-  if (busy_ >= CACHE_NUM) {
+  if (busy_ + static_cast<int>(waiting_.size()) >= CACHE_NUM) {  // a free sender is for those that wait
     trace("当前没有可用的发送数据线程 :: desc = ", descpt);
     return NetEventDef::NET_EVENT_THREAD;
   }
   request(
       scope, std::move(buf),
       [onRecv = std::move(onRecv)](const Answer& answer) {
-        if (answer.outcome == Outcome::Reply && onRecv) onRecv(answer.body);
+        if (answer.outcome == Outcome::Reply && !answer.body.empty() && onRecv) onRecv(answer.body);
       },
       std::move(descpt));
   return NetEventDef::NET_EVENT_OK;

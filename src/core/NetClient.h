@@ -4,15 +4,14 @@
 //
 //   sendMsg()   posts a package now, or says that all senders are busy
 //   request()   the same, but waits for its turn, and always ends in exactly one outcome; what a screen locks
-//   while it
-//               waits is unlocked by that
+//               while it waits is unlocked by that
 //
 // A request that is not answered within 30 seconds ends as lost. Replies are for this run's screens: when the
 // scope ends the request still runs, and nothing is called.
 //
 // When the network changes to one without Wi-Fi (event 314) the last request is offered for sending again
 // (event 315), as long as it is unanswered. It is sent a second time only when the first certainly never
-// reached the server, so that nothing is bought twice.
+// reached the server, so that nothing is bought twice. One that had already ended as not sent ends anew then.
 
 #include <deque>
 #include <memory>
@@ -65,7 +64,7 @@ class NetClient : public IActionListener {
   /// The whole address that later requests are posted to.
   void setServerIP(const std::string& svrIP) { address_ = svrIP; }
 
-  /// `onRecv` gets the body of a reply; a request that fails is only traced.
+  /// `onRecv` gets the body of a reply that has one; a request that fails is only traced.
   NetEventDef::Code sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv, std::string descpt = {});
   void request(Scope& scope, rt::Bytes buf, Done done, std::string descpt = {});
 

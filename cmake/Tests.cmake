@@ -1,6 +1,10 @@
-# What spans folders: tests/*_test.cpp, one program.
+# What spans folders: tests/*_test.cpp, one program. tests/Playing.h, the whole game for tests, is a library, since
+# benchmarks use it too.
+
+add_library(velora_playing STATIC ${CMAKE_SOURCE_DIR}/tests/Playing.cpp)
+target_link_libraries(velora_playing PUBLIC velora_gallery velora_sandbox)
+target_compile_definitions(velora_playing PUBLIC VELORA_APP="${CMAKE_BINARY_DIR}/app")
+add_dependencies(velora_playing art)
 
 file(GLOB game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*_test.cpp)
-velora_tests(game_test SOURCES ${game_tests} ${CMAKE_SOURCE_DIR}/tests/Playing.cpp LINK velora_gallery velora_sandbox)
-target_compile_definitions(game_test PRIVATE VELORA_APP="${CMAKE_BINARY_DIR}/app")
-add_dependencies(game_test art)
+velora_tests(game_test SOURCES ${game_tests} LINK velora_playing)

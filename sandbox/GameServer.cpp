@@ -58,8 +58,8 @@ std::string tableBytes(const cspkg::CSResourceRsp& tables) {
 
 }  // namespace
 
-GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock)
-    : accounts_(accounts), clock_(clock), world_(loadTables()), tables_(tableBytes(world_.tables())) {
+GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data)
+    : accounts_(accounts), clock_(clock), world_(data), tables_(tableBytes(world_.tables())) {
   web_.server.set_exception_handler([](const httplib::Request&, httplib::Response& response, std::exception_ptr error) {
     response.status = 500;
     try {

@@ -17,7 +17,7 @@ namespace velora::sandbox {
 class GameServer {
  public:
   /// The clock says what time it is for the world; it has to stand being read by other threads.
-  GameServer(const Accounts& accounts, const rt::Clock& clock);
+  GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data);
 
   std::string address() const { return web_.address() + "/data/webpkg"; }
 

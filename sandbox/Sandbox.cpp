@@ -3,7 +3,7 @@
 namespace velora::sandbox {
 
 Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& clock)
-    : game(accounts, clock), files(application) {}
+    : game(accounts, clock, application / "sandbox"), files(application) {}
 
 Servers Sandbox::servers() const {
   Servers servers;

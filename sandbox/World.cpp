@@ -13,7 +13,8 @@ constexpr std::uint32_t kFirstMoney = 5000, kFirstGold = 20;
 
 }  // namespace
 
-World::World(std::shared_ptr<const cspkg::CSResourceRsp> tables) : tables_(std::move(tables)) {}
+World::World(const std::filesystem::path& data)
+    : tables_(loadTables(data / "tables")), newClub_(newClub(data / "NewClub.table")) {}
 
 const cspkg::CSResUpgrade& World::level(std::uint32_t level) const {
   const auto& rows = tables_->upgrade;
@@ -30,7 +31,7 @@ Player& World::player(std::uint32_t uin, std::uint32_t now) {
     player.stamina = level(1).maxSP;
     player.staminaSince = now;
     player.expansion = tables_->expansion.at(0).ExpansionID;
-    player.decoration = newClub();
+    player.decoration = newClub_;
   }
   const std::uint32_t most = level(player.level).maxSP;
   if (player.stamina >= most) {

@@ -3,6 +3,7 @@
 // What the game server knows of its players, for as long as it runs.
 
 #include <cstdint>
+#include <filesystem>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -32,7 +33,8 @@ class World {
   static constexpr std::uint32_t kStaminaTime = 300;  // seconds for one point
   static constexpr std::uint32_t kMostStamina = 500;
 
-  explicit World(std::shared_ptr<const cspkg::CSResourceRsp> tables);
+  /// `data` holds the tables and the club of a new player, see Tables.h.
+  explicit World(const std::filesystem::path& data);
 
   std::mutex mutex;
   const cspkg::CSResourceRsp& tables() const { return *tables_; }
@@ -47,7 +49,8 @@ class World {
   cspkg::CSClubRsp club(const Player& player, std::uint32_t now) const;
 
  private:
-  std::shared_ptr<const cspkg::CSResourceRsp> tables_;
+  const std::shared_ptr<const cspkg::CSResourceRsp> tables_;
+  const cspkg::CSClubDecorationList newClub_;
   std::map<std::uint32_t, Player> players_;
 };
 

@@ -125,7 +125,7 @@ struct LoginService::Inside {
   Manner ipSignatures = Manner::Answering, signIns = Manner::Answering;
   std::set<std::string> ipSigs;
   std::map<std::string, Picture> pictures;
-  std::map<Bytes, Ticket> tickets;
+  std::map<std::string, Ticket> tickets;  // by the ticket's bytes
   std::string lastCode;
   int unanswered = 0;
 
@@ -232,7 +232,7 @@ Json LoginService::Inside::password(const Call& call) {
 
 Json LoginService::Inside::exchange(const Call& call) {
   const Bytes a2 = login::fromBase64(call.text("0x10a", "A2")).value_or(Bytes{});
-  const auto ticket = tickets.find(a2);
+  const auto ticket = tickets.find(rt::textOf(a2));
   if (ticket == tickets.end() || ticket->second.account != call.uin()) return refused(Expired);
   return welcome(call, ticket->second.account, ticket->second.key, &a2);
 }
@@ -285,7 +285,7 @@ Json LoginService::Inside::welcome(const Call& call, std::uint32_t account, cons
                        {"Age", "20"},
                        {"Gender", "1"},
                        {"Nick", login::base64(rt::bytesOf("玩家" + std::to_string(account)))}}}});
-  tickets[std::move(a2)] = {account, ticketKey};
+  tickets[rt::textOf(a2)] = {account, ticketKey};
   return {{"ReplyCode", 0}, {"TLV", std::move(entries)}};
 }
 

@@ -1,0 +1,68 @@
+// How long a player waits between the accepted sign-in and the first picture of the club, in real time, with the
+// servers that the game brings along. It is to stay under a second.
+
+#include <benchmark/benchmark.h>
+
+#include <thread>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "club/GameMap.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+void frame(Playing& game, Clock::time_point& next) {
+  next += std::chrono::milliseconds(game.runtime->frameLength());
+  std::this_thread::sleep_until(next);
+  game.pass(game.runtime->frameLength());
+}
+
+void SignInToClub(benchmark::State& state) {
+  const auto canvas = rt::Canvas::inMemory(1280, 720);
+  for (auto _ : state) {
+    Playing game;
+    game.runtime->stage().fit(1280, 720);
+    game.servers->game.change([&](sandbox::World& world) {
+      world.player(10001, game.servers->game.now()).character.avatarId = 1;  // has played before
+    });
+    game.signIn("10001");
+    auto next = Clock::now();
+    while (InterfaceMgr::g_user->skey.empty()) frame(game, next);
+    const auto accepted = Clock::now();
+    while (!InterfaceMgr::g_map->gameRunning()) frame(game, next);
+    game.runtime->stage().draw(*canvas);
+    canvas->present();
+    state.SetIterationTime(std::chrono::duration<double>(Clock::now() - accepted).count());
+  }
+}
+BENCHMARK(SignInToClub)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
+
+/// What a second in the new player's club costs, drawing included. Its share of 1000 ms is that of one core.
+void SecondInTheClub(benchmark::State& state) {
+  const auto canvas = rt::Canvas::inMemory(1280, 720);
+  Playing game;
+  game.runtime->stage().fit(1280, 720);
+  game.servers->game.change([&](sandbox::World& world) {
+    world.player(10001, game.servers->game.now()).character.avatarId = 1;
+  });
+  game.signIn("10001");
+  game.until([] { return InterfaceMgr::g_map->gameRunning(); });
+  for (auto _ : state) {
+    for (int i = 0; i < game.runtime->frameRate(); ++i) {
+      game.pass(game.runtime->frameLength());
+      if (!game.runtime->stage().needsDrawing()) continue;
+      game.runtime->stage().draw(*canvas);
+      canvas->present();
+    }
+  }
+}
+BENCHMARK(SecondInTheClub)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace velora
+
+BENCHMARK_MAIN();

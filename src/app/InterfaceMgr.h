@@ -120,6 +120,8 @@ struct IHireManager {
   virtual int sylexAdd() const { return 0; }
   /// Hires the best free friend, or an assistant, for the first vacant post.
   virtual void sendInnerAllHire() {}
+  /// A vacant post; when all are filled, whose time ends next and in how many seconds.
+  virtual void tellNextEnd(std::string& /*vacant*/, std::string& /*staff*/, int& /*seconds*/) {}
   /// Takes the guard and the waiter off the club's floor.
   virtual void removeAllHireActor() {}
 };
@@ -173,6 +175,8 @@ struct IClubWine {
   virtual void onGetWineStoreInfo(const cspkg::CSWineCabinet&) {}
   virtual void onGetWineMixedInfo(const cspkg::CSMixingGlass&) {}
   virtual void onGetServerTimerInfo(const cspkg::CSWineCabinet&) {}
+  /// The drink that is sold out next and in how many minutes, 0 for one that is already.
+  virtual void tellNextSoldOut(std::string& /*name*/, int& /*minutes*/) {}
 };
 
 struct IClubExpand {

@@ -12,6 +12,7 @@ endforeach()
 
 add_executable(layoutc ${CMAKE_SOURCE_DIR}/tools/layoutc/layoutc.cpp)
 target_link_libraries(layoutc PRIVATE velora_ui)
+add_test(NAME layoutc.messages COMMAND ${CMAKE_SOURCE_DIR}/tools/layoutc/wrong/check $<TARGET_FILE:layoutc>)
 
 add_custom_command(
   OUTPUT ${layout_sources}

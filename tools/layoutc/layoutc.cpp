@@ -62,20 +62,29 @@ std::string nearest(std::string_view wrong, const std::vector<std::string_view>&
   return best.empty() ? "" : "; did you mean \"" + std::string(best) + "\"?";
 }
 
+bool isIdentifier(std::string_view name) {
+  const auto letter = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)) || c < 0; };
+  return !std::isdigit(static_cast<unsigned char>(name[0])) && std::all_of(name.begin(), name.end(), letter);
+}
+
 class Compiler {
  public:
   Compiler(fs::path source, fs::path output) : source_(std::move(source)), output_(std::move(output)) {}
 
   void add(const std::string& path) {
     const std::string name = fs::path(path).stem();
-    if (!layouts_.emplace(name, path).second) {
-      std::cerr << path << ":1: there is another layout of this name: " << layouts_[name] << "\n";
-      failed_ = true;
-    }
+    if (layouts_.emplace(name, path).second) return;
+    complain((source_ / path).string() + ":1", "there is another layout of this name: " + layouts_[name]);
   }
 
   bool run() {
     for (const auto& [name, path] : layouts_) compile(name, path);
+    for (const auto& [name, uses] : uses_) {
+      for (const Use& use : uses) {
+        if (std::set<std::string> seen; holds(use.layout, name, seen))
+          complain(use.where, "\"" + name + "\" would hold itself without end");
+      }
+    }
     if (!failed_) {
       written_["ui/AllLayouts.cpp"] = list();
       for (const auto& [path, content] : written_) write(output_ / path, content);
@@ -87,13 +96,29 @@ class Compiler {
   struct Member {
     std::string type, name;
   };
+  /// Of one layout in another.
+  struct Use {
+    std::string layout, where;
+  };
 
-  void error(std::ptrdiff_t offset, const std::string& message) {
-    const auto line =
-        1 +
-        std::count(text_.begin(), text_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, text_.size()), '\n');
-    std::cerr << (source_ / path_).string() << ":" << line << ": " << message << "\n";
+  void complain(const std::string& where, const std::string& message) {
+    std::cerr << where << ": " << message << "\n";
     failed_ = true;
+  }
+  /// File and line of a place in the present layout.
+  std::string where(std::ptrdiff_t offset) const {
+    const auto end = text_.begin() + std::clamp<std::ptrdiff_t>(offset, 0, text_.size());
+    return (source_ / path_).string() + ":" + std::to_string(1 + std::count(text_.begin(), end, '\n'));
+  }
+  void error(std::ptrdiff_t offset, const std::string& message) { complain(where(offset), message); }
+
+  /// Whether `layout` is `wanted` or holds it, at any depth.
+  bool holds(const std::string& layout, const std::string& wanted, std::set<std::string>& seen) {
+    if (layout == wanted) return true;
+    if (!seen.insert(layout).second) return false;
+    const std::vector<Use>& uses = uses_[layout];
+    return std::any_of(uses.begin(), uses.end(),
+                       [&](const Use& use) { return holds(use.layout, wanted, seen); });
   }
 
   void compile(const std::string& name, const std::string& path) {
@@ -116,8 +141,17 @@ class Compiler {
                    "a layout cannot be a \"" + std::string(root.name()) + "\"; it is one of " + known);
     }
     check(root, base->properties());
-    for (const pugi::xml_node& child : root.children()) visit(child);
+    for (const pugi::xml_node& child : root.children()) visit(child, name);
     emit(name, *base, root);
+  }
+
+  /// Where an element has an attribute, which may be lines below its tag.
+  std::ptrdiff_t placeOf(const pugi::xml_node& element, const std::string& attribute) const {
+    std::size_t at = element.offset_debug();
+    do {
+      at = text_.find(attribute, at + 1);
+    } while (at != std::string::npos && !std::isspace(static_cast<unsigned char>(text_[at - 1])));
+    return at == std::string::npos ? element.offset_debug() : static_cast<std::ptrdiff_t>(at);
   }
 
   void check(const pugi::xml_node& element, const velora::trelis::Properties& properties) {
@@ -125,18 +159,23 @@ class Compiler {
       const std::string name = attribute.name(), value = attribute.value();
       if (name == "var") continue;
       const Property* property = properties.find(name);
+      const std::ptrdiff_t at = placeOf(element, name);
       if (!property) {
-        error(element.offset_debug(), std::string(element.name()) + " has no property \"" + name + "\"" +
-                                          nearest(name, properties.names()));
+        error(at, std::string(element.name()) + " has no property \"" + name + "\"" +
+                      nearest(name, properties.names()));
       } else if (property->kind == Property::Kind::Number && Value(value).number() != Value(value).number()) {
-        error(element.offset_debug(), name + "=\"" + value + "\" is no number");
+        error(at, name + "=\"" + value + "\" is no number");
       } else if (property->kind == Property::Kind::YesOrNo && value != "true" && value != "false") {
-        error(element.offset_debug(), name + "=\"" + value + "\" must be \"true\" or \"false\"");
+        error(at, name + "=\"" + value + "\" must be \"true\" or \"false\"");
       }
     }
   }
 
-  void visit(const pugi::xml_node& element) {
+  void visit(const pugi::xml_node& element, const std::string& in) {
+    if (element.type() != pugi::node_element) {
+      return error(text_.find_first_not_of(" \t\r\n", element.offset_debug()),
+                   "text between the tags shows nowhere; a Label has a property \"text\"");
+    }
     const std::string tag = element.name();
     std::string type;
     if (const Tag* known = velora::trelis::findTag(tag)) {
@@ -147,6 +186,7 @@ class Compiler {
       check(element, baseOf(layout->second));
       type = tag + "UI";
       custom_.insert(tag);
+      uses_[in].push_back({tag, where(element.offset_debug())});
       headers_.insert(headerOf(layout->second));
     } else {
       std::vector<std::string_view> names;
@@ -160,9 +200,11 @@ class Compiler {
       const bool again =
           std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.name == var; });
       if (again) error(element.offset_debug(), "there is another var \"" + var + "\" in this layout");
+      if (!isIdentifier(var))
+        error(element.offset_debug(), "var=\"" + var + "\" cannot be the name of a member");
       members_.push_back({type, var});
     }
-    for (const pugi::xml_node& child : element.children()) visit(child);
+    for (const pugi::xml_node& child : element.children()) visit(child, in);
   }
 
   /// The properties of another layout's root.
@@ -232,6 +274,7 @@ class Compiler {
   fs::path source_, output_;
   std::map<std::string, std::string> layouts_;  // name to path
   std::map<std::string, std::string> written_;
+  std::map<std::string, std::vector<Use>> uses_;  // by the layout that holds them
   std::string path_, text_;
   std::vector<Member> members_;
   std::set<std::string> custom_, headers_;

@@ -52,7 +52,7 @@ void Playing::playFromTo(int from, int to, const Handler& complete) {
   endFrame_ = -1;  // the first frame may be the old end
   gotoAndPlay(from < 0 ? 0 : from);
   complete_ = complete;
-  endFrame_ = to < 0 ? totalFrame() - 1 : to;
+  endFrame_ = to < 0 ? lastFrame() : to;
   if (frame_ == endFrame_) setFrame(frame_);
 }
 

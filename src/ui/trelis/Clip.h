@@ -41,6 +41,7 @@ class Playing : public Component {
 
  protected:
   virtual void showFrame(int frame) = 0;
+  virtual int lastFrame() const { return totalFrame() - 1; }
   void onStage() override;
   void offStage() override;
 
@@ -74,6 +75,7 @@ class Clip : public Playing {
   void createChildren() override;
   void changeSize() override;
   void showFrame(int frame) override;
+  int lastFrame() const override { return clipX_ * clipY_ - 1; }  // also of a sheet that is still to come
 
  private:
   void changeClip();

@@ -187,7 +187,7 @@ void Component::setDataSource(const Value& data) {
 }
 
 void Component::validate() {
-  flush();
+  rt::the<LaterQueue>().settle(*this);
 }
 
 void Component::sendEvent(std::string_view type, Value data) {
@@ -238,13 +238,6 @@ void Box::insertAbove(Ref<rt::DisplayObject> element, rt::DisplayObject* referen
 void Box::insertBelow(Ref<rt::DisplayObject> element, rt::DisplayObject* reference) {
   const int above = indexOf(reference), now = indexOf(element.get());
   if (above >= 0) addAt(std::move(element), now >= 0 && now < above ? above - 1 : above);
-}
-
-void Box::validate() {
-  for (const auto copy = children(); const auto& child : copy) {
-    if (const auto component = child.as<Component>()) component->validate();
-  }
-  Component::validate();
 }
 
 void Box::setClickHandler(const Handler& handler) {

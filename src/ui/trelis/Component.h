@@ -93,8 +93,8 @@ class Component : public rt::Container {
   /// A record sets the properties that its keys name. Components give other values a meaning of their own.
   virtual void setDataSource(const Value& data);
 
-  /// Does now what is pending.
-  virtual void validate();
+  /// Does now what is pending in it and in everything that it holds.
+  void validate();
   /// Sends an event to this component's own listeners, if it has any.
   void sendEvent(std::string_view type, Value data = {});
   void removeChildByName(std::string_view name) { removeChild(child(name)); }
@@ -182,8 +182,6 @@ class Box : public Component {
   /// Right above or below another child; a new element joins there.
   void insertAbove(Ref<rt::DisplayObject> element, rt::DisplayObject* reference);
   void insertBelow(Ref<rt::DisplayObject> element, rt::DisplayObject* reference);
-
-  void validate() override;
 
   /// Called on a click with the box's data source.
   const Handler& clickHandler() const { return clickHandler_; }

@@ -67,8 +67,8 @@ void DragBehavior_Util::measure() {
   if (!(allowed_ & DOWN)) offset_.y = std::min(offset_.y, 0.0);
   if (!(allowed_ & LEFT)) offset_.x = std::max(offset_.x, 0.0);
   if (!(allowed_ & RIGHT)) offset_.x = std::min(offset_.x, 0.0);
-  if (std::abs(offset_.x) < deadX_) offset_.x = 0;
-  if (std::abs(offset_.y) < deadY_) offset_.y = 0;
+  if (std::abs(offset_.x) <= deadX_) offset_.x = 0;
+  if (std::abs(offset_.y) <= deadY_) offset_.y = 0;
   direction_ = NONE;
   if (std::abs(offset_.y) > deadY_) direction_ = offset_.y > 0 ? DOWN : UP;
   if (std::abs(offset_.x) > deadX_ && std::abs(offset_.x) > std::abs(offset_.y)) {

@@ -31,6 +31,7 @@ void PagedList::createChildren() {
   on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) { press(event.stage); });
   on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { move(event); });
   on(scope, rt::PointerEvent::RollOver, [this](rt::PointerEvent& event) { move(event); });
+  on(scope, rt::PointerEvent::Release, [this] { release(); });
 }
 
 void PagedList::setDirection(const std::string& axisName) {
@@ -95,7 +96,10 @@ void PagedList::setCurPageIndex(int index) {
 }
 
 void PagedList::onStage() {
-  stage()->on(stageScope_, rt::PointerEvent::Release, [this] { release(); });
+  // A finger may be lifted anywhere, also where its event does not come up to the stage.
+  rt::Runtime::current().frameEnd.listen(stageScope_, [this] {
+    if (pressed_ && !rt::Runtime::current().input().held()) release();
+  });
 }
 
 void PagedList::press(rt::Point at) {

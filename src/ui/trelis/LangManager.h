@@ -5,14 +5,25 @@
 
 #include <map>
 #include <string>
+#include <vector>
+
+#include "ui/trelis/Value.h"
 
 namespace velora::trelis {
 
 class LangManager {
  public:
-  const std::string& getLang(const std::string& code) const {
+  /// The text of a code, with {0}, {1} and so on filled in: getLang("{0} / {1}", {3, 5}) is "3 / 5". Each is
+  /// filled once, where it stands first.
+  std::string getLang(const std::string& code, const std::vector<Value>& parameters = {}) const {
     const auto found = texts_.find(code);
-    return found == texts_.end() ? code : found->second;
+    std::string text = found == texts_.end() || found->second.empty() ? code : found->second;
+    for (std::size_t i = 0; i < parameters.size(); ++i) {
+      const std::string place = "{" + std::to_string(i) + "}";
+      if (const auto at = text.find(place); at != std::string::npos)
+        text.replace(at, place.size(), parameters[i].text());
+    }
+    return text;
   }
   void setLang(std::map<std::string, std::string> texts) { texts_ = std::move(texts); }
 

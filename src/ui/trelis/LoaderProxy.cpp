@@ -71,12 +71,14 @@ void LoaderProxy::next() {
 }
 
 void LoaderProxy::finish(const Request& request, const Content& content) {
-  if (content.index() == 0 && failed_.insert(request.url).second) {
+  if (content.index() == 0) {
     App::log().error("Load Error: " + request.url);
-    queue_.push_back(request);  // once more, behind all that wait
-    return;
+    if (failed_.insert(request.url).second) {
+      queue_.push_back(request);  // once more, behind all that wait
+      return;
+    }
+    App::log().warn("load error: " + request.url);
   }
-  if (content.index() == 0) App::log().warn("load error: " + request.url);
   if (request.complete) request.complete(content);
 }
 

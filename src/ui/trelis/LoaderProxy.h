@@ -24,7 +24,7 @@ namespace velora::trelis {
 class LoaderProxy {
  public:
   using Bytes = std::vector<std::uint8_t>;
-  enum Kind { PACK = 0, BMD = 1, TXT = 3, BYTE = 5 };
+  enum Kind { PACK, BMD, TXT, BYTE };
 
   /// What a load delivers: nothing when it failed, true for a pack (its symbols can be found now), a picture,
   /// a text, or inflated bytes.

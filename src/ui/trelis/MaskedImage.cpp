@@ -61,6 +61,8 @@ void MaskedImage::updateMask() {
     for (const auto channel : {rt::Channel::Red, rt::Channel::Green, rt::Channel::Blue}) {
       shown->copyChannel(*picture_, part, to, channel, channel);
     }
+  } else {
+    shown->copyChannel(*mask_, mask_->rect(), {}, rt::Channel::Alpha, rt::Channel::Green);
   }
   bitmap_->setData(shown);
 }

@@ -3,7 +3,8 @@
 // A picture in the shape of another one: the round heads of the HUDs.
 //
 // It has the mask's size. The picture's colours are laid centred under the mask's alpha; where it does not
-// reach, the mask's own colours show. Without a picture the mask itself is seen.
+// reach, the mask's own colours show. Without a picture the mask itself is seen, its
+// green replaced by its alpha.
 
 #include "runtime/display/Picture.h"
 #include "ui/trelis/Component.h"

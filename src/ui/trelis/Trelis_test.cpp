@@ -14,6 +14,7 @@
 #include "ui/trelis/FlingPanel.h"
 #include "ui/trelis/Folder.h"
 #include "ui/trelis/HudManager.h"
+#include "ui/trelis/LangManager.h"
 #include "ui/trelis/List.h"
 #include "ui/trelis/LoaderProxy.h"
 #include "ui/trelis/LogManager.h"
@@ -103,6 +104,19 @@ TEST_F(TrelisTest, PropertiesAreSetByNameAndConverted) {
   EXPECT_TRUE(std::isnan(Value("12px").number()));
   EXPECT_EQ((StringUtils::fillArray(std::array<int, 4>{4, 4, 4, 4}, "10,5")),
             (std::array<int, 4>{10, 5, 4, 4}));
+}
+
+TEST_F(TrelisTest, TextsAreFoundByCodeAndFilledIn) {
+  App::lang().setLang({{"rooms", "{0} Zimmer, {1} frei, {0}"}, {"empty", ""}});
+  struct Case {
+    const char* code;
+    std::vector<Value> parameters;
+    const char* text;
+  };
+  for (const Case& c : {Case{"确定", {}, "确定"}, Case{"{0} of {1}", {3, 5}, "3 of 5"},
+                        Case{"rooms", {4, "eins"}, "4 Zimmer, eins frei, {0}"}, Case{"empty", {}, "empty"}}) {
+    EXPECT_EQ(App::lang().getLang(c.code, c.parameters), c.text);
+  }
 }
 
 TEST_F(TrelisTest, ABoxHandsItsDataToTheChildrenOfThatName) {
@@ -197,8 +211,6 @@ TEST_F(TrelisTest, NineSlicesKeepTheirCorners) {
 }
 
 TEST_F(TrelisTest, ClipsPlayToTheirEndAndStop) {
-  App::asset().cacheClips(
-      "sheet", std::make_shared<std::vector<Ref<rt::PictureData>>>(3, rt::PictureData::create(5, 5)));
   auto clip = make<Clip>();
   clip->setBitmapData(rt::PictureData::create(5, 15, 0, 1));
   clip->setClipY(3);
@@ -212,6 +224,13 @@ TEST_F(TrelisTest, ClipsPlayToTheirEndAndStop) {
   EXPECT_EQ(done, 1);
   EXPECT_EQ(clip->frame(), 2);
   EXPECT_FALSE(clip->isPlaying());
+
+  auto late = make<Clip>("", 1, 3);
+  late->playFromTo(-1, -1, [&] { ++done; });
+  frames(2);
+  late->setBitmapData(rt::PictureData::create(5, 15, 0, 1));
+  frames(10);
+  EXPECT_EQ(done, 2);
 }
 
 TEST_F(TrelisTest, ProgressIsClampedAndDrawn) {
@@ -234,9 +253,11 @@ TEST_F(TrelisTest, AMaskedImageShowsThePicturesMiddleInTheMasksShape) {
   auto image = make<MaskedImage>();
   auto mask = rt::PictureData::create(60, 60, 0x80111111, 1);
   image->setMaskBitmapData(mask);
-  image->setBitmapData(rt::PictureData::create(100, 80, 0xFFAABBCC, 1));
   frames(1);
   const auto shown = [&] { return image->children()[0].as<rt::Picture>()->data(); };
+  EXPECT_EQ(shown()->at(30, 30), 0x80118011);
+  image->setBitmapData(rt::PictureData::create(100, 80, 0xFFAABBCC, 1));
+  frames(1);
   EXPECT_EQ(shown()->at(30, 30), 0x80AABBCC);
   image->setBitmapData(rt::PictureData::create(40, 40, 0xFF010203, 1));
   frames(1);
@@ -316,6 +337,32 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   EXPECT_FALSE(list->getOneComponent(1)->visible());
 }
 
+TEST_F(TrelisTest, AListInAHudHearsTheFingerLiftedBesideIt) {
+  struct Bar : Hud {
+    Ref<FlingList> list = velora::make<FlingList>();
+    void createChildren() override {
+      Hud::createChildren();
+      add(block(800, 480));
+      list->repeatX = list->repeatY = 1;
+      list->setDirection("horizon");
+      list->setOnePageSize(100);
+      list->setSize(100, 100);
+      list->setRenderClass<Cell>();
+      list->setDataSource(Value::List{"a", "b"});
+      add(list);
+    }
+  };
+  FlingList& list = *App::hud().setCurHud<Bar>().list;
+  frames(1);
+  runtime.input().press({90, 50});
+  frames(1);
+  runtime.input().move({20, 50});
+  frames(1);
+  runtime.input().release({20, 300});
+  pass(700);
+  EXPECT_EQ(list.curPageIndex(), 1);
+}
+
 TEST_F(TrelisTest, StripsSettleOnTheNextPageWithOneChange) {
   auto list = make<DragFlingList>();
   list->repeatX = 6;
@@ -373,6 +420,9 @@ TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
   EXPECT_EQ(direction, 0);
   EXPECT_EQ(taps, 2);
   EXPECT_EQ(box->x(), 0);
+  drag({90, 50}, {40, 50});  // half its width is not enough yet
+  EXPECT_EQ(direction, 0);
+  EXPECT_EQ(box->x(), 0);
   drag({90, 50}, {20, 50});
   EXPECT_EQ(direction, DragBehavior_Util::LEFT);
   EXPECT_EQ(box->x(), -70);
@@ -380,7 +430,7 @@ TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
   box->setX(0);
   drag({90, 50}, {20, 50});
   EXPECT_EQ(box->x(), 0);
-  EXPECT_EQ(taps, 2);
+  EXPECT_EQ(taps, 3);
 }
 
 TEST_F(TrelisTest, DroppedThingsReachWhatLiesUnderThem) {
@@ -532,6 +582,16 @@ TEST_F(TrelisTest, DialogsStackAndDimAndFitTheStage) {
   EXPECT_EQ(App::stage().hit({5, 5}), nullptr);
 }
 
+TEST_F(TrelisTest, ADialogIsCentredByWhatItShowsInTheEnd) {
+  auto dialog = make<TestDialog>();
+  auto bar = make<ProgressBar>();  // its parts take their sizes from it one after the other
+  bar->bar().setBitmapData(rt::PictureData::create(700, 10));
+  bar->setSize(200, 10);
+  dialog->add(bar);
+  dialog->show();
+  EXPECT_EQ(dialog->x(), 200);
+}
+
 TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
   struct First : Hud {
     int shown = 0;
@@ -614,6 +674,12 @@ TEST_F(TrelisTest, LoadsAlwaysEndAndAreKept) {
   App::loader().loadAssets({{"a.txt", LoaderProxy::TXT, 3}, {"none.pack"}}, [&] { batch = true; });
   EXPECT_TRUE(until([&] { return batch; }));
   EXPECT_EQ(ends, (std::vector<std::string>{"a+", "b+", "m-"}));
+  std::string log;
+  for (const std::string& line : App::log().lines()) {
+    if (const auto at = line.find("oad "); at != line.npos && line.find("missing") != line.npos)
+      log += line[at - 1];
+  }
+  EXPECT_EQ(log, "LLl");  // an error for each attempt, then a warning
   bool empty = false;
   App::loader().loadAssets({}, [&] { empty = true; });
   EXPECT_TRUE(empty);

@@ -9,6 +9,7 @@
 #include <cstring>
 #include <iostream>
 #include <random>
+#include <thread>
 
 #include "gallery/Gallery.h"
 #include "runtime/Window.h"
@@ -50,9 +51,11 @@ std::filesystem::path applicationFolder() {
 
 void loadPacks() {
   rt::Files& files = rt::Runtime::current().files();
-  for (const std::string& name : files.list(rt::Place::Application, "resource")) {
-    if (auto pack = rt::Pack::open(files.path(rt::Place::Application, "resource/" + name).string())) {
-      rt::Symbols::shared().add(pack);
+  for (const std::string folder : {"resource/", "res/ui/"}) {
+    for (const std::string& name : files.list(rt::Place::Application, folder)) {
+      if (auto pack = rt::Pack::open(files.path(rt::Place::Application, folder + name).string())) {
+        rt::Symbols::shared().add(pack);
+      }
     }
   }
 }
@@ -63,6 +66,7 @@ int takeShot(rt::Runtime& runtime, rt::ManualClock& clock, const Options& option
   for (int i = 0; i < 12; ++i) {
     clock.advance(runtime.frameLength());
     runtime.frame();
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));  // files are read meanwhile
   }
   runtime.stage().draw(*canvas);
   canvas->present();

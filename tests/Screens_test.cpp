@@ -46,7 +46,7 @@ TEST_P(Screens, OpensAndLeavesNothingBehind) {
       App::stage().add(screen);
     }
     frames(2);
-    EXPECT_FALSE(screen->localBounds().empty());
+    EXPECT_GT(screen->count(), 0);
 
     auto picture = make<trelis::Image>("res/never/there.png");
     screen->add(picture);

@@ -2,12 +2,18 @@
 
 #include <SDL_keycode.h>
 
+#include "actors/ActorGallery.h"
+#include "club/ClubSample.h"
 #include "gallery/BarsUI.h"
 #include "gallery/ButtonsUI.h"
+#include "gallery/GalleryCardUI.h"
 #include "gallery/GalleryDialogUI.h"
 #include "gallery/GalleryWindowUI.h"
 #include "gallery/ListsUI.h"
 #include "gallery/TextsUI.h"
+#include "shell/EasyMessageBoxController.h"
+#include "shell/MsgBox.h"
+#include "shell/legacy/LegacyGallery.h"
 #include "ui/trelis/AllLayouts.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/LogManager.h"
@@ -19,6 +25,7 @@ namespace velora {
 namespace {
 
 using trelis::App;
+using trelis::Value;
 
 class Buttons : public ButtonsUI {
   void onCompCreated() override { btn_pressed->send(rt::PointerEvent(rt::PointerEvent::Press, {}, true)); }
@@ -27,7 +34,7 @@ class Buttons : public ButtonsUI {
 class Texts : public TextsUI {
   void onCompCreated() override {
     label_markup->setMarkup(
-        {"<b>粗体</b>、<u>下划线</u>、<font color='#ffc94d' size='22'>大金字</font>，还有"
+        {"<b>粗体</b>、<u>下划线</u>、<font color='#ffc94d' size='22'>大金字</font>、"
          "<a href='event:visit'><font color='#39d5ff'><u>可以点的链接</u></font></a>。"
          "<br/>" +
          rt::escapeMarkup("玩家写的 <b> 不会变粗 & 不会丢") + "<br/>Emoji 也行：🍸🎉🕺"});
@@ -48,25 +55,36 @@ class Bars : public BarsUI {
 
 class Lists : public ListsUI {
   void onCompCreated() override {
-    trelis::Value::List entries;
+    Value::List entries;
     for (int i = 1; i <= 16; ++i)
-      entries.push_back(trelis::Value::Record{{"label", "第" + std::to_string(i) + "号"}});
+      entries.push_back(Value::Record{{"label", "第" + std::to_string(i) + "号"}});
     list->setDataSource(entries);
     list->setSelectedIndex(2);
     fling->setDataSource(entries);
     strip->setDataSource(entries);
-    for (int i = 0; i < 8; ++i) {
-      auto star = make<trelis::Image>("png.common.kuang");
-      star->setSize(120, 120);
-      panel->addElement(star, i * 130, 0);
+    notices->setDataSource(Value::List(entries.begin(), entries.begin() + 5));
+    for (int i = 1; i <= 8; ++i) {
+      auto drink = make<GalleryCardUI>();
+      drink->setDataSource(Value::Record{{"pic", "res/wine/" + std::to_string(20000 + i) + ".png"},
+                                         {"label", "鸡尾酒" + std::to_string(i)}});
+      panel->addElement(drink, (i - 1) * 130, 0);
     }
-    on(scope, rt::Event::AddedToStage, [this] {  // a finger that holds the pages between two of them
-      rt::Input& input = rt::Runtime::current().input();
-      rt::Runtime::current().timers().after(scope, 100, [&input] {
-        input.press({380, 300});
-        input.move({240, 300});
-      });
-    });
+    panel->scrollSet(65, 0);
+    on(scope, rt::Event::AddedToStage,
+       [this] { rt::Runtime::current().timers().after(scope, 100, [this] { holdPages(); }); });
+  }
+
+  /// Fingers hold the lists between two pages.
+  void holdPages() {
+    const auto at = [](const trelis::PagedList& list, double x) { return list.toStage({x, 60}); };
+    rt::Input& input = rt::Runtime::current().input();
+    input.press(at(*fling, 300));
+    input.move(at(*fling, 160));
+    for (trelis::PagedList* list :
+         {static_cast<trelis::PagedList*>(strip.get()), static_cast<trelis::PagedList*>(notices.get())}) {
+      list->send(rt::PointerEvent(rt::PointerEvent::Press, at(*list, 200), true));
+      list->send(rt::PointerEvent(rt::PointerEvent::Move, at(*list, 130), true));
+    }
   }
 };
 
@@ -92,19 +110,54 @@ void showLog() {
   input.setModifiers(false, false, false);
 }
 
+EasyMessageBoxController& boxes() {
+  return EasyMessageBoxController::instance();
+}
+
 struct Page {
   std::string name;
   void (*show)();
 };
+/// Puts a part of a screen in the middle.
+void put(const Ref<trelis::Component>& part) {
+  App::stage().addAt(part, 0);
+  const rt::Point corner = trelis::centred(*part);
+  part->setPosition(corner.x, corner.y);
+}
 template <class T>
 void put() {
-  App::stage().addAt(make<T>(), 0);
+  put(make<T>());
+}
+/// The finger rests on a button.
+void showTip() {
+  const auto page = make<Buttons>();
+  put(page);
+  page->btn_pressed->setToolTip("看见它时，手指正停在一个按钮上");
+  rt::Runtime::current().input().move(page->btn_pressed->toStage({60, 20}));
 }
 const Page kPages[] = {
-    {"Buttons", put<Buttons>}, {"Texts", put<Texts>},
-    {"Bars", put<Bars>},       {"Lists", put<Lists>},
-    {"Dialogs", showDialogs},  {"Tip", [] { App::tip().showTip("看见它时，手指正停在一个按钮上"); }},
+    {"Buttons", put<Buttons>},
+    {"Texts", put<Texts>},
+    {"Bars", put<Bars>},
+    {"Lists", put<Lists>},
+    {"Dialogs", showDialogs},
+    {"Tip", showTip},
     {"Log", showLog},
+    {"Message", [] { boxes().showUIOK("夜店升级了！<br/>新的鸡尾酒和家具已经可以使用，快去看看吧。"); }},
+    {"Question", [] { boxes().showUIYesNo("真的要把这件家具卖掉吗？", {}); }},
+    {"Recharge", [] { boxes().showUIYesNo("G币不足，是否充值？", {}, {}, true); }},
+    {"Price", [] { boxes().showMoneyUIYesNo("扩建包间需要花费：", -12800, true, {}); }},
+    {"Reward", [] { boxes().showMoneyUIOK("今天的客人很满意，你获得了：", 35, false); }},
+    {"Options",
+     [] {
+       boxes().showOptionUI("选择要雇佣的时间", {"1天 200", "3天 500", "7天 1000"}, 1, {});
+     }},
+    {"Gift",
+     [] { boxes().showGiftTipOK("<b>你获得了：</b><br/>现金 2000<br/>体力恢复药水 × 2<br/>粉色沙发 × 1"); }},
+    {"Toast", [] { MsgBox::ShowMsgBox("保存成功，朋友们现在就能看到你的新夜店了。"); }},
+    {"Legacy", showLegacy},
+    {"People", showPeople},
+    {"Club", showClubScene},
 };
 
 }  // namespace
@@ -120,10 +173,11 @@ bool openScreen(const std::string& name) {
       window->show();
     } else if (const auto dialog = screen.as<trelis::Dialog>()) {
       dialog->show();
-    } else {
+    } else if (screen.as<trelis::AdaptView>()) {
       App::stage().addAt(screen, 0);
-      if (screen.as<trelis::AdaptView>())
-        screen->setSize(App::stage().stageWidth(), App::stage().stageHeight());
+      screen->setSize(App::stage().stageWidth(), App::stage().stageHeight());
+    } else {
+      put(screen);
     }
     return true;
   }
@@ -133,7 +187,9 @@ bool openScreen(const std::string& name) {
 std::vector<std::string> screenNames() {
   std::vector<std::string> names;
   for (const Page& page : kPages) names.push_back(page.name);
-  for (const trelis::LayoutClass& layout : trelis::allLayouts()) names.emplace_back(layout.name);
+  for (const trelis::LayoutClass& layout : trelis::allLayouts()) {
+    if (std::find(names.begin(), names.end(), layout.name) == names.end()) names.emplace_back(layout.name);
+  }
   return names;
 }
 

@@ -2,17 +2,18 @@
 
 // Tables as texts that a person reads and tunes:
 //
-//   # A line of names tells what the columns below it hold. What all rows share stands there too, as
-//   name=value. ID     Name      BuyPriceInPaperMoney  Type=dan  TypeID=1 20001  繁星舞池  28000 20002
-//   彩虹舞池  36000
+//   # A line of names tells what the columns hold. What all rows share stands there too, as name=value.
+//   ID     Name      BuyPriceInPaperMoney  Type=dan  TypeID=1
+//   20001  繁星舞池  28000
+//   20002  彩虹舞池  36000
 //
 //   # Names behind a + tell more of rows that stand above, found by their first column.
 //   + ID   Desc
-//   20001  "An asterisk, a comma, a colon or a blank needs quotes."
+//   20001  "A blank needs quotes."
 //
 // Columns are the fields of the record that a row becomes. Fields without a column stay 0 or empty, and so do
 // those with a dot. In a list, commas part the elements and colons the fields of each: 10601:2,10602:1. What
-// is left out at the end is 0.
+// is left out at the end is 0. A text with such signs in a list needs quotes too.
 
 #include <filesystem>
 #include <stdexcept>

@@ -16,6 +16,12 @@ void complete(cspkg::CSResourceRsp& tables) {
     if (!piece.sortId) piece.sortId = piece.ID;
     if (piece.mobileName.empty()) piece.mobileName = piece.Name;
   }
+  for (cspkg::CSResPackage& item : tables.resPackage) {
+    if (!item.iconId) item.iconId = item.id;
+    item.canBuyInPaperMoney = item.priceInPaperMoney > 0;
+    item.canBuyInGold = item.priceInGold > 0 || item.isShowInShop;  // the shop lists nothing without it
+    item.canRecycle = item.recyclePrice > 0;
+  }
   for (cspkg::CSResNPCAction& figure : tables.npcAction) {
     if (!figure.ID && figure.NPCID < 256) figure.ID = figure.NPCID;
   }

@@ -60,6 +60,7 @@ TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
 struct Refusal {
   const char* account;
   const char* says;
+  friend std::ostream& operator<<(std::ostream& out, const Refusal& each) { return out << each.says; }
 };
 class LoginRefusals : public testing::TestWithParam<Refusal> {};
 TEST_P(LoginRefusals, GiveTheInputsBack) {
@@ -92,6 +93,7 @@ struct Trouble {
   GameServer::Manner manner;
   const char* says;
   const char* way;  // the button that leads on
+  friend std::ostream& operator<<(std::ostream& out, const Trouble& each) { return out << each.says; }
 };
 class GameServerTroubles : public testing::TestWithParam<Trouble> {};
 TEST_P(GameServerTroubles, LeaveAWayOn) {

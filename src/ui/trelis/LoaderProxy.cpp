@@ -55,7 +55,11 @@ void LoaderProxy::next() {
     loading_ = false;
     progress_.end();
     const Content content = decode(bytes, request.kind);
-    if (content.index() != 0) loaded_[{request.url, request.kind}] = content;
+    if (content.index() != 0) {
+      loaded_[{request.url, request.kind}] = content;
+    } else if (bytes) {
+      MobileLoaderManager::clearOneCache(request.url);  // a damaged copy must not come again
+    }
     finish(request, content);
     next();
   };

@@ -1,0 +1,101 @@
+// What screens load from files: the kinds, progress, and pictures that come a little later.
+
+#include "ui/trelis/LoaderProxy.h"
+
+#include "core/MobileLoaderManager.h"
+#include "core/ServedTest.h"
+#include "runtime/display/Clip.h"
+#include "runtime/files/Zlib.h"
+#include "ui/trelis/App.h"
+#include "ui/zk/TestPack.h"
+
+namespace velora::trelis {
+namespace {
+
+using testing::ElementsAre;
+
+class LoaderProxyTest : public ServedTest {
+ protected:
+  LoaderProxyTest() { MobileLoaderManager::setUrl(server.url("/")); }
+
+  void serve(const std::string& path, const rt::Bytes& body) {
+    server.answers[path] = rt::WebServer::ok(rt::textOf(body));
+  }
+  static rt::Bytes picture() { return rt::PictureData::create(7, 1, 0xFFFFFFFF, 1)->encodeJpeg(90); }
+
+  /// What a load delivers.
+  LoaderProxy::Content load(const std::string& url, LoaderProxy::Kind kind) {
+    std::optional<LoaderProxy::Content> got;
+    loader.load(url, kind, [&](const LoaderProxy::Content& content) { got = content; });
+    EXPECT_TRUE(settle([&] { return got.has_value(); }));
+    return got.value_or(LoaderProxy::Content());
+  }
+
+  LoaderProxy& loader = App::loader();
+};
+
+TEST_F(LoaderProxyTest, EachKindDeliversItsOwn) {
+  serve("/pack", zk::packFile(zk::areaClip("dancer", 10, 10)));
+  serve("/picture", picture());
+  serve("/bytes", rt::deflated(rt::bytesOf("plain")));
+  EXPECT_TRUE(std::get<bool>(load("pack", LoaderProxy::PACK)));
+  EXPECT_TRUE(rt::Symbols::shared().has("dancer"));
+  EXPECT_EQ(std::get<Ref<rt::PictureData>>(load("picture", LoaderProxy::BMD))->width(), 7);
+  EXPECT_EQ(*std::get<std::shared_ptr<const rt::Bytes>>(load("bytes", LoaderProxy::BYTE)),
+            rt::bytesOf("plain"));
+  EXPECT_EQ(std::get<std::string>(load("bytes", LoaderProxy::TXT)),
+            rt::textOf(rt::deflated(rt::bytesOf("plain"))));
+}
+
+TEST_F(LoaderProxyTest, ADamagedFileIsNotKept) {
+  for (const auto kind : {LoaderProxy::PACK, LoaderProxy::BMD, LoaderProxy::BYTE}) {
+    const std::string url = "file" + std::to_string(kind);
+    serve("/" + url, rt::bytesOf("<html>busy</html>"));
+    server.requests.clear();
+    EXPECT_EQ(load(url, kind).index(), 0u);
+    EXPECT_EQ(server.requests.size(), 2u) << "it is tried once more";
+    EXPECT_FALSE(MobileLoaderManager::fileCheck(url));
+  }
+}
+
+TEST_F(LoaderProxyTest, ABatchTellsHowFarItIs) {
+  serve("/large", rt::Bytes(8 << 20, 'x'));
+  serve("/small", rt::bytesOf("x"));
+  std::vector<double> told;
+  bool complete = false;
+  loader.loadAssets(
+      {{"large", LoaderProxy::TXT, 3}, {"small", LoaderProxy::TXT, 1}}, [&] { complete = true; },
+      [&](double fraction) { told.push_back(fraction); });
+  ASSERT_TRUE(settle([&] { return complete; }));
+  EXPECT_TRUE(std::is_sorted(told.begin(), told.end()));
+  EXPECT_LT(told.front(), 0.75) << "within the first file";
+  EXPECT_THAT(told, testing::Contains(0.75));
+  EXPECT_EQ(told.back(), 1);
+}
+
+TEST_F(LoaderProxyTest, PicturesComeOnALaterFrame) {
+  serve("/a.jpg", picture());
+  std::vector<std::string> heard;
+  Ref<rt::PictureData> shown;
+  loader.loadBMD(scope, "a.jpg", [&](const auto& picture) { shown = picture; });
+  ASSERT_TRUE(settle([&] { return static_cast<bool>(shown); }));
+
+  const auto hear = [&](const std::string& who) {
+    return [&heard, who](const Ref<rt::PictureData>&) { heard.push_back(who); };
+  };
+  loader.loadBMD(scope, "a.jpg", hear("wanted"));  // at hand now
+  loader.loadBMD(scope, "a.jpg", hear("given up")).end();
+  {
+    Scope brief;
+    loader.loadBMD(brief, "a.jpg", hear("gone"));
+    loader.loadBMD(brief, "b.jpg", hear("gone, too"));
+  }
+  EXPECT_THAT(heard, ElementsAre());
+  serve("/b.jpg", picture());
+  ASSERT_TRUE(settle());
+  frames(2);
+  EXPECT_THAT(heard, ElementsAre("wanted"));
+}
+
+}  // namespace
+}  // namespace velora::trelis

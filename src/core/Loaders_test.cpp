@@ -160,15 +160,17 @@ TEST_F(LoaderTest, TheLastToAskIsServedFirst) {
 TEST_F(LoaderTest, FiveFetchesRunAtOnce) {
   for (int i = 0; i < 12; ++i) {
     const std::string name = std::to_string(i);
-    if (i % 3) serve("/" + name, name);  // the others fail, and give their places back all the same
+    if (i % 2) serve("/" + name, name);  // the others fail
     Loader::getBinaryLoader(scope, name, bytes(name));
   }
   server.other = [](const std::string&) { return "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"; };
   EXPECT_EQ(runtime.http().underWay(), 5u);
   ASSERT_TRUE(settle([&] {
     EXPECT_LE(runtime.http().underWay(), 5u);
-    return heard.size() == 8 && runtime.http().underWay() == 0;
+    return heard.size() == 6 && runtime.http().underWay() == 0;
   }));
+  Loader::getBinaryLoader(scope, "1", bytes("1"));
+  EXPECT_TRUE(settle([&] { return heard.size() == 7; })) << "each has given its place back";
 }
 
 TEST_F(LoaderTest, AFileThatCannotBeHadIsTriedSixTimes) {
@@ -202,14 +204,19 @@ TEST_F(LoaderTest, AFileThatCannotBeHadIsTriedSixTimes) {
 
 TEST_F(LoaderTest, ADamagedCopyIsFetchedAnew) {
   put("documents/a.jpg_ravelle", picture(7).substr(0, 20));
-  put("documents/a.pack_ravelle", "VPAK?");
+  put("storage/a.pack_ravelle", "VPAK?");
+  put("documents/b.jpg_ravelle", "nor has the server a good one");
+  serve("/b.jpg", "damaged");
   serve("/a.jpg", picture(9));
   serve("/a.pack", pack("clip"));
   Ref<rt::PictureData> got;
   Ref<rt::Pack> gotPack;
   Loader::getBitmapLoader(scope, "a.jpg", [&](const auto& picture) { got = picture; });
   Loader::getAppDomainLoader(scope, "a.pack", [&](const auto& pack) { gotPack = pack; });
-  ASSERT_TRUE(settle([&] { return got && gotPack; }));
+  Loader::getBitmapLoader(scope, "b.jpg", [](const auto&) { ADD_FAILURE(); });
+  Loader::onFailed(scope, "b.jpg", note("failed"));
+  ASSERT_TRUE(settle([&] { return got && gotPack && !heard.empty(); }));
+  EXPECT_FALSE(Loader::fileCheck("b.jpg"));
   EXPECT_EQ(got->width(), 9);
   EXPECT_EQ(read("a.jpg"), picture(9));
   EXPECT_EQ(read("a.pack"), pack("clip"));

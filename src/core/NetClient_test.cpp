@@ -118,15 +118,18 @@ TEST_F(NetClientTest, ARequestStillRunsWhenNobodyWaitsForIt) {
   EXPECT_THAT(ends, ElementsAre());
 }
 
-/// Takes up every offer to send again.
+/// Takes up every offer to send again, at once unless told to wait.
 struct Eager : IActionListener {
   Eager() { EventCenter::instance().addActionListener(this, NetEventDef::SEND_AGAIN); }
   void onAction(const IEvent& event) override {
     const auto* last = event.context<NetClient::LastRequest>();
     ASSERT_TRUE(last);
     offered.push_back(rt::textOf((*last)->buf));
-    NetClient::instance().sendAgain(*last);
+    latest = *last;
+    if (!waits) NetClient::instance().sendAgain(latest);
   }
+  bool waits = false;
+  NetClient::LastRequest latest;
   std::vector<std::string> offered;
 };
 
@@ -162,12 +165,15 @@ TEST_F(NetClientTest, NothingIsBoughtTwiceAfterTheNetworkWasLost) {
   client.setServerIP(kNowhere);
   request("failed");
   ASSERT_TRUE(settle());
+  EXPECT_THAT(ends, ElementsAre("failed: not sent "));
   client.setServerIP(server.url("/data"));
+  player.waits = true;
   change(false);
-  change(false);  // two changes, two yeses
+  for (int i = 0; i < 8; ++i) send("others");
+  for (int yes = 0; yes < 2; ++yes) client.sendAgain(player.latest);  // has to wait for a sender
   ASSERT_TRUE(settle());
-  EXPECT_THAT(arrived, ElementsAre("failed"));
-  EXPECT_THAT(ends, ElementsAre("failed: not sent ", "failed: reply re failed"));
+  EXPECT_EQ(std::count(arrived.begin(), arrived.end(), "failed"), 1);
+  EXPECT_EQ(std::count(ends.begin(), ends.end(), "failed: reply re failed"), 1);
 
   player.offered.clear();
   server.answers["/cut"] = "";

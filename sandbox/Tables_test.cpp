@@ -214,20 +214,26 @@ TEST_F(TablesTest, NewPlayersFindWhatTheyExpect) {
   }
 
   // The guide ends as soon as the club has level 2, so that must come with its last step and no sooner.
-  std::uint32_t exp = 0, previous = 0;
+  std::uint32_t exp = 0, money = 0, moneyForFloor = 0, previous = 0;
   for (const auto& task : tables->task) {
     if (task.id < 501 || task.id > 559) continue;
     EXPECT_LT(exp, tables->upgrade[1].Experience) << "before task " << task.id;
     EXPECT_EQ(task.preID, previous);
     previous = task.id;
-    for (const auto& reward : task.rewards) exp += reward.id == 2 ? reward.value : 0;
+    if (task.id == 547) moneyForFloor = money;
+    for (const auto& reward : task.rewards) {
+      if (reward.id == 1) money += reward.value;
+      if (reward.id == 2) exp += reward.value;
+    }
   }
   EXPECT_EQ(previous, 550u);
   EXPECT_GE(exp, tables->upgrade[1].Experience);
 
-  // The guide buys this floor, and shows its price.
+  // The guide shows what this floor costs and gives, and buys it with what its tasks have paid until then.
   EXPECT_EQ(piece(20001).BuyPriceInPaperMoney, 28000u);
   EXPECT_EQ(piece(20001).ComfortAddition, 26u);
+  EXPECT_GE(moneyForFloor, 28000u);
+  EXPECT_EQ(money, 30000u) << "as much as for skipping the guide";
 }
 
 TEST_F(TablesTest, TheClubGrows) {

@@ -9,6 +9,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
+#include "club/MapActor.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -140,6 +141,28 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 2);
+}
+
+TEST(Character, IsChosenUntilItExists) {
+  Playing game;
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Rubbish);
+  game.signIn("10008");
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  game.pass(2000);
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); })) << game.texts();
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
+  game.pass(1000);
+  ASSERT_TRUE(game.sees("创建角色"));
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
+  ASSERT_TRUE(game.until([] { return !InterfaceMgr::g_map->getActorList().empty(); }));
+  const RoomTile door = InterfaceMgr::g_map->getActorList().front()->getPos();
+  EXPECT_TRUE(game.until([&] { return !(InterfaceMgr::g_map->getActorList().front()->getPos() == door); }))
+      << "the figure does not walk";
 }
 
 TEST(Update, InstallsAWholePackageOnly) {

@@ -5,6 +5,9 @@ from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, PINK, RED, VIOLET, WHITE, 
                  ray, rect, shade, shape, strip, trace, track)
 
 
+PLACEHOLDER = picture(40, 40, rect(0, 0, 40, 40, 0, "#8d6fc0", extra='opacity=".18"'))  # where a picture is still to come
+
+
 def field(w, h):
     """Where something is written."""
     return picture(w, h, rect(1, 1, w - 2, h - 2, 9, down("#ffe9cf", CREAM), 2), trace(f"M9 4 H{w - 9}", "#c9a58c", 2, 'opacity=".7"'))
@@ -83,7 +86,7 @@ def stage(folder):
         "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 5, "#d9b8ff", extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 5, line=1.6, ink="#9a6fe0")),
         "png.common.sayingbkg": picture(110, 90, speech(110, 90)),
         "png.common.npcname": picture(160, 38, plate(160, 38)),
-        "png.common.placeholder": picture(40, 40, rect(0, 0, 40, 40, 0, "#8d6fc0", extra='opacity=".18"')),
+        "png.common.placeholder": PLACEHOLDER,
         "png.common.mask_round60": picture(60, 60, disc(30, 30, 30, "#74409b")),
         "png.common.bg_cannot": icon(60, signs.forbidden()),
         "png.image.laoshi": picture(215, 330, hostess()),

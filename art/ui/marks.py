@@ -1,6 +1,7 @@
 """The pack that is loaded right after login: what lies on the club's floor and floats over heads, numbers, tips; and the
 pack that is there from the start, with its pending box."""
 import signs
+from common import PLACEHOLDER
 from drinks import DRINKS
 from faces import VAMPIRES
 from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, VIOLET, at, bar, disc, down, grey, halo, hollow, icon, lit, panel, picture, ray, rect, shade,
@@ -71,7 +72,7 @@ def stage(folder):
         "club_denglu": [], "club_loading": [words("label_baifenbi", 0, 0, 100), group("group_jindutiao", 0, 24)],
         "wnd_tips_save": busy,
         "club_toolTip": [drawn(sheet(120, 60), name="bkg"), words("content", 12, 12, 200, 14, lines=6)],
-    })
+    }, {"png.common.placeholder": PLACEHOLDER})
     plain = {
         "pic_money": icon(46, signs.notes()), "pic_1qian": picture(64, 54, at(32, 30, signs.money_pile(3), scale=.62)), "pic_1wan": picture(84, 70, at(42, 38, signs.money_pile(6), scale=.8)),
         "pic_dating": picture(50, 46, at(22, 25, signs.notes(), scale=.44), at(39, 12, signs.star(), scale=.2)),

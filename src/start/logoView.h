@@ -1,7 +1,7 @@
 #pragma once
 
-// The first thing that a player sees: the game's picture, which stays up while the packs load and the version is
-// checked.
+// The first thing that a player sees: the studio's sign for a moment, then the game's picture, which stays up while
+// the packs load and the version is checked.
 
 #include "start/logoUI.h"
 
@@ -9,9 +9,9 @@ namespace velora {
 
 class logoView : public logoUI {
  public:
-  static constexpr int kTime = 1500;  // ms that it is seen at least
+  static constexpr int kTime = 1500;  // ms that the studio's sign is seen
 
-  /// Fades the picture in and calls once it has been seen. A missing picture changes nothing about that.
+  /// Shows both and calls when it is the game's turn. A missing picture changes nothing about that.
   void playZenviaLogo(std::function<void()> start);
 };
 

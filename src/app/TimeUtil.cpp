@@ -7,11 +7,14 @@
 #include <vector>
 
 #include "base/Log.h"
+#include "core/LocalStorage.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
 
 namespace {
+
+constexpr std::int64_t kDay = 86'400'000;  // ms
 
 struct Clocks {
   std::int64_t timeDiffer = 0;
@@ -105,6 +108,16 @@ bool TimeUtil::isTimeInDuration(const std::string& start, const std::string& end
 bool TimeUtil::isTimeDuration(std::int64_t start, std::int64_t end) {
   const std::int64_t now = getServerTime();
   return now >= start && now <= end;
+}
+
+void TimeUtil::setActionTime(const std::string& keyAction) {
+  LocalStorage::saveData(keyAction, rt::Runtime::current().clock().date() / kDay);
+}
+
+bool TimeUtil::isActionTimeSame(const std::string& keyAction) {
+  const std::any saved = LocalStorage::getData(keyAction);
+  const auto* day = std::any_cast<std::int64_t>(&saved);
+  return !day || *day != rt::Runtime::current().clock().date() / kDay;
 }
 
 bool TimeUtil::isSameDaye(std::int64_t time1, std::int64_t time2) {

@@ -28,6 +28,13 @@ class TimeUtil {
   static double getCountDownTime(const std::string& key);
   static void removeCountDownTime(const std::string& key);
 
+  // What is done once a day, by a key such as this one with the account number behind it. The store behind it
+  // keeps nothing on this edition, so every day seems new.
+  static constexpr const char* ACTION_SHOW_MSG = "timeaction_showmsg";
+  static void setActionTime(const std::string& keyAction);
+  /// Whether it is still to be done today.
+  static bool isActionTimeSame(const std::string& keyAction);
+
   // Dates. Month 1 is January.
   static bool isLeapYear(int year) { return (year % 4 == 0 && year % 100 != 0) || year % 400 == 0; }
   static std::int64_t getTimeByData(int year, int month, int day, int hour, int minute, int second);

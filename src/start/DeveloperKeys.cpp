@@ -6,7 +6,9 @@
 #include "app/GameUser.h"
 #include "app/GuestScore.h"
 #include "app/InterfaceMgr.h"
+#include "app/TimeUtil.h"
 #include "core/MobileLoaderManager.h"
+#include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 
@@ -29,6 +31,23 @@ void collectStars() {
   });
 }
 
+/// The server's time in a corner of the stage.
+struct ServerClock {
+  ServerClock() {
+    label->setFormat({.size = 14, .colour = 0xFF0000, .bold = true});
+    label->setAutoSize(rt::TextField::AutoSize::Left);
+    label->setTakesPointer(false);
+    label->setX(620);
+    rt::Runtime::current().timers().every(scope, 1000, [this] {
+      if (label->stage()) label->setText("Svr" + TimeUtil::getNowTime());
+    });
+  }
+  void toggle() { label->stage() ? label->remove() : rt::Runtime::current().stage().add(label); }
+
+  Ref<rt::TextField> label = make<rt::TextField>();
+  Scope scope;
+};
+
 }  // namespace
 
 void developerKey(const rt::KeyEvent& event) {
@@ -41,6 +60,7 @@ void developerKey(const rt::KeyEvent& event) {
       if (InterfaceMgr::g_user->actorHP > 3) collectStars();
       break;
     case SDLK_KP_PERIOD: InterfaceMgr::g_hire->sendInnerAllHire(); break;
+    case SDLK_KP_PLUS: rt::the<ServerClock>().toggle(); break;
     case SDLK_HOME: MsgBox::ShowMsgBox("当前版本：" + GDef::VERSION); break;
     case SDLK_DELETE:
       MobileLoaderManager::clearCache();

@@ -5,6 +5,7 @@
 //   Insert        shows and hides the field for commands to the game server
 //   Ctrl+Up       collects rating stars until the stamina is spent
 //   Ctrl+Num .    hires somebody for the first vacant post
+//   Ctrl+Num +    shows and hides the server's clock
 //   Ctrl+Home     shows the version
 //   Ctrl+Delete   empties the file cache
 

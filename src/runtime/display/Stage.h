@@ -35,6 +35,10 @@ class Stage : public Container {
   /// Sends the render notice, if one was asked for. The runtime does this once a frame.
   void tellRender();
 
+  /// Every press, move and release, once the objects have heard of it, wherever it was. What follows a finger
+  /// listens here: an object may have kept the event from those above it.
+  Signal<const PointerEvent&> pointer;
+
   /// The object that keys go to, or none. It is told by FocusIn and FocusOut.
   DisplayObject* focus() const { return focus_.get().get(); }
   void setFocus(DisplayObject* object);

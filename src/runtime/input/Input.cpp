@@ -33,6 +33,13 @@ PointerEvent Input::event(EventType<PointerEvent> type, const Report& report, bo
   return made;
 }
 
+/// A press, a move or a release.
+void Input::send(const Ref<DisplayObject>& target, EventType<PointerEvent> type, const Report& report) {
+  PointerEvent made = event(type, report);
+  target->send(made);
+  stage_.pointer.send(made);
+}
+
 Ref<DisplayObject> Input::under(Point at) const {
   DisplayObject* found = stage_.hit(at);
   return Ref<DisplayObject>(found ? found : &stage_);
@@ -51,7 +58,7 @@ void Input::tell(const Report& report) {
       {
         const Ref<DisplayObject> target = under(report.at);
         hover(target, report);
-        target->send(event(PointerEvent::Move, report));
+        send(target, PointerEvent::Move, report);
       }
       return;
     case Report::Wheel:
@@ -86,7 +93,7 @@ void Input::tellPress(const Report& report) {
     pinchSpan_ = pinchCentre_ = {};
     if (held_) {
       held_ = false;
-      under(pointer_)->send(event(PointerEvent::Release, {Report::Release, pointer_}));
+      send(under(pointer_), PointerEvent::Release, {Report::Release, pointer_});
     }
     pressed_ = nullptr;
     pinch();
@@ -98,7 +105,7 @@ void Input::tellPress(const Report& report) {
   const Ref<DisplayObject> target = under(report.at);
   hover(target, report);
   pressed_ = target;
-  target->send(event(PointerEvent::Press, report));
+  send(target, PointerEvent::Press, report);
 }
 
 void Input::tellRelease(const Report& report) {
@@ -113,7 +120,7 @@ void Input::tellRelease(const Report& report) {
   const Ref<DisplayObject> target = under(report.at);
   const Ref<DisplayObject> began = pressed_.get();
   pressed_ = nullptr;
-  target->send(event(PointerEvent::Release, report));
+  send(target, PointerEvent::Release, report);
   if (target == began) {
     const bool again = clicked_.get() == target && clock_.now() - clickedAt_ <= kDoubleClick;
     clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(target);

@@ -62,6 +62,7 @@ class Input {
   void tellRelease(const Report& report);
   void pinch();
   PointerEvent event(EventType<PointerEvent> type, const Report& report, bool bubbles = true) const;
+  void send(const Ref<DisplayObject>& target, EventType<PointerEvent> type, const Report& report);
   Ref<DisplayObject> under(Point at) const;
   void hover(Ref<DisplayObject> target, const Report& report);
 

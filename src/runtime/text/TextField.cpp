@@ -406,8 +406,9 @@ void TextField::listen() {
   on(scope_, Event::FocusIn, [this] {
     changed();
     if (!stage()) return;
-    stage()->on(focusScope_, PointerEvent::Press, [this](PointerEvent& event) {
-      if (event.target() != this && focused()) stage()->setFocus(nullptr);
+    stage()->pointer.listen(focusScope_, [this](const PointerEvent& event) {
+      const bool elsewhere = event.type() == PointerEvent::Press.name && event.target() != this;
+      if (elsewhere && focused()) stage()->setFocus(nullptr);
     });
   });
   on(scope_, Event::FocusOut, [this] {
@@ -423,9 +424,10 @@ void TextField::pressed(PointerEvent& event) {
   select(event.shift ? anchor_ : at, at);
   if (!stage()) return;
   dragScope_.end();
-  stage()->on(dragScope_, PointerEvent::Move,
-              [this](PointerEvent& move) { select(anchor_, nearest(fromStage(move.stage))); });
-  stage()->on(dragScope_, PointerEvent::Release, [this] { dragScope_.end(); });
+  stage()->pointer.listen(dragScope_, [this](const PointerEvent& event) {
+    if (event.type() == PointerEvent::Move.name) select(anchor_, nearest(fromStage(event.stage)));
+    if (event.type() == PointerEvent::Release.name) dragScope_.end();
+  });
 }
 
 void TextField::keyPressed(KeyEvent& event) {

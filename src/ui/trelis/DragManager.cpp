@@ -25,13 +25,13 @@ void DragManager::doDrag(const Ref<rt::DisplayObject>& dragInitiator, const Ref<
   };
   grabbed_ = inParent(rt::Runtime::current().input().pointer()) - rt::Point{image_->x(), image_->y()};
   initiator_->send(DragEvent(DragEvent::DRAG_START, initiator_, data_));
-  stage.on(drag_, rt::PointerEvent::Move, [this, inParent](rt::PointerEvent& event) {
+  stage.pointer.listen(drag_, [this, inParent](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Release.name) return drop(event.stage);
     const rt::Rect inside{0, 0, App::stage().stageWidth(), App::stage().stageHeight()};
     if (event.stage.x <= 0 || event.stage.y <= 0 || !inside.contains(event.stage)) return;
     const rt::Point at = inParent(event.stage) - grabbed_;
     image_->setPosition(at.x, at.y);
   });
-  stage.on(drag_, rt::PointerEvent::Release, [this](rt::PointerEvent& event) { drop(event.stage); });
 }
 
 void DragManager::drop(rt::Point at) {

@@ -31,7 +31,6 @@ void PagedList::createChildren() {
   on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) { press(event.stage); });
   on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { move(event); });
   on(scope, rt::PointerEvent::RollOver, [this](rt::PointerEvent& event) { move(event); });
-  on(scope, rt::PointerEvent::Release, [this] { release(); });
 }
 
 void PagedList::setDirection(const std::string& axisName) {
@@ -96,9 +95,8 @@ void PagedList::setCurPageIndex(int index) {
 }
 
 void PagedList::onStage() {
-  // A finger may be lifted anywhere, also where its event does not come up to the stage.
-  rt::Runtime::current().frameEnd.listen(stageScope_, [this] {
-    if (pressed_ && !rt::Runtime::current().input().held()) release();
+  stage()->pointer.listen(stageScope_, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Release.name) release();
   });
 }
 

@@ -25,10 +25,10 @@ void Slider::createChildren() {
   bar_->on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {
     const rt::Point at = fromStage(event.stage);
     grabbed_ = horizontal_ ? at.x - bar_->x() : at.y - bar_->y();
-    App::stage().on(
-        drag_, rt::PointerEvent::Move, [this](rt::PointerEvent& e) { follow(e.stage); }, 10);
-    App::stage().on(
-        drag_, rt::PointerEvent::Release, [this] { drag_.end(); }, 10);
+    App::stage().pointer.listen(drag_, [this](const rt::PointerEvent& e) {
+      if (e.type() == rt::PointerEvent::Move.name) follow(e.stage);
+      if (e.type() == rt::PointerEvent::Release.name) drag_.end();
+    });
     event.stop();
   });
   on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {  // on the track
@@ -134,7 +134,9 @@ void ScrollBar::step(int way) {
   once();
   held_.end();
   App::timer().doOnce(held_, DELAY_TIME, [this, once] { App::timer().doFrameLoop(held_, 1, once); });
-  App::stage().on(held_, rt::PointerEvent::Release, [this] { held_.end(); });
+  App::stage().pointer.listen(held_, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Release.name) held_.end();
+  });
 }
 
 void ScrollBar::setSkin(const std::string& skin) {

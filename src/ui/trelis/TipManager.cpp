@@ -30,8 +30,9 @@ void TipManager::showTip(const Value& tip) {
   if (tip.isText() && !tip.text().empty()) showDefaultTip(tip.text());
   setMouseChildren(false);
   if (Config::current().tipFollowMove) {
-    App::stage().on(shown_, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { place(event.stage); });
-    App::stage().on(shown_, rt::PointerEvent::Press, [this] { clear(); });
+    App::stage().pointer.listen(shown_, [this](const rt::PointerEvent& event) {
+      event.type() == rt::PointerEvent::Press.name ? clear() : place(event.stage);
+    });
   }
   place(rt::Runtime::current().input().pointer());
 }

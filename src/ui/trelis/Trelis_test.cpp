@@ -592,6 +592,22 @@ TEST_F(TrelisTest, ADialogIsCentredByWhatItShowsInTheEnd) {
   EXPECT_EQ(dialog->x(), 200);
 }
 
+TEST_F(TrelisTest, ADialogsTextIsSelectedByDraggingAndLeftByPressingBesideIt) {
+  auto dialog = make<TestDialog>();
+  auto input = make<TextInput>("欢迎光临");
+  input->setSize(300, 40);
+  dialog->add(input);
+  dialog->show();
+  frames(1);
+  const rt::Point left = input->toStage({3, 20});
+  drag(left, {left.x + 280, left.y});
+  runtime.input().move(left);  // no longer held
+  frames(1);
+  EXPECT_EQ(input->textField().selectedText(), "欢迎光临");
+  click({left.x, left.y + 100});
+  EXPECT_EQ(App::stage().focus(), nullptr);
+}
+
 TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
   struct First : Hud {
     int shown = 0;

@@ -33,6 +33,8 @@
 #include <thread>
 #include <vector>
 
+#include "base/FontLeaks.h"
+
 namespace {
 
 namespace fs = std::filesystem;

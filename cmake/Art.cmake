@@ -8,11 +8,9 @@ file(GLOB_RECURSE art_users CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.xml ${CM
   ${CMAKE_SOURCE_DIR}/src/*.cpp ${CMAKE_SOURCE_DIR}/sandbox/*)
 
 add_executable(artpack ${CMAKE_SOURCE_DIR}/tools/artpack/artpack.cpp)
-target_link_libraries(artpack PRIVATE velora_options velora::rsvg velora::cairo velora::zlib velora::json Threads::Threads)
-target_compile_options(artpack PRIVATE -O2 -fno-sanitize=all)
-if(VELORA_SANITIZE)
-  target_link_options(artpack PRIVATE -fno-sanitize=all)
-endif()
+# It works in every build, so it is always fast: without velora_options, which may bring the sanitizers.
+target_link_libraries(artpack PRIVATE velora::rsvg velora::cairo velora::zlib velora::json Threads::Threads)
+target_compile_options(artpack PRIVATE -O2 -Wall -Wextra -Werror)
 
 set(art_folder ${CMAKE_BINARY_DIR}/art)
 add_custom_command(

@@ -33,8 +33,6 @@
 #include <thread>
 #include <vector>
 
-#include "base/FontLeaks.h"
-
 namespace {
 
 namespace fs = std::filesystem;

@@ -5,8 +5,14 @@
 
 #include <algorithm>
 
-#include "base/FontLeaks.h"
 #include "runtime/text/TextField.h"
+
+#ifdef __SANITIZE_ADDRESS__
+/// Fontconfig loses a few patterns while it reads the system's settings.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig";
+}
+#endif
 
 namespace velora::rt {
 

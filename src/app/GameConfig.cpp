@@ -26,6 +26,7 @@ void each(Config& config, Call call) {
   call("partyServer", config.partyServer);
   call("chatServer", config.chatServer);
   call("roomServer", config.roomServer);
+  call("roomKey", config.roomKey);
   call("developmentServer", config.developmentServer);
   call("testServer", config.testServer);
 }

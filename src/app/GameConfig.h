@@ -2,9 +2,9 @@
 
 // The settings: a readable file, "settings.json" in the player's folder.
 //
-// It is read when the game starts and written a second after each change. A file of that name among the shipped
-// files comes first. What cannot be read counts as the defaults, and is kept beside the new file for somebody to
-// look at.
+// It is read when the game starts and written a second after each change. A file of that name among the
+// shipped files comes first. What cannot be read counts as the defaults, and is kept beside the new file for
+// somebody to look at.
 
 #include <string>
 
@@ -18,10 +18,11 @@ struct ConfigDataFile {
   bool musicOn = true;
 
   // The servers. Without a game server the game brings its own.
-  std::string gameWebServerUrl;  // files; ends with "/"
-  std::string loginServer;       // https://host, or http:// for one on this machine
-  std::string gameServer;        // http://host/data/webpkg
+  std::string gameWebServerUrl;                     // files; ends with "/"
+  std::string loginServer;                          // https://host, or http:// for one on this machine
+  std::string gameServer;                           // http://host/data/webpkg
   std::string partyServer, chatServer, roomServer;  // host:port
+  std::string roomKey;                              // session key for roomServer; left out: the login's
   std::string developmentServer, testServer;        // game servers that debugMode can choose
 
   bool operator==(const ConfigDataFile&) const = default;

@@ -7,6 +7,7 @@
 #include "app/stamina.schema.h"
 #include "runtime/text/Markup.h"
 #include "ui/trelis/App.h"
+#include "wire/TcpJVTUtil.h"
 
 namespace velora {
 namespace {
@@ -89,16 +90,38 @@ TEST_F(GameManagerTest, AsksForTheTablesThreeTimesThenThePlayer) {
   EXPECT_TRUE(runtime.quitting());
 }
 
-TEST_F(GameManagerTest, ARefusalIsNotTakenForTables) {
-  reply = [&](const cspkg::CSPkg&) {
-    cspkg::CSPkg made = command(cspkg::CS_CMD_ERROR_RESULT);
-    made.body.errorResult.emplace();
-    return made;
+TEST_F(GameManagerTest, OnlyAWholeSetIsTakenForTables) {
+  cspkg::CSPkg refusal = command(cspkg::CS_CMD_ERROR_RESULT);
+  refusal.body.errorResult.emplace();
+  cspkg::CSPkg cutShort = command(cspkg::CS_CMD_RESOURCE);  // no tables follow it
+  cutShort.body.resouce.emplace().cmd = cspkg::CS_RESOURCE_RSP;
+  for (const cspkg::CSPkg& answer : {refusal, cutShort}) {
+    SCOPED_TRACE(answer.head.cmd);
+    asked.clear();
+    boxes.shown.clear();
+    reply = [&](const cspkg::CSPkg&) { return answer; };
+    client.sendGetTableInfo();
+    EXPECT_TRUE(settle([&] { return !boxes.shown.empty(); }));
+    EXPECT_EQ(asks(cspkg::CS_CMD_RESOURCE), 1 + GameManager::kRetries);
+    EXPECT_EQ(asks(cspkg::CS_CMD_CLUB), 0);
+  }
+}
+
+TEST_F(GameManagerTest, TheRoomManagerHearsTheLoginsKeyUnlessASettingNamesAnother) {
+  const auto keySent = [&] {
+    client.sendGetTableInfo();
+    rmpkg::RMSRV_CSPkg package;
+    package.head.cmd = rmpkg::CS_ROOM_CMD_GET_TZONE_LIST_REQ;
+    wire::ByteBuffer bytes = *RmSrvTcpJVTUtil::instance().encode(&package);
+    bytes.setPosition(0);
+    rmpkg::RmSrvTcpPkg frame;
+    EXPECT_EQ(frame.decode(bytes), 0);
+    EXPECT_EQ(frame.Head.Base.User.KXUserSimple->Uin, 10001u);
+    return frame.Head.Base.User.KXUserSimple->SKey;
   };
-  client.sendGetTableInfo();
-  EXPECT_TRUE(settle([&] { return !boxes.shown.empty(); }));
-  EXPECT_EQ(asks(cspkg::CS_CMD_RESOURCE), 1 + GameManager::kRetries);
-  EXPECT_EQ(asks(cspkg::CS_CMD_CLUB), 0);
+  EXPECT_EQ(keySent(), "key");
+  config.config.roomKey = "other";
+  EXPECT_EQ(keySent(), "other");
 }
 
 TEST_F(GameManagerTest, NothingIsAskedWithoutASessionKey) {

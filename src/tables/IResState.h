@@ -15,13 +15,13 @@ namespace velora {
 /// What a state holds under a name: the rows of a table, a single value, or nothing.
 struct ResObject {
   const ResTable* table = nullptr;
-  void* rows = nullptr;  // of the table
+  const void* rows = nullptr;  // of the table
   std::optional<std::uint32_t> value;
 
   template <class Row>
-  std::vector<Row>* rowsAs() const {
+  const std::vector<Row>* rowsAs() const {
     const bool fits = table && &table->row() == &wireType(static_cast<const Row*>(nullptr));
-    return fits ? static_cast<std::vector<Row>*>(rows) : nullptr;
+    return fits ? static_cast<const std::vector<Row>*>(rows) : nullptr;
   }
 };
 

@@ -12,7 +12,7 @@ IResState& state() {
 }
 
 template <class Row>
-std::vector<Row>* rowsOf(const char* table) {
+const std::vector<Row>* rowsOf(const char* table) {
   return state().getResNum(table) == 0 ? nullptr : state().getResObj(table).rowsAs<Row>();
 }
 
@@ -35,8 +35,8 @@ std::ptrdiff_t halve(std::size_t count, OrderAt orderAt) {
 }
 
 template <class Row>
-Row* findRow(const char* table, std::uint32_t Row::*attr, std::int32_t key) {
-  std::vector<Row>* rows = rowsOf<Row>(table);
+const Row* findRow(const char* table, std::uint32_t Row::*attr, std::int32_t key) {
+  const std::vector<Row>* rows = rowsOf<Row>(table);
   if (!rows) return nullptr;
   const std::ptrdiff_t found =
       halve(rows->size(), [&](std::ptrdiff_t i) { return order(key, (*rows)[i].*attr); });
@@ -45,25 +45,25 @@ Row* findRow(const char* table, std::uint32_t Row::*attr, std::int32_t key) {
 
 /// The rows below the table's count, as far as they arrived. None without a table.
 template <class Row>
-std::span<Row> walk(const char* table, const char* shortTrace = nullptr) {
+std::span<const Row> walk(const char* table, const char* shortTrace = nullptr) {
   const std::uint32_t count = state().getResNum(table);
-  std::vector<Row>* rows = rowsOf<Row>(table);
+  const std::vector<Row>* rows = rowsOf<Row>(table);
   if (!rows) return {};
   if (count > rows->size() && shortTrace) trace(shortTrace, " num > vecResDec.length");
   return std::span(*rows).first(std::min<std::size_t>(count, rows->size()));
 }
 
 template <class Row, class Wanted>
-std::vector<Row*> all(std::span<Row> rows, Wanted wanted) {
-  std::vector<Row*> found;
-  for (Row& row : rows) {
+std::vector<const Row*> all(std::span<const Row> rows, Wanted wanted) {
+  std::vector<const Row*> found;
+  for (const Row& row : rows) {
     if (wanted(row)) found.push_back(&row);
   }
   return found;
 }
 
 template <class Row, class Wanted>
-Row* first(std::span<Row> rows, Wanted wanted) {
+const Row* first(std::span<const Row> rows, Wanted wanted) {
   const auto found = std::find_if(rows.begin(), rows.end(), wanted);
   return found == rows.end() ? nullptr : &*found;
 }
@@ -71,6 +71,8 @@ Row* first(std::span<Row> rows, Wanted wanted) {
 }  // namespace
 
 void ResManager::onCSResource(const ResSet& csRes) {
+  const cspkg::CSResourceRsp nothingNew{.loadTime = csRes->loadTime, .isUpdate = cspkg::CS_UPDATE_RES_NO};
+  if (*csRes == nothingNew) return;
   state().start(csRes);  // the local state stores it
   ResStatesMachine::instance().turnState(ResStatesMachine::RES_STATE_TEMP);
   state().start(csRes);
@@ -95,8 +97,8 @@ bool ResManager::clearLocalCache() {
   return state().clearLocalCache();
 }
 
-void* ResManager::findResObject(std::string_view resName, std::string_view attr, std::int32_t key,
-                                std::string_view secAttr, std::optional<std::int32_t> secKey) {
+const void* ResManager::findResObject(std::string_view resName, std::string_view attr, std::int32_t key,
+                                      std::string_view secAttr, std::optional<std::int32_t> secKey) {
   if (state().getResNum(resName) == 0) return nullptr;
   const ResObject found = state().getResObj(resName);
   if (!found.rows) return nullptr;
@@ -111,7 +113,7 @@ void* ResManager::findResObject(std::string_view resName, std::string_view attr,
   if (!first) return nullptr;
 
   std::size_t count = 0;
-  char* rows = static_cast<char*>(const_cast<void*>(row.view(found.rows, count)));
+  const char* rows = static_cast<const char*>(row.view(found.rows, count));
   auto keyOf = [&](std::ptrdiff_t i, const wire::Field& field) {
     return *reinterpret_cast<const std::uint32_t*>(rows + i * row.size + field.offset);
   };
@@ -124,230 +126,230 @@ void* ResManager::findResObject(std::string_view resName, std::string_view attr,
 
 // Rows by key, and whole tables
 
-cspkg::CSResUpgrade* ResManager::findResUpgrade(std::uint32_t level) {
+const cspkg::CSResUpgrade* ResManager::findResUpgrade(std::uint32_t level) {
   return findRow(ResTypeDef::RES_UPGRADE, &cspkg::CSResUpgrade::Level, level);
 }
-std::vector<cspkg::CSResUpgrade>* ResManager::getResUpgrade() {
+const std::vector<cspkg::CSResUpgrade>* ResManager::getResUpgrade() {
   return rowsOf<cspkg::CSResUpgrade>(ResTypeDef::RES_UPGRADE);
 }
-cspkg::CSResExpansion* ResManager::findResExpansion(std::uint32_t expansionID) {
+const cspkg::CSResExpansion* ResManager::findResExpansion(std::uint32_t expansionID) {
   return findRow(ResTypeDef::RES_EXPANSION, &cspkg::CSResExpansion::ExpansionID, expansionID);
 }
-cspkg::CSResDecoration* ResManager::findResDecoration(std::uint32_t id) {
+const cspkg::CSResDecoration* ResManager::findResDecoration(std::uint32_t id) {
   return findRow(ResTypeDef::RES_DECORATION, &cspkg::CSResDecoration::ID, id);
 }
-cspkg::CSResNPCAction* ResManager::findResNPCAction(std::uint32_t id) {
+const cspkg::CSResNPCAction* ResManager::findResNPCAction(std::uint32_t id) {
   return findRow(ResTypeDef::RES_NPC_ACTION, &cspkg::CSResNPCAction::NPCID, id);
 }
-cspkg::CSResPackage* ResManager::findResPackage(std::uint32_t id) {
+const cspkg::CSResPackage* ResManager::findResPackage(std::uint32_t id) {
   return findRow(ResTypeDef::RES_PACKAGE, &cspkg::CSResPackage::id, id);
 }
-std::vector<cspkg::CSResPackage>* ResManager::getResPackage() {
+const std::vector<cspkg::CSResPackage>* ResManager::getResPackage() {
   return rowsOf<cspkg::CSResPackage>(ResTypeDef::RES_PACKAGE);
 }
-cspkg::CSResEvilVampireAttr* ResManager::findResEvilVampire(std::uint32_t id) {
+const cspkg::CSResEvilVampireAttr* ResManager::findResEvilVampire(std::uint32_t id) {
   return findRow(ResTypeDef::RES_EVIL_VAMPIRE, &cspkg::CSResEvilVampireAttr::id, id);
 }
-cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampire(std::uint32_t id) {
+const cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampire(std::uint32_t id) {
   return findRow(ResTypeDef::RES_NETURAL_VAMPIRE, &cspkg::CSResNeutralVampireAttr::id, id);
 }
-cspkg::CSResWine* ResManager::findResWine(std::int32_t id, std::uint32_t level) {
-  return static_cast<cspkg::CSResWine*>(findResObject(ResTypeDef::RES_WINE, "id", id, "level", level));
+const cspkg::CSResWine* ResManager::findResWine(std::int32_t id, std::uint32_t level) {
+  return static_cast<const cspkg::CSResWine*>(findResObject(ResTypeDef::RES_WINE, "id", id, "level", level));
 }
-cspkg::CSResMixingGlass* ResManager::findResMixGlass(std::int32_t id) {
+const cspkg::CSResMixingGlass* ResManager::findResMixGlass(std::int32_t id) {
   return findRow(ResTypeDef::RES_MIX_GLASS, &cspkg::CSResMixingGlass::id, id);
 }
-cspkg::CSResTask* ResManager::findResTask(std::int32_t id) {
+const cspkg::CSResTask* ResManager::findResTask(std::int32_t id) {
   return findRow(ResTypeDef::RES_TASK, &cspkg::CSResTask::id, id);
 }
-std::vector<cspkg::CSResTask>* ResManager::getResTask() {
+const std::vector<cspkg::CSResTask>* ResManager::getResTask() {
   return rowsOf<cspkg::CSResTask>(ResTypeDef::RES_TASK);
 }
-std::vector<cspkg::CSResHotList>* ResManager::getResHotlist() {
+const std::vector<cspkg::CSResHotList>* ResManager::getResHotlist() {
   return rowsOf<cspkg::CSResHotList>(ResTypeDef::RES_HOTLIST);
 }
-cspkg::CSResAvatar* ResManager::findResAvatar(std::int32_t id) {
+const cspkg::CSResAvatar* ResManager::findResAvatar(std::int32_t id) {
   return findRow(ResTypeDef::RES_AVATAR, &cspkg::CSResAvatar::id, id == 0 ? 1 : id);
 }
-std::vector<cspkg::CSResAvatar>* ResManager::getResAvatar() {
+const std::vector<cspkg::CSResAvatar>* ResManager::getResAvatar() {
   return rowsOf<cspkg::CSResAvatar>(ResTypeDef::RES_AVATAR);
 }
-cspkg::CSResHire* ResManager::findResHire(std::uint32_t level) {
+const cspkg::CSResHire* ResManager::findResHire(std::uint32_t level) {
   return findRow(ResTypeDef::RES_HIRE, &cspkg::CSResHire::friendLevel, level);
 }
-std::vector<cspkg::CSResHire>* ResManager::getResHire() {
+const std::vector<cspkg::CSResHire>* ResManager::getResHire() {
   return rowsOf<cspkg::CSResHire>(ResTypeDef::RES_HIRE);
 }
-cspkg::CSResCharm* ResManager::findResCharm(std::int32_t charmLv) {
+const cspkg::CSResCharm* ResManager::findResCharm(std::int32_t charmLv) {
   return findRow(ResTypeDef::RES_CHARM, &cspkg::CSResCharm::level, charmLv);
 }
-std::vector<cspkg::CSResCharm>* ResManager::getResCharm() {
+const std::vector<cspkg::CSResCharm>* ResManager::getResCharm() {
   return rowsOf<cspkg::CSResCharm>(ResTypeDef::RES_CHARM);
 }
-cspkg::CSResInteractRewards* ResManager::findResPartyAction(std::int32_t actionID) {
+const cspkg::CSResInteractRewards* ResManager::findResPartyAction(std::int32_t actionID) {
   return findRow(ResTypeDef::RES_PARTY_ACTION, &cspkg::CSResInteractRewards::id, actionID);
 }
-std::vector<cspkg::CSResInteractRewards>* ResManager::getResPartyAction() {
+const std::vector<cspkg::CSResInteractRewards>* ResManager::getResPartyAction() {
   return rowsOf<cspkg::CSResInteractRewards>(ResTypeDef::RES_PARTY_ACTION);
 }
-cspkg::CSResPartyScore* ResManager::findResPartyScore(std::int32_t id) {
+const cspkg::CSResPartyScore* ResManager::findResPartyScore(std::int32_t id) {
   return findRow(ResTypeDef::RES_PARTY_RESULT, &cspkg::CSResPartyScore::id, id);
 }
-std::vector<cspkg::CSResPartyScore>* ResManager::getResPartyScore() {
+const std::vector<cspkg::CSResPartyScore>* ResManager::getResPartyScore() {
   return rowsOf<cspkg::CSResPartyScore>(ResTypeDef::RES_PARTY_RESULT);
 }
-cspkg::CSResDayGift* ResManager::findResLotto(std::int32_t id) {
+const cspkg::CSResDayGift* ResManager::findResLotto(std::int32_t id) {
   return findRow(ResTypeDef::RES_LOTTO, &cspkg::CSResDayGift::id, id);
 }
-std::vector<cspkg::CSResDayGift>* ResManager::getResLotto() {
+const std::vector<cspkg::CSResDayGift>* ResManager::getResLotto() {
   return rowsOf<cspkg::CSResDayGift>(ResTypeDef::RES_LOTTO);
 }
-cspkg::CSResScene* ResManager::findResScene(std::int32_t id) {
+const cspkg::CSResScene* ResManager::findResScene(std::int32_t id) {
   return findRow(ResTypeDef::RES_SCENE, &cspkg::CSResScene::id, id);
 }
-std::vector<cspkg::CSResScene>* ResManager::getResScene() {
+const std::vector<cspkg::CSResScene>* ResManager::getResScene() {
   return rowsOf<cspkg::CSResScene>(ResTypeDef::RES_SCENE);
 }
-cspkg::CSResExchange* ResManager::findResExchange(std::int32_t id) {
+const cspkg::CSResExchange* ResManager::findResExchange(std::int32_t id) {
   return findRow(ResTypeDef::RES_EXCHANGE, &cspkg::CSResExchange::id, id);
 }
-std::vector<cspkg::CSResExchange>* ResManager::getResExchange() {
+const std::vector<cspkg::CSResExchange>* ResManager::getResExchange() {
   return rowsOf<cspkg::CSResExchange>(ResTypeDef::RES_EXCHANGE);
 }
-cspkg::CSResSpecialGuest* ResManager::findResUnlockNPC(std::int32_t id) {
+const cspkg::CSResSpecialGuest* ResManager::findResUnlockNPC(std::int32_t id) {
   return findRow(ResTypeDef::RES_UNLOCKNPC, &cspkg::CSResSpecialGuest::id, id);
 }
-std::vector<cspkg::CSResSpecialGuest>* ResManager::getResUnlockNPC() {
+const std::vector<cspkg::CSResSpecialGuest>* ResManager::getResUnlockNPC() {
   return rowsOf<cspkg::CSResSpecialGuest>(ResTypeDef::RES_UNLOCKNPC);
 }
-std::vector<cspkg::CSResVermoVIPGift>* ResManager::getResVermoVIP() {
+const std::vector<cspkg::CSResVermoVIPGift>* ResManager::getResVermoVIP() {
   return rowsOf<cspkg::CSResVermoVIPGift>(ResTypeDef::RES_VERMO_VIP);
 }
-cspkg::CSResCalixVIPGift* ResManager::findResCalixVIP(std::int32_t vipLevel) {
+const cspkg::CSResCalixVIPGift* ResManager::findResCalixVIP(std::int32_t vipLevel) {
   return findRow(ResTypeDef::RES_CALIX_VIP, &cspkg::CSResCalixVIPGift::level, vipLevel);
 }
-std::vector<cspkg::CSResCalixVIPGift>* ResManager::getResCalixVIP() {
+const std::vector<cspkg::CSResCalixVIPGift>* ResManager::getResCalixVIP() {
   return rowsOf<cspkg::CSResCalixVIPGift>(ResTypeDef::RES_CALIX_VIP);
 }
-cspkg::CSResGiftPackage* ResManager::findResGiftPackage(std::int32_t id) {
+const cspkg::CSResGiftPackage* ResManager::findResGiftPackage(std::int32_t id) {
   return findRow(ResTypeDef::RES_GIFTPACKAGE, &cspkg::CSResGiftPackage::id, id);
 }
-std::vector<cspkg::CSResGiftPackage>* ResManager::getResGiftPackge() {
+const std::vector<cspkg::CSResGiftPackage>* ResManager::getResGiftPackge() {
   return rowsOf<cspkg::CSResGiftPackage>(ResTypeDef::RES_GIFTPACKAGE);
 }
-std::vector<cspkg::CSResNotice>* ResManager::getResAds() {
+const std::vector<cspkg::CSResNotice>* ResManager::getResAds() {
   return rowsOf<cspkg::CSResNotice>(ResTypeDef::RES_ADS);
 }
-cspkg::CSResPartyCity* ResManager::findResCity(std::int32_t id) {
+const cspkg::CSResPartyCity* ResManager::findResCity(std::int32_t id) {
   return findRow(ResTypeDef::RES_CITY, &cspkg::CSResPartyCity::provinceId, id);
 }
-std::vector<cspkg::CSResPartyCity>* ResManager::getResCity() {
+const std::vector<cspkg::CSResPartyCity>* ResManager::getResCity() {
   return rowsOf<cspkg::CSResPartyCity>(ResTypeDef::RES_CITY);
 }
-cspkg::CSResVIPRights* ResManager::findResVipRights(std::int32_t id) {
+const cspkg::CSResVIPRights* ResManager::findResVipRights(std::int32_t id) {
   return findRow(ResTypeDef::RES_VIP_RIGHT, &cspkg::CSResVIPRights::level, id);
 }
-std::vector<cspkg::CSResVIPRights>* ResManager::getResVipRights() {
+const std::vector<cspkg::CSResVIPRights>* ResManager::getResVipRights() {
   return rowsOf<cspkg::CSResVIPRights>(ResTypeDef::RES_VIP_RIGHT);
 }
-cspkg::CSResRoomDecoration* ResManager::findResSRoomFrn(std::int32_t id) {
+const cspkg::CSResRoomDecoration* ResManager::findResSRoomFrn(std::int32_t id) {
   return findRow(ResTypeDef::RES_SROOM_FRN, &cspkg::CSResRoomDecoration::ID, id);
 }
-std::vector<cspkg::CSResRoomDecoration>* ResManager::getResSRoomFrn() {
+const std::vector<cspkg::CSResRoomDecoration>* ResManager::getResSRoomFrn() {
   return rowsOf<cspkg::CSResRoomDecoration>(ResTypeDef::RES_SROOM_FRN);
 }
-cspkg::CSResRoomGuestAttr* ResManager::findResSRoomGuest(std::int32_t id) {
+const cspkg::CSResRoomGuestAttr* ResManager::findResSRoomGuest(std::int32_t id) {
   return findRow(ResTypeDef::RES_SROOM_GUEST, &cspkg::CSResRoomGuestAttr::id, id);
 }
-std::vector<cspkg::CSResRoomGuestAttr>* ResManager::getResSRoomGuest() {
+const std::vector<cspkg::CSResRoomGuestAttr>* ResManager::getResSRoomGuest() {
   return rowsOf<cspkg::CSResRoomGuestAttr>(ResTypeDef::RES_SROOM_GUEST);
 }
-cspkg::CSResRoomAttr* ResManager::findResSRoomProp(std::int32_t id) {
+const cspkg::CSResRoomAttr* ResManager::findResSRoomProp(std::int32_t id) {
   return findRow(ResTypeDef::RES_SROOM_PROP, &cspkg::CSResRoomAttr::level, id);
 }
-std::vector<cspkg::CSResRoomAttr>* ResManager::getResSRoomProp() {
+const std::vector<cspkg::CSResRoomAttr>* ResManager::getResSRoomProp() {
   return rowsOf<cspkg::CSResRoomAttr>(ResTypeDef::RES_SROOM_PROP);
 }
-cspkg::CSResRoomStyle* ResManager::findResSRoomStyle(std::int32_t id) {
+const cspkg::CSResRoomStyle* ResManager::findResSRoomStyle(std::int32_t id) {
   return findRow(ResTypeDef::RES_SROOM_STYLE, &cspkg::CSResRoomStyle::id, id);
 }
-std::vector<cspkg::CSResRoomStyle>* ResManager::getResSRoomStyle() {
+const std::vector<cspkg::CSResRoomStyle>* ResManager::getResSRoomStyle() {
   return rowsOf<cspkg::CSResRoomStyle>(ResTypeDef::RES_SROOM_STYLE);
 }
-cspkg::CSResStarGuestAttr* ResManager::findResSRoomStarGuest(std::int32_t id) {
+const cspkg::CSResStarGuestAttr* ResManager::findResSRoomStarGuest(std::int32_t id) {
   return findRow(ResTypeDef::RES_SROOM_STARGUEST, &cspkg::CSResStarGuestAttr::id, id);
 }
-std::vector<cspkg::CSResStarGuestAttr>* ResManager::getResSRoomStarGuest() {
+const std::vector<cspkg::CSResStarGuestAttr>* ResManager::getResSRoomStarGuest() {
   return rowsOf<cspkg::CSResStarGuestAttr>(ResTypeDef::RES_SROOM_STARGUEST);
 }
-cspkg::CSResCloseFriend* ResManager::findResCloseFriend(std::int32_t id) {
+const cspkg::CSResCloseFriend* ResManager::findResCloseFriend(std::int32_t id) {
   return findRow(ResTypeDef::RES_CLOSE_FRIEND, &cspkg::CSResCloseFriend::id, id);
 }
-std::vector<cspkg::CSResCloseFriend>* ResManager::getResCloseFriend() {
+const std::vector<cspkg::CSResCloseFriend>* ResManager::getResCloseFriend() {
   return rowsOf<cspkg::CSResCloseFriend>(ResTypeDef::RES_CLOSE_FRIEND);
 }
-cspkg::CSResBarmanRewards* ResManager::findResMixerLucky(std::int32_t id) {
+const cspkg::CSResBarmanRewards* ResManager::findResMixerLucky(std::int32_t id) {
   return findRow(ResTypeDef::RES_MIXER_LUCKY, &cspkg::CSResBarmanRewards::id, id);
 }
-std::vector<cspkg::CSResBarmanRewards>* ResManager::getResMixerLucky() {
+const std::vector<cspkg::CSResBarmanRewards>* ResManager::getResMixerLucky() {
   return rowsOf<cspkg::CSResBarmanRewards>(ResTypeDef::RES_MIXER_LUCKY);
 }
-cspkg::CSResShopHome* ResManager::findResShopHome(std::int32_t id) {
+const cspkg::CSResShopHome* ResManager::findResShopHome(std::int32_t id) {
   return findRow(ResTypeDef::RES_SHOP_HOME, &cspkg::CSResShopHome::id, id);
 }
-std::vector<cspkg::CSResShopHome>* ResManager::getResShopHome() {
+const std::vector<cspkg::CSResShopHome>* ResManager::getResShopHome() {
   return rowsOf<cspkg::CSResShopHome>(ResTypeDef::RES_SHOP_HOME);
 }
-cspkg::CSResThemeParty* ResManager::findResThemeParty(std::int32_t id) {
+const cspkg::CSResThemeParty* ResManager::findResThemeParty(std::int32_t id) {
   return findRow(ResTypeDef::RES_THEME_PARTY, &cspkg::CSResThemeParty::id, id);
 }
-std::vector<cspkg::CSResThemeParty>* ResManager::getResThemeParty() {
+const std::vector<cspkg::CSResThemeParty>* ResManager::getResThemeParty() {
   return rowsOf<cspkg::CSResThemeParty>(ResTypeDef::RES_THEME_PARTY);
 }
-cspkg::CSResSeed* ResManager::findResSeed(std::int32_t id) {
+const cspkg::CSResSeed* ResManager::findResSeed(std::int32_t id) {
   return findRow(ResTypeDef::RES_GARDEN_SEED, &cspkg::CSResSeed::id, id);
 }
-std::vector<cspkg::CSResSeed>* ResManager::getResSeed() {
+const std::vector<cspkg::CSResSeed>* ResManager::getResSeed() {
   return rowsOf<cspkg::CSResSeed>(ResTypeDef::RES_GARDEN_SEED);
 }
-cspkg::CSResFlowerpot* ResManager::findResGardenExpend(std::int32_t id) {
+const cspkg::CSResFlowerpot* ResManager::findResGardenExpend(std::int32_t id) {
   return findRow(ResTypeDef::RES_GARDEN_EXP, &cspkg::CSResFlowerpot::id, id);
 }
-std::vector<cspkg::CSResFlowerpot>* ResManager::getResGardenExpend() {
+const std::vector<cspkg::CSResFlowerpot>* ResManager::getResGardenExpend() {
   return rowsOf<cspkg::CSResFlowerpot>(ResTypeDef::RES_GARDEN_EXP);
 }
-cspkg::CSResTitle* ResManager::findResTitle(std::int32_t id) {
+const cspkg::CSResTitle* ResManager::findResTitle(std::int32_t id) {
   return findRow(ResTypeDef::RES_TITLE, &cspkg::CSResTitle::id, id);
 }
-std::vector<cspkg::CSResTitle>* ResManager::getResTitle() {
+const std::vector<cspkg::CSResTitle>* ResManager::getResTitle() {
   return rowsOf<cspkg::CSResTitle>(ResTypeDef::RES_TITLE);
 }
-cspkg::CSResPuchaseGiftByTime* ResManager::findResDiscount(std::int32_t id) {
+const cspkg::CSResPuchaseGiftByTime* ResManager::findResDiscount(std::int32_t id) {
   return findRow(ResTypeDef::RES_DISCOUNT, &cspkg::CSResPuchaseGiftByTime::id, id);
 }
-std::vector<cspkg::CSResPuchaseGiftByTime>* ResManager::getResDiscount() {
+const std::vector<cspkg::CSResPuchaseGiftByTime>* ResManager::getResDiscount() {
   return rowsOf<cspkg::CSResPuchaseGiftByTime>(ResTypeDef::RES_DISCOUNT);
 }
-cspkg::CSResPhoneGiftPackage* ResManager::findResAct(std::int32_t id) {
+const cspkg::CSResPhoneGiftPackage* ResManager::findResAct(std::int32_t id) {
   return findRow(ResTypeDef::RES_PHONE_ACTIVITY, &cspkg::CSResPhoneGiftPackage::id, id);
 }
-std::vector<cspkg::CSResPhoneGiftPackage>* ResManager::getResActOnPhone() {
+const std::vector<cspkg::CSResPhoneGiftPackage>* ResManager::getResActOnPhone() {
   return rowsOf<cspkg::CSResPhoneGiftPackage>(ResTypeDef::RES_PHONE_ACTIVITY);
 }
 
 // Row by row
 
-std::vector<cspkg::CSResNPCAction*> ResManager::getResNPCByType(std::uint32_t profession) {
+std::vector<const cspkg::CSResNPCAction*> ResManager::getResNPCByType(std::uint32_t profession) {
   return all(walk<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "getResNPCByType"),
              [&](auto& row) { return row.Profession == profession; });
 }
 
-std::vector<cspkg::CSResNPCAction*> ResManager::getResVWarNPC() {
+std::vector<const cspkg::CSResNPCAction*> ResManager::getResVWarNPC() {
   return all(walk<cspkg::CSResNPCAction>(ResTypeDef::RES_NPC_ACTION, "getResNPCByType"),
              [](auto& row) { return row.isFight > 0; });
 }
 
-std::vector<cspkg::CSResDecoration*> ResManager::getResDecorationByType(std::uint32_t typeID) {
+std::vector<const cspkg::CSResDecoration*> ResManager::getResDecorationByType(std::uint32_t typeID) {
   return all(walk<cspkg::CSResDecoration>(ResTypeDef::RES_DECORATION, "getResDecorationByType"),
              [&](auto& row) { return row.TypeID == typeID; });
 }
@@ -360,20 +362,20 @@ std::int32_t ResManager::getResDecorationTypeById(std::uint32_t ID) {
   return found ? static_cast<std::int32_t>(found->TypeID) : -1;
 }
 
-cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireType(std::int32_t type, bool bFirst) {
+const cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireType(std::int32_t type, bool bFirst) {
   const auto found = all(walk<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE),
                          [&](auto& row) { return row.type == static_cast<std::uint32_t>(type); });
   return found.empty() ? nullptr : bFirst ? found.front() : found.back();
 }
 
-cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireTypeLv(std::int32_t type,
-                                                                        std::int32_t level) {
+const cspkg::CSResNeutralVampireAttr* ResManager::findResNeturalVampireTypeLv(std::int32_t type,
+                                                                              std::int32_t level) {
   return first(walk<cspkg::CSResNeutralVampireAttr>(ResTypeDef::RES_NETURAL_VAMPIRE), [&](auto& row) {
     return row.type == static_cast<std::uint32_t>(type) && row.level == static_cast<std::uint32_t>(level);
   });
 }
 
-cspkg::CSResCalixVIPGift* ResManager::getResCalixVIPNewbie() {
+const cspkg::CSResCalixVIPGift* ResManager::getResCalixVIPNewbie() {
   auto* rows = getResCalixVIP();
   return rows ? first(std::span(*rows), [](auto& row) { return row.isdayGift == 0; }) : nullptr;
 }

@@ -23,10 +23,12 @@ TableReply readTableReply(wire::ByteBuffer& body) {
   const auto package = JVTUtil::instance().decode(&body);
   if (!package) return {};
   if (package->head.cmd == cspkg::CS_CMD_ERROR_RESULT) return {.outcome = TableReply::Outcome::Refused};
-  TableReply reply{.outcome = TableReply::Outcome::Tables,
-                   .tables = std::make_shared<cspkg::CSResourceRsp>()};
-  reply.tables->decode(body);  // its rows serve as far as they came
-  return reply;
+  auto tables = std::make_shared<cspkg::CSResourceRsp>();
+  if (const int result = tables->decode(body)) {
+    trace("tables decode error == ", wire::ErrorMap::getErrorString(result));
+    return {};
+  }
+  return {.outcome = TableReply::Outcome::Tables, .tables = std::move(tables)};
 }
 
 }  // namespace velora

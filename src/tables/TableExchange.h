@@ -14,7 +14,7 @@ cspkg::CSPkg makeTableRequest();
 struct TableReply {
   enum class Outcome { Unreadable, Refused, Tables };
   Outcome outcome = Outcome::Unreadable;
-  /// With Tables: the set, for ResManager::onCSResource. If the reply ends early, as much of it as arrived.
+  /// With Tables: the whole set, for ResManager::onCSResource.
   ResSet tables;
 };
 

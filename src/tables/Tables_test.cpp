@@ -97,6 +97,23 @@ TEST_F(Tables, RowsAreFoundByTheirKeys) {
   EXPECT_EQ(ResManager::findResAvatar(1), nullptr);
 }
 
+TEST_F(Tables, NothingNewLeavesTheHeldSet) {
+  const auto reply = [](std::uint32_t isUpdate, std::vector<cspkg::CSResTask> tasks) {
+    cspkg::CSResourceRsp set{.loadTime = 78, .isUpdate = isUpdate};
+    set.taskCount = static_cast<std::uint32_t>(tasks.size());
+    set.task = std::move(tasks);
+    return std::make_shared<cspkg::CSResourceRsp>(std::move(set));
+  };
+  ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_NO, {}));
+  EXPECT_FALSE(ResManager::isTableInfoRight());  // so that the next request asks for all of it
+  ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_YES, {{.id = 1}}));
+  ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_NO, {}));
+  EXPECT_NE(ResManager::findResTask(1), nullptr);
+  ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_NO, {{.id = 2}}));  // rows are taken whatever it says
+  EXPECT_EQ(ResManager::findResTask(1), nullptr);
+  EXPECT_NE(ResManager::findResTask(2), nullptr);
+}
+
 TEST_F(Tables, EveryNameServesItsOwnTable) {
   const ResSet set = someSet();
   ResManager::onCSResource(set);
@@ -134,11 +151,12 @@ TEST_F(Tables, TheSetFollowsTheReplyPackage) {
   ASSERT_EQ(reply.outcome, TableReply::Outcome::Tables);
   EXPECT_TRUE(*reply.tables == *set);
 
-  wire::ByteBuffer half(body.bytes().first(body.size() / 2));
-  reply = readTableReply(half);
-  ASSERT_EQ(reply.outcome, TableReply::Outcome::Tables);
-  EXPECT_TRUE(reply.tables->upgrade == set->upgrade);
-  EXPECT_THAT(reply.tables->monthGift, IsEmpty());
+  for (const std::size_t missing : {std::size_t{1}, body.size() / 2}) {  // a set is whole or none
+    wire::ByteBuffer part(body.bytes().first(body.size() - missing));
+    reply = readTableReply(part);
+    EXPECT_EQ(reply.outcome, TableReply::Outcome::Unreadable) << missing;
+    EXPECT_EQ(reply.tables, nullptr) << missing;
+  }
 
   package = {};
   package.head.cmd = cspkg::CS_CMD_ERROR_RESULT;

@@ -1,5 +1,5 @@
-// How long a player waits between the accepted sign-in and the first picture of the club, in real time, with the
-// servers that the game brings along. It is to stay under a second.
+// How long a player waits between the accepted sign-in and the first picture of the club, in real time, with
+// the servers that the game brings along. It is to stay under a second.
 
 #include <benchmark/benchmark.h>
 
@@ -46,9 +46,8 @@ void SecondInTheClub(benchmark::State& state) {
   const auto canvas = rt::Canvas::inMemory(1280, 720);
   Playing game;
   game.runtime->stage().fit(1280, 720);
-  game.servers->game.change([&](sandbox::World& world) {
-    world.player(10001, game.servers->game.now()).character.avatarId = 1;
-  });
+  game.servers->game.change(
+      [&](sandbox::World& world) { world.player(10001, game.servers->game.now()).character.avatarId = 1; });
   game.signIn("10001");
   game.until([] { return InterfaceMgr::g_map->gameRunning(); });
   for (auto _ : state) {

@@ -20,12 +20,11 @@ std::string textOf(const rt::Bytes& bytes) {
 FileHost::FileHost(std::filesystem::path application)
     : application_(std::move(application)), version_(GDef::PROGRAM_VERSION) {
   const auto give = [this](const char* path, auto content) {
-    web_.server.Get(std::string("/mobileRes/") + path,
-                    [content](const httplib::Request& request, httplib::Response& response) {
-                      const std::string body = content(request);
-                      body.empty() ? void(response.status = 404)
-                                   : response.set_content(body, "application/octet-stream");
-                    });
+    web_.server.Get(std::string("/mobileRes/") + path, [content](const httplib::Request& request,
+                                                                 httplib::Response& response) {
+      const std::string body = content(request);
+      body.empty() ? void(response.status = 404) : response.set_content(body, "application/octet-stream");
+    });
   };
   give("versionData.dat", [this](const httplib::Request&) { return versionData(); });
   give("vantormobile_new.apk", [this](const httplib::Request&) {

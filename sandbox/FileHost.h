@@ -1,7 +1,7 @@
 #pragma once
 
-// The file server in small: the version data, the music list with its tracks, the list of all art, and every file
-// that was shipped with the game.
+// The file server in small: the version data, the music list with its tracks, the list of all art, and every
+// file that was shipped with the game.
 
 #include <filesystem>
 

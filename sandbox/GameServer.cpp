@@ -60,14 +60,15 @@ std::string tableBytes(const cspkg::CSResourceRsp& tables) {
 
 GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data)
     : accounts_(accounts), clock_(clock), world_(data), tables_(tableBytes(world_.tables())) {
-  web_.server.set_exception_handler([](const httplib::Request&, httplib::Response& response, std::exception_ptr error) {
-    response.status = 500;
-    try {
-      std::rethrow_exception(error);
-    } catch (const std::exception& what) {
-      trace("sandbox: ", what.what());
-    }
-  });
+  web_.server.set_exception_handler(
+      [](const httplib::Request&, httplib::Response& response, std::exception_ptr error) {
+        response.status = 500;
+        try {
+          std::rethrow_exception(error);
+        } catch (const std::exception& what) {
+          trace("sandbox: ", what.what());
+        }
+      });
   web_.server.Post("/data/webpkg", [this](const httplib::Request& request, httplib::Response& response) {
     answer(request, response);
   });
@@ -111,8 +112,12 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
     case Manner::Silent:
       for (int i = 0; i < 600 && !ending_; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
       return;
-    case Manner::Rubbish: answer = "<html>busy</html>"; break;
-    case Manner::Failing: answer = framed(failure(cmd)); break;
+    case Manner::Rubbish:
+      answer = "<html>busy</html>";
+      break;
+    case Manner::Failing:
+      answer = framed(failure(cmd));
+      break;
     case Manner::Banned: {
       auto banned = package(cspkg::CS_CMD_CLUB);
       auto& club = banned.body.club.emplace();
@@ -146,8 +151,10 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
       club.value.clubRes = world_.club(player, now());
       return made;
     }
-    case cspkg::CS_CMD_ON_TIMER_EVENT: return poll(player);
-    case cspkg::CS_CMD_CHARACTER: return create(asked, player);
+    case cspkg::CS_CMD_ON_TIMER_EVENT:
+      return poll(player);
+    case cspkg::CS_CMD_CHARACTER:
+      return create(asked, player);
     case cspkg::CS_CMD_SYNCHRONIZE_SP: {
       auto& stamina = made.body.synchronizeSP.emplace();
       stamina.type = cspkg::CS_SYNCHRONIZE_SP_RSP;
@@ -156,8 +163,10 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
       now.leftSeconds = this->now() - player.staminaSince;
       return made;
     }
-    case cspkg::CS_CMD_GM: return gm(asked.body.gm->value.gmReq->cmd, player);
-    default: return failure(asked.head.cmd);
+    case cspkg::CS_CMD_GM:
+      return gm(asked.body.gm->value.gmReq->cmd, player);
+    default:
+      return failure(asked.head.cmd);
   }
 }
 

@@ -13,13 +13,25 @@ struct Tune {
   const char* id;
   const char* title;
   int beatsPerMinute;
-  int roots[4];     // of the chords, in half tones from the A below middle C
-  int lead[16];     // half tones above the chord's root, one for each eighth; -1 for a rest
+  int roots[4];  // of the chords, in half tones from the A below middle C
+  int lead[16];  // half tones above the chord's root, one for each eighth; -1 for a rest
 };
 constexpr Tune kTunes[] = {
-    {"neon", "霓虹之夜", 118, {0, -4, 3, -2}, {12, -1, 15, 19, -1, 15, 12, -1, 10, -1, 12, 15, -1, 19, 17, 15}},
-    {"moon", "月光酒杯", 96, {-2, 1, -4, 3}, {15, 19, 22, -1, 19, -1, 15, -1, 14, 15, 19, -1, 22, -1, 19, -1}},
-    {"dance", "舞池中央", 126, {3, 0, -4, -2}, {12, 12, -1, 19, -1, 17, 15, -1, 12, 12, -1, 22, -1, 19, 17, -1}},
+    {"neon",
+     "霓虹之夜",
+     118,
+     {0, -4, 3, -2},
+     {12, -1, 15, 19, -1, 15, 12, -1, 10, -1, 12, 15, -1, 19, 17, 15}},
+    {"moon",
+     "月光酒杯",
+     96,
+     {-2, 1, -4, 3},
+     {15, 19, 22, -1, 19, -1, 15, -1, 14, 15, 19, -1, 22, -1, 19, -1}},
+    {"dance",
+     "舞池中央",
+     126,
+     {3, 0, -4, -2},
+     {12, 12, -1, 19, -1, 17, 15, -1, 12, 12, -1, 22, -1, 19, 17, -1}},
 };
 constexpr int kRate = 22050, kBars = 16;
 
@@ -28,13 +40,14 @@ double pitch(int halfTones) {
 }
 
 /// A note that fades away: a soft mixture of the tone and its overtones.
-void play(std::vector<float>& sound, double start, double seconds, double frequency, double volume, double fade,
-          int overtones) {
+void play(std::vector<float>& sound, double start, double seconds, double frequency, double volume,
+          double fade, int overtones) {
   const auto first = static_cast<std::size_t>(start * kRate);
   for (std::size_t i = 0; i < static_cast<std::size_t>(seconds * kRate) && first + i < sound.size(); ++i) {
     const double t = double(i) / kRate;
     double value = 0;
-    for (int n = 1; n <= overtones; ++n) value += std::sin(2 * std::numbers::pi * frequency * n * t) / (n * n);
+    for (int n = 1; n <= overtones; ++n)
+      value += std::sin(2 * std::numbers::pi * frequency * n * t) / (n * n);
     const double attack = std::min(1.0, t * 200), release = std::min(1.0, (seconds - t) * 100);
     sound[first + i] += static_cast<float>(value * volume * attack * release * std::exp(-t * fade));
   }

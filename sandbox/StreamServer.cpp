@@ -16,9 +16,10 @@ struct Connection : std::enable_shared_from_this<Connection> {
   Connection(tcp::socket from, const StreamServer::Answer& how) : socket(std::move(from)), answer(how) {}
 
   void read() {
-    socket.async_read_some(asio::buffer(arrived), [self = shared_from_this()](std::error_code error, std::size_t size) {
-      if (!error && self->take({self->arrived.data(), size})) self->read();
-    });
+    socket.async_read_some(asio::buffer(arrived),
+                           [self = shared_from_this()](std::error_code error, std::size_t size) {
+                             if (!error && self->take({self->arrived.data(), size})) self->read();
+                           });
   }
   bool take(rt::ByteView bytes) {
     bool stays = true;

@@ -1,7 +1,7 @@
 #pragma once
 
-// A server that speaks over a stream of frames: party rooms, chat or room manager. So far it only listens: it lets
-// players in who are signed in, and sends every login and heartbeat back.
+// A server that speaks over a stream of frames: party rooms, chat or room manager. So far it only listens: it
+// lets players in who are signed in, and sends every login and heartbeat back.
 
 #include <atomic>
 #include <functional>

@@ -36,11 +36,9 @@ void Playing::restart() {
   rt::Folders folders = rt::Folders::below(folder.path());
   folders.application = VELORA_APP;
   runtime = std::make_unique<rt::Runtime>(rt::Runtime::Outside{
-      .clock = clock,
-      .seed = 1,
-      .folders = folders,
-      .native = native,
-      .networkInterfaces = [] { return std::vector<rt::NetworkInterface>{{"eth0", true}}; }});
+      .clock = clock, .seed = 1, .folders = folders, .native = native, .networkInterfaces = [] {
+        return std::vector<rt::NetworkInterface>{{"eth0", true}};
+      }});
   runtime->stage().fit(800, 480);
   game = std::make_unique<VantorMobile>([this] { return servers->servers(); });
 }

@@ -36,8 +36,8 @@ class Playing {
   // --- time ---
 
   void pass(std::int64_t milliseconds);
-  /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers get the real time
-  /// that they need.
+  /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers get the real
+  /// time that they need.
   bool until(const std::function<bool()>& condition, int seconds = 60);
 
   // --- what the player does ---

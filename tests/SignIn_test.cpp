@@ -1,5 +1,5 @@
-// The way from the icon to the club, as players go it, with all that can go wrong on it. Each ends in a screen from
-// which the player can go on.
+// The way from the icon to the club, as players go it, with all that can go wrong on it. Each ends in a
+// screen from which the player can go on.
 
 #include <gtest/gtest.h>
 
@@ -111,12 +111,13 @@ TEST_P(GameServerTroubles, LeaveAWayOn) {
 }
 INSTANTIATE_TEST_SUITE_P(
     All, GameServerTroubles,
-    testing::Values(Trouble{"TablesFail", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Failing, "重试", "button_ok"},
-                    Trouble{"TablesSilent", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Silent, "重试", "button_ok"},
-                    Trouble{"TablesRubbish", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Rubbish, "重试", "button_ok"},
-                    Trouble{"ClubFails", cspkg::CS_CMD_CLUB, GameServer::Manner::Failing, "重试", "button_ok"},
-                    Trouble{"ClubSilent", cspkg::CS_CMD_CLUB, GameServer::Manner::Silent, "重试", "button_ok"},
-                    Trouble{"Banned", cspkg::CS_CMD_CLUB, GameServer::Manner::Banned, "封号", "button_ok"}),
+    testing::Values(
+        Trouble{"TablesFail", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Failing, "重试", "button_ok"},
+        Trouble{"TablesSilent", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Silent, "重试", "button_ok"},
+        Trouble{"TablesRubbish", cspkg::CS_CMD_RESOURCE, GameServer::Manner::Rubbish, "重试", "button_ok"},
+        Trouble{"ClubFails", cspkg::CS_CMD_CLUB, GameServer::Manner::Failing, "重试", "button_ok"},
+        Trouble{"ClubSilent", cspkg::CS_CMD_CLUB, GameServer::Manner::Silent, "重试", "button_ok"},
+        Trouble{"Banned", cspkg::CS_CMD_CLUB, GameServer::Manner::Banned, "封号", "button_ok"}),
     [](const auto& each) { return each.param.name; });
 
 TEST(SignIn, AsksForTheTablesAgainUntilTheyCome) {
@@ -134,9 +135,8 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   game.signIn("10006");
   ASSERT_TRUE(game.until(inClub)) << game.texts();
   ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }));
-  game.servers->game.change([&](sandbox::World& world) {
-    world.player(10006, game.servers->game.now()).money = 77'000;
-  });
+  game.servers->game.change(
+      [&](sandbox::World& world) { world.player(10006, game.servers->game.now()).money = 77'000; });
   game.pass(58'000);
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));

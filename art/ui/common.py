@@ -22,7 +22,7 @@ def dot(w, chosen):
 
 
 def speech(w, h, tail=True):
-    """A bubble of light paper; its tail points left, in the upper left corner of a nine-slice of 30, 52, 16, 16."""
+    """A bubble of light paper; its tail points left, in the upper left corner of a nine-slice of 30, 56, 16, 16."""
     body = f"M{16 if tail else 2} 16 Q{16 if tail else 2} 2 30 2 H{w - 16} Q{w - 2} 2 {w - 2} 16 V{h - 18} Q{w - 2} {h - 4} {w - 16} {h - 4} H30 Q16 {h - 4} 16 {h - 18} "
     body += "V46 Q10 46 2 50 Q8 38 16 30 Z" if tail else "Z"
     return shape(body, INK, 2, extra='opacity=".35" transform="translate(0 2)"') + shape(body, down("#fffaf0", "#ffe9d2"), 2.2) + trace(f"M32 6 H{w - 18}", WHITE, 2.5)
@@ -76,7 +76,7 @@ def captioned(size, colour, sign):
 
 def stage(folder):
     put(folder, "resource/common", {
-        # Windows and panels. Margins for stretching: kuang 20, bg 15, innerGrouplineBkg 5, sayingbkg 30,52,16,16.
+        # Windows and panels. Margins for stretching: kuang 20, bg 15, innerGrouplineBkg 5, sayingbkg 30,56,16,16.
         "png.common.kuang": picture(120, 120, panel(120, 120)),
         "png.common.bg": picture(64, 64, rect(1, 1, 62, 62, 14, "#1b0f2e", 1.5, extra='fill-opacity=".9"'), rect(3, 3, 58, 58, 12, line=1.2, ink="#a77be0", extra='opacity=".5"')),
         "png.common.bg-1": picture(40, 40, rect(.8, .8, 38.4, 38.4, 3, down("#5a3588", "#4a2b73"), 1.6)),

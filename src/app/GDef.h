@@ -78,7 +78,6 @@ struct GDef {
   static constexpr const char* PROGRAM_VERSION = "12.0.116";
   /// The same as players and servers see it.
   inline static const std::string VERSION = versionLabel(PROGRAM_VERSION);
-
 };
 
 }  // namespace velora

@@ -14,16 +14,20 @@ namespace {
 ServerReply read(const NetClient::Answer& answer, int cmd) {
   using End = ServerReply::End;
   switch (answer.outcome) {
-    case NetClient::Outcome::Reply: break;
-    case NetClient::Outcome::NotSent: return {End::NotSent};
-    case NetClient::Outcome::Refused: return {End::Failed};
-    case NetClient::Outcome::Lost: return {End::Lost};
+    case NetClient::Outcome::Reply:
+      break;
+    case NetClient::Outcome::NotSent:
+      return {End::NotSent};
+    case NetClient::Outcome::Refused:
+      return {End::Failed};
+    case NetClient::Outcome::Lost:
+      return {End::Lost};
   }
   wire::ByteBuffer buffer(answer.body);
   const auto package = JVTUtil::instance().decode(&buffer);
   if (!package) return {End::Unreadable};
   const int answered = package->head.cmd;
-  const End end = answered == cmd                        ? End::Answered
+  const End end = answered == cmd                          ? End::Answered
                   : answered == cspkg::CS_CMD_ERROR_RESULT ? End::Failed
                   : answered == cspkg::CS_CMD_CHEATER      ? End::Cheater
                                                            : End::Unreadable;

@@ -10,7 +10,8 @@
 //   }, "HireManager:sendHire");
 //
 // Every request ends in exactly one reply, whatever becomes of it, unless its scope ends first. What a screen
-// locks while it waits is unlocked there. The server's verdict that a player cheats is told here, once for all.
+// locks while it waits is unlocked there. The server's verdict that a player cheats is told here, once for
+// all.
 
 #include <functional>
 #include <string>

@@ -2,12 +2,12 @@
 
 // The player's own club: who they are, money and gold, level, stamina, what lies in the bag and in storage.
 //
-// The club reply fills it at sign-in (onGetRes); replies and gains change it through its functions, each of which
-// stores the new value and fires the event that the screens listen to. Screens read the fields.
+// The club reply fills it at sign-in (onGetRes); replies and gains change it through its functions, each of
+// which stores the new value and fires the event that the screens listen to. Screens read the fields.
 //
-// Money has two parts. The server's total holds everything at once; what the player has still to pick up from the
-// floor or out of a box is pending, and not shown yet. Who grants such money calls holdMoney(), who hands it over
-// collectMoney().
+// Money has two parts. The server's total holds everything at once; what the player has still to pick up from
+// the floor or out of a box is pending, and not shown yet. Who grants such money calls holdMoney(), who hands
+// it over collectMoney().
 
 #include <array>
 #include <cstdint>
@@ -100,7 +100,7 @@ class GameUser : public IActionListener {
   // --- comfort, rating and charm ---
 
   int clubComfort = 0;
-  int evaluation = 0;                             // the day's rating
+  int evaluation = 0;                                    // the day's rating
   std::array<int, 5> evalution_list{5, 10, 15, 20, 25};  // at which each kind of vampire comes
   std::array<int, 5> evalution_id{};                     // the vampire shown for each kind
   std::vector<cspkg::CSNeutralVampire> neutralVampire;   // by kind; id 0 for one not won yet
@@ -152,8 +152,9 @@ class GameUser : public IActionListener {
 
   // --- buying and selling while the club is being furnished ---
   //
-  // Nothing is dealt with the server piece by piece. Purchases and sales are noted here, and the shown balance
-  // follows; leaving the building mode sends them all at once, or forgets them. A sale is paid by the server.
+  // Nothing is dealt with the server piece by piece. Purchases and sales are noted here, and the shown
+  // balance follows; leaving the building mode sends them all at once, or forgets them. A sale is paid by the
+  // server.
 
   struct Sale {
     std::uint32_t id, endUseTime;

@@ -33,8 +33,12 @@ std::string takeReward(const cspkg::CSScore& score) {
     return "【" + name + "】<br/>请前往" + where + "中查看";
   };
   switch (score.addRewardsType) {
-    case Gold: user.addGold(count); return "【" + std::to_string(count) + "金币】";
-    case Money: user.addMoney(count); return "【" + std::to_string(count) + "钞票】";
+    case Gold:
+      user.addGold(count);
+      return "【" + std::to_string(count) + "金币】";
+    case Money:
+      user.addMoney(count);
+      return "【" + std::to_string(count) + "钞票】";
     case Item: {
       user.addToBag(id, static_cast<int>(count));
       const auto* row = ResManager::findResPackage(id);
@@ -50,8 +54,10 @@ std::string takeReward(const cspkg::CSScore& score) {
       const auto* row = ResManager::findResAvatar(static_cast<int>(id));
       return row ? named(row->name, "个人衣柜") : "";
     }
-    case Vouchers: return "【" + std::to_string(count) + "ZB】<br/>具体发放方式请留意更新公告";
-    default: return "";
+    case Vouchers:
+      return "【" + std::to_string(count) + "ZB】<br/>具体发放方式请留意更新公告";
+    default:
+      return "";
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the rating stars bring that the player collects: money, experience, materials, now and then a vampire or a
-// prize.
+// What the rating stars bring that the player collects: money, experience, materials, now and then a vampire
+// or a prize.
 
 #include <functional>
 #include <optional>

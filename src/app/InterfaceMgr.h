@@ -6,8 +6,8 @@
 //   InterfaceMgr::g_hire->onGetHireInfo(reply.hire);
 //
 // A field is never empty. Until a feature puts its manager there, calls find one that answers "nothing yet":
-// the interfaces below say what the others ask of it. The start fills the fields (start/VantorMobile.h), its end
-// empties them.
+// the interfaces below say what the others ask of it. The start fills the fields (start/VantorMobile.h), its
+// end empties them.
 
 #include <cstdint>
 #include <functional>
@@ -269,7 +269,14 @@ struct IShowList {
 };
 
 struct IController {
-  enum State { NORMAL = 0, SELECT, SELECTED, NO_PLACE, MOVING, PARTY };  // 1 to 4: the club is being furnished
+  enum State {
+    NORMAL = 0,
+    SELECT,
+    SELECTED,
+    NO_PLACE,
+    MOVING,
+    PARTY
+  };  // 1 to 4: the club is being furnished
   virtual ~IController() = default;
   virtual int state() const { return NORMAL; }
 };

@@ -17,8 +17,8 @@ struct MusicDesc {
   bool IsLoaded() const;
 };
 
-/// From an XML file: a "music" element for each track, with its "resId" and "title". An id that would lead out
-/// of the music folder is left out.
+/// From an XML file: a "music" element for each track, with its "resId" and "title". An id that would lead
+/// out of the music folder is left out.
 std::vector<MusicDesc> readMusicList(const std::string& xml);
 
 }  // namespace velora

@@ -1,7 +1,7 @@
 #pragma once
 
-// Watches the network. When it changes to one that costs the player, and a request is still unanswered, it asks
-// whether to send that again or to leave.
+// Watches the network. When it changes to one that costs the player, and a request is still unanswered, it
+// asks whether to send that again or to leave.
 
 #include "base/Scope.h"
 #include "core/EventCenter.h"

@@ -15,14 +15,22 @@ struct Platform {
   static constexpr bool checkPlatformVIP(int tier, std::string_view platform = word) {
     const auto is = [&](auto... words) { return ((platform == words) || ...); };
     switch (tier) {
-      case GDef::VIP_VERMO: return is("plexa", "amicor", "home");
-      case GDef::VIP_SYLEX: return is("home");
-      case GDef::VIP_CALIX: return is("kxgame", "ludexa", "home");
-      case GDef::VIP_DUNMAR: return is("home");
-      case GDef::VIP_LUDEXA: return is("ludexa");
-      case GDef::VIP_ZPLUS: return is("zplus");
-      case GDef::VIP_KXVIP: return is("kxvip", "home", "zplus");
-      default: return false;
+      case GDef::VIP_VERMO:
+        return is("plexa", "amicor", "home");
+      case GDef::VIP_SYLEX:
+        return is("home");
+      case GDef::VIP_CALIX:
+        return is("kxgame", "ludexa", "home");
+      case GDef::VIP_DUNMAR:
+        return is("home");
+      case GDef::VIP_LUDEXA:
+        return is("ludexa");
+      case GDef::VIP_ZPLUS:
+        return is("zplus");
+      case GDef::VIP_KXVIP:
+        return is("kxvip", "home", "zplus");
+      default:
+        return false;
     }
   }
 };

@@ -62,7 +62,8 @@ struct TaskFinishEvent {
 };
 
 inline void fireTaskEvent(TaskFinishEvent::Type type, int objID = 0, int objVal = 0) {
-  EventCenter::instance().fireAction(TaskFinishEvent{type, objID, objVal}, EventDef::TASK_UPDATE_FINISH_EVENT);
+  EventCenter::instance().fireAction(TaskFinishEvent{type, objID, objVal},
+                                     EventDef::TASK_UPDATE_FINISH_EVENT);
 }
 
 }  // namespace velora

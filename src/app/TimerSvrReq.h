@@ -1,7 +1,7 @@
 #pragma once
 
-// The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to the
-// server how the club stands. Its answer replaces money, gold, level, stamina and the rest.
+// The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to
+// the server how the club stands. Its answer replaces money, gold, level, stamina and the rest.
 
 #include "base/Scope.h"
 

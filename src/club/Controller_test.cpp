@@ -49,9 +49,12 @@ TEST_F(ControllerTest, TheWheelZoomsAboutThePointer) {
 TEST_F(ControllerTest, AStateOfItsOwnHearsThePlayerAndTakesOver) {
   struct State : BaseControllerState {
     void onSwitchIn(ControllerSwitchSignal& signal) override {
-      heard += "in " + std::to_string(signal.fromState) + std::any_cast<std::string>(signal.attachment) + "; ";
+      heard +=
+          "in " + std::to_string(signal.fromState) + std::any_cast<std::string>(signal.attachment) + "; ";
     }
-    void onSwitchOut(ControllerSwitchSignal& signal) override { heard += "out " + std::to_string(signal.toState); }
+    void onSwitchOut(ControllerSwitchSignal& signal) override {
+      heard += "out " + std::to_string(signal.toState);
+    }
     void onClick(rt::PointerEvent&) override { heard += "click; "; }
     std::string heard;
   } building;

@@ -101,8 +101,9 @@ void EasyMessageBoxController::showMoneyUIYesNo(const std::string& content, std:
   });
 }
 
-void EasyMessageBoxController::showOptionUI(const std::string& title, const std::array<std::string, 3>& options,
-                                            int value, std::function<void(int)> onOk, Call onCancle) {
+void EasyMessageBoxController::showOptionUI(const std::string& title,
+                                            const std::array<std::string, 3>& options, int value,
+                                            std::function<void(int)> onOk, Call onCancle) {
   ask<MsgBoxOptionUI>([=, this](MsgBoxOptionUI& box) {
     box.label_name->setText(title);
     box.item_0->setText(options[0]);

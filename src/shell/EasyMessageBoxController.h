@@ -2,9 +2,9 @@
 
 // The boxes in which the game tells and asks things. GameUtil is what screens call.
 //
-// There is one box of each kind. A request for one that is up waits; whenever a box is closed, the oldest waiting
-// request whose kind is free comes up. Contents are marked-up text: whatever players or servers wrote goes
-// through rt::escapeMarkup() first.
+// There is one box of each kind. A request for one that is up waits; whenever a box is closed, the oldest
+// waiting request whose kind is free comes up. Contents are marked-up text: whatever players or servers wrote
+// goes through rt::escapeMarkup() first.
 
 #include <array>
 #include <deque>
@@ -29,7 +29,8 @@ class EasyMessageBoxController {
   /// `recharge` puts the button that leads to the recharge in place of the yes.
   void showUIYesNo(const std::string& content, Call onYes, Call onNo = {}, bool recharge = false);
   void showMoneyUIOK(const std::string& content, std::int64_t value, bool bMoney = true, Call onOk = {});
-  void showMoneyUIYesNo(const std::string& content, std::int64_t value, bool bMoney, Call onYes, Call onNo = {});
+  void showMoneyUIYesNo(const std::string& content, std::int64_t value, bool bMoney, Call onYes,
+                        Call onNo = {});
   /// `onOk` gets the option that was chosen, from 0.
   void showOptionUI(const std::string& title, const std::array<std::string, 3>& options, int value,
                     std::function<void(int)> onOk, Call onCancle = {});

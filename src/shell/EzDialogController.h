@@ -5,8 +5,8 @@
 //   InterfaceMgr::g_nuiDialog->showNUI<SelectGender>();
 //   if (InterfaceMgr::g_nuiDialog->isShowNUI<SelectGender>()) ...
 //
-// A screen is built when it is first asked for and used again for as long as it is shown or somebody holds it.
-// After that the next call builds a new one.
+// A screen is built when it is first asked for and used again for as long as it is shown or somebody holds
+// it. After that the next call builds a new one.
 
 #include <typeindex>
 #include <unordered_map>

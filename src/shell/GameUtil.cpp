@@ -37,7 +37,8 @@ void GameUtil::showUIRecharge(const std::string& content, Call yes, Call no) {
   boxes().showUIYesNo(content, std::move(yes), std::move(no), true);
 }
 
-void GameUtil::showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes, Call no) {
+void GameUtil::showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes,
+                            Call no) {
   boxes().showOptionUI("提示", options, 0, std::move(yes), std::move(no));
 }
 
@@ -117,7 +118,9 @@ int GameUtil::getDiceResult(const std::vector<std::uint32_t>& faces) {
   if (groups[5]) return GDef::DICE_RESULT_FIVE;
   if (groups[4]) return GDef::DICE_RESULT_FOUR;
   if (groups[3]) return groups[2] ? GDef::DICE_RESULT_THREE_AND_D : GDef::DICE_RESULT_THREE;
-  return groups[2] == 2 ? GDef::DICE_RESULT_TWO_D : groups[2] ? GDef::DICE_RESULT_ONE_D : GDef::DICE_RESULT_NONE;
+  return groups[2] == 2 ? GDef::DICE_RESULT_TWO_D
+         : groups[2]    ? GDef::DICE_RESULT_ONE_D
+                        : GDef::DICE_RESULT_NONE;
 }
 
 void MessageBoxes::showWarning(const std::string& content) {

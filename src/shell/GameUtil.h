@@ -1,9 +1,10 @@
 #pragma once
 
-// What nearly every screen needs: the boxes in which the game tells and asks things, and small helpers for texts.
+// What nearly every screen needs: the boxes in which the game tells and asks things, and small helpers for
+// texts.
 //
-// Contents of boxes are marked-up text: whatever players or servers wrote goes through rt::escapeMarkup() first.
-// Notices are dropped while a piece of furniture hangs on the player's finger.
+// Contents of boxes are marked-up text: whatever players or servers wrote goes through rt::escapeMarkup()
+// first. Notices are dropped while a piece of furniture hangs on the player's finger.
 
 #include <array>
 #include <cstdint>
@@ -27,9 +28,10 @@ class GameUtil {
   /// A question whose yes leads to the recharge.
   static void showUIRecharge(const std::string& content, Call yes, Call no = {});
   /// `yes` gets the option that was chosen, from 0.
-  static void showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes, Call no = {});
-  static void showMoneyUIYesNo(const std::string& content, std::int64_t amount, Call yes, bool paperMoney = true,
-                               Call no = {});
+  static void showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes,
+                           Call no = {});
+  static void showMoneyUIYesNo(const std::string& content, std::int64_t amount, Call yes,
+                               bool paperMoney = true, Call no = {});
   static void showMoneyUIOK(const std::string& content, std::int64_t amount, bool paperMoney = true);
   static void showGiftTipOK(const std::string& content);
   /// A price in money that may change while the question is up: see DynamicMoneyMsgbox::setMoneyGold(). `yes`
@@ -58,7 +60,9 @@ class GameUtil {
 /// Lets the layers below show boxes.
 class MessageBoxes : public IMessageBoxes {
  public:
-  void showUIOK(const std::string& content, GameUtil::Call onOk) override { GameUtil::showUIOK(content, onOk); }
+  void showUIOK(const std::string& content, GameUtil::Call onOk) override {
+    GameUtil::showUIOK(content, onOk);
+  }
   void showUIYesNo(const std::string& content, GameUtil::Call onYes, GameUtil::Call onNo) override {
     GameUtil::showUIYesNo(content, onYes, onNo);
   }

@@ -15,7 +15,8 @@ class HeadPictures {
  public:
   struct Wanted {
     std::uint32_t uin;
-    Ref<rt::DisplayObject> placeholder;  // the picture takes its place and size, as long as it is on the stage
+    Ref<rt::DisplayObject>
+        placeholder;  // the picture takes its place and size, as long as it is on the stage
   };
   /// Asks for any number of players. What cannot be had leaves its placeholder.
   static void getPortrait(const std::vector<Wanted>& wanted);

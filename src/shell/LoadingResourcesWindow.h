@@ -2,9 +2,9 @@
 
 // Fetches all of the game's art at once, so that nothing has to be waited for later.
 //
-// The file server's list names every file with its size. What is in the cache already is left out; the rest comes
-// five at a time. A file counts as done only at its right size; one that cannot be had is passed over and offered
-// again.
+// The file server's list names every file with its size. What is in the cache already is left out; the rest
+// comes five at a time. A file counts as done only at its right size; one that cannot be had is passed over
+// and offered again.
 
 #include <string>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
-// The toast: a short confirmation in the middle of the screen that fades in, stays a moment and drifts away. It
-// takes no touch. What comes while one fades waits, so that each is seen.
+// The toast: a short confirmation in the middle of the screen that fades in, stays a moment and drifts away.
+// It takes no touch. What comes while one fades waits, so that each is seen.
 
 #include <deque>
 #include <string>
@@ -14,7 +14,8 @@ class MsgBox : public trelis::Box {
  public:
   static void ShowMsgBox(const std::string& text, bool useHtml = false);
   /// With a link below the text, which opens in the browser.
-  static void ShowLinkMsgBox(const std::string& text, const std::string& linkText, const std::string& linkUrl);
+  static void ShowLinkMsgBox(const std::string& text, const std::string& linkText,
+                             const std::string& linkUrl);
   static void Hide();
 
  private:

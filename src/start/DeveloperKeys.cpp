@@ -59,14 +59,21 @@ void developerKey(const rt::KeyEvent& event) {
     case SDLK_UP:
       if (InterfaceMgr::g_user->actorHP > 3) collectStars();
       break;
-    case SDLK_KP_PERIOD: InterfaceMgr::g_hire->sendInnerAllHire(); break;
-    case SDLK_KP_PLUS: rt::the<ServerClock>().toggle(); break;
-    case SDLK_HOME: MsgBox::ShowMsgBox("当前版本：" + GDef::VERSION); break;
+    case SDLK_KP_PERIOD:
+      InterfaceMgr::g_hire->sendInnerAllHire();
+      break;
+    case SDLK_KP_PLUS:
+      rt::the<ServerClock>().toggle();
+      break;
+    case SDLK_HOME:
+      MsgBox::ShowMsgBox("当前版本：" + GDef::VERSION);
+      break;
     case SDLK_DELETE:
       MobileLoaderManager::clearCache();
       MsgBox::ShowMsgBox("本地缓存已清除");
       break;
-    default: break;
+    default:
+      break;
   }
 }
 

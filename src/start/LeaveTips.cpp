@@ -17,14 +17,16 @@ std::string leaveTips(const LeaveState& state) {
   std::string text;
   if (state.stamina < state.maxStamina) {
     constexpr int kMinutesPerPoint = 5;
-    const int minutes = (state.maxStamina - 1 - state.stamina) * kMinutesPerPoint + state.recoverSeconds / 60 + 1;
+    const int minutes =
+        (state.maxStamina - 1 - state.stamina) * kMinutesPerPoint + state.recoverSeconds / 60 + 1;
     text = "您的体力将于 【" + hoursAndMinutes(minutes) + "】 后恢复满\n";
   } else {
     text = "您的体力已经满了，将不再自动恢复！\n";
   }
   if (!state.drink.empty()) {
-    text += state.drink + (state.drinkMinutes > 0 ? "将在 【" + hoursAndMinutes(state.drinkMinutes) + "】 后消耗完！\n"
-                                                  : "库存已空，收入下降了，请及时补充酒水！\n");
+    text += state.drink + (state.drinkMinutes > 0
+                               ? "将在 【" + hoursAndMinutes(state.drinkMinutes) + "】 后消耗完！\n"
+                               : "库存已空，收入下降了，请及时补充酒水！\n");
   }
   if (!state.vacantPost.empty()) {
     text += state.vacantPost + "职位空缺，收入下降了，请及时雇佣!";

@@ -88,12 +88,13 @@ void UpdateRunner::start() {
   dialog_->show();
   dialog_->outPutLn(std::string("当前程序版本号:") + GDef::PROGRAM_VERSION);
   dialog_->outPutLn("开始检查版本");
-  rt::Runtime::current().http().send(
-      scope_,
-      {.url = Servers::current().files + "versionData.dat", .headers = {{"Cache-Control", "no-cache"}}, .timeout = 10'000},
-      [this](const rt::HttpReply& reply) {
-        take(reply.ok() ? VersionData::read(reply.body) : std::nullopt);
-      });
+  rt::Runtime::current().http().send(scope_,
+                                     {.url = Servers::current().files + "versionData.dat",
+                                      .headers = {{"Cache-Control", "no-cache"}},
+                                      .timeout = 10'000},
+                                     [this](const rt::HttpReply& reply) {
+                                       take(reply.ok() ? VersionData::read(reply.body) : std::nullopt);
+                                     });
 }
 
 void UpdateRunner::take(const std::optional<VersionData>& newest) {
@@ -135,8 +136,8 @@ void UpdateRunner::download() {
   dialog_->bar_downProgress->setValue(0);
   dialog_->text_output->setText("0%");
   showProgress(true);
-  const LoaderInfo loading =
-      MobileLoaderManager::downloadFile(download_, kPackage, [this] { install(); }, true);
+  const LoaderInfo loading = MobileLoaderManager::downloadFile(
+      download_, kPackage, [this] { install(); }, true);
   if (!loading) return;
   MobileLoaderManager::onFailed(download_, kPackage, [this] {
     dialog_->outPutLn("下载失败，请重试");

@@ -2,8 +2,9 @@
 
 // Asks the file server for the newest version before the player signs in, and offers to install it.
 //
-// "versionData.dat" holds the version, the size and the digest of the newest package. A newer first number means
-// that the player has to update; any other newer version can be skipped. Whatever cannot be had, the game goes on.
+// "versionData.dat" holds the version, the size and the digest of the newest package. A newer first number
+// means that the player has to update; any other newer version can be skipped. Whatever cannot be had, the
+// game goes on.
 
 #include <functional>
 #include <optional>

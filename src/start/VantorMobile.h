@@ -1,10 +1,11 @@
 #pragma once
 
-// The game from the tap on its icon to the sign-in dialog, and the owner of everything that lives as long as it.
+// The game from the tap on its icon to the sign-in dialog, and the owner of everything that lives as long as
+// it.
 //
 // The managers are made in one order and put into the registry. Then one thing leads to the next: the sign-in
-// pictures come in, the game's picture is shown, the other packs load, the version is checked, the player signs
-// in. Nothing that is missing on the way stops it.
+// pictures come in, the game's picture is shown, the other packs load, the version is checked, the player
+// signs in. Nothing that is missing on the way stops it.
 
 #include <functional>
 #include <memory>

@@ -1,7 +1,7 @@
 #pragma once
 
-// The first thing that a player sees: the studio's sign for a moment, then the game's picture, which stays up while
-// the packs load and the version is checked.
+// The first thing that a player sees: the studio's sign for a moment, then the game's picture, which stays up
+// while the packs load and the version is checked.
 
 #include "start/logoUI.h"
 

@@ -36,8 +36,8 @@ void PelmoraLoginDialog::onCompCreated() {
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_UP);
   if (!InterfaceMgr::g_netWorkState->hasWifi()) {
     InterfaceMgr::g_boxes->showUIYesNo(
-        "检测到您当前没有wifi网络,继续玩Velora手机版(测试版未优化过流量消耗),可能产生非常多流量,要继续么?", {},
-        [] { rt::Runtime::current().quit(); });
+        "检测到您当前没有wifi网络,继续玩Velora手机版(测试版未优化过流量消耗),可能产生非常多流量,要继续么?",
+        {}, [] { rt::Runtime::current().quit(); });
   }
 }
 
@@ -123,7 +123,8 @@ void PelmoraLoginDialog::onlogin() {
   outPut("连接中.");
   showInputs(false);
   dots_.end();
-  dots_ = timers().every(attempt_, 200, [this] { text_output->appendText("."); }, 99);
+  dots_ = timers().every(
+      attempt_, 200, [this] { text_output->appendText("."); }, 99);
 
   const auto done = [this](const LoginOutcome& outcome) { take(outcome); };
   if (httpLogin_->isNeedLoginWithPasswd(account_)) {
@@ -136,9 +137,15 @@ void PelmoraLoginDialog::onlogin() {
 void PelmoraLoginDialog::take(const LoginOutcome& outcome) {
   const Ref<PelmoraLoginDialog> kept(this);  // signing in closes it
   switch (outcome.end) {
-    case LoginOutcome::End::SignedIn: doLogin(outcome.user.userUin, outcome.sessionKey); break;
-    case LoginOutcome::End::Failed: loginFailed(outcome.message); break;
-    case LoginOutcome::End::NeedsPicture: askPictureCode(outcome.picture); break;
+    case LoginOutcome::End::SignedIn:
+      doLogin(outcome.user.userUin, outcome.sessionKey);
+      break;
+    case LoginOutcome::End::Failed:
+      loginFailed(outcome.message);
+      break;
+    case LoginOutcome::End::NeedsPicture:
+      askPictureCode(outcome.picture);
+      break;
   }
 }
 

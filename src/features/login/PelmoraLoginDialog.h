@@ -2,8 +2,8 @@
 
 // The sign-in dialog: account, password, the remembered accounts, and what happens while the player signs in.
 //
-// Whatever goes wrong is told in the player's words, and the inputs come back. In debugMode it also offers the
-// choice between the game servers of the settings.
+// Whatever goes wrong is told in the player's words, and the inputs come back. In debugMode it also offers
+// the choice between the game servers of the settings.
 
 #include "core/EventCenter.h"
 #include "features/login/FileControl.h"

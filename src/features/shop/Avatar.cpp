@@ -5,10 +5,11 @@
 namespace velora {
 
 void Avatar::loadViewPic(std::function<void(const Ref<Avatar>&)> done) {
-  MobileLoaderManager::getBitmapLoader(scope_, pictureOf(id_), [this, done](const Ref<rt::PictureData>& picture) {
-    viewPic_ = picture;
-    done(Ref<Avatar>(this));
-  });
+  MobileLoaderManager::getBitmapLoader(scope_, pictureOf(id_),
+                                       [this, done](const Ref<rt::PictureData>& picture) {
+                                         viewPic_ = picture;
+                                         done(Ref<Avatar>(this));
+                                       });
 }
 
 void Avatar::loadShowPack(std::function<void(const Ref<Avatar>&)> done) {

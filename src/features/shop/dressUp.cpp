@@ -44,7 +44,9 @@ void dressUp::addToAvatar(std::uint32_t outfit, std::uint32_t endUseTime) {
 
 void dressUp::checkAvatarTimeout() {
   const auto now = static_cast<std::uint32_t>(TimeUtil::getServerTime() / 1000);
-  const auto over = [&](const cspkg::CSAvatar& each) { return each.endUseTime != 0 && each.endUseTime <= now; };
+  const auto over = [&](const cspkg::CSAvatar& each) {
+    return each.endUseTime != 0 && each.endUseTime <= now;
+  };
   int charm = 0;
   for (const auto& each : character_.list) {
     const auto* row = over(each) ? ResManager::findResAvatar(static_cast<int>(each.avatarId)) : nullptr;

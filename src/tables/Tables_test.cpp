@@ -168,6 +168,25 @@ TEST_F(Tables, TheSetFollowsTheReplyPackage) {
   EXPECT_EQ(readTableReply(nothing).outcome, TableReply::Outcome::Unreadable);
 }
 
+TEST_F(Tables, ACountTakesNoMoreMemoryThanTheBytesCanFill) {
+  for (const std::size_t rest : {0, 1, 40, 4000}) {
+    wire::ByteBuffer bytes;
+    bytes.writeUint32(0);    // loadTime
+    bytes.writeUint16(200);  // upgradeCount
+    bytes.setPosition(bytes.size() + rest);
+    bytes.writeUint8(0);
+    bytes.setPosition(0);
+    cspkg::CSResourceRsp set;
+    EXPECT_EQ(set.decode(bytes), wire::ErrorMap::ERR_PARTIAL_MSG);
+    wire::ByteBuffer row;
+    cspkg::CSResUpgrade least;
+    least.rewards.resize(cspkg::CSRES_UPGRADE_REWARDS_COUNT);
+    least.unlock.resize(cspkg::CSRES_UNLOCK_COUNT);
+    ASSERT_EQ(least.encode(row), 0);
+    EXPECT_LE(set.upgrade.capacity(), rest / row.size() + 1) << rest;
+  }
+}
+
 TEST_F(Tables, TheRequestIsThirteenBytes) {
   cspkg::CSPkg request = makeTableRequest();
   wire::ByteBuffer bytes;

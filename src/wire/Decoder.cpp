@@ -143,7 +143,7 @@ class Decoder {
     // Memory is taken for no more elements than the bytes can hold, and for one that then meets the end.
     const Type& type = *field.type;
     std::size_t fitting = count;
-    if (count * type.size > 4096 || widthOf(field.kind)) {
+    if (count * type.size > left()) {
       if (std::size_t least = leastSize(field, cut)) fitting = std::min(count, left() / least + 1);
     }
     const std::size_t before = Elements(field, member).count;

@@ -114,17 +114,19 @@ Json toJson(const Type& type, const void* value, Secrets secrets) {
 
 void fromJson(const Type& type, void* value, const Json& json) {
   if (!json.is_object()) throw JsonError(std::string(type.name) + " must be an object");
-  for (const auto& [name, item] : json.items()) {
+  for (const auto& member : json.items()) {
+    const std::string& name = member.key();
+    const Json& item = member.value();
     const auto field =
         std::find_if(type.fields.begin(), type.fields.end(), [&](const Field& f) { return name == f.name; });
     if (field == type.fields.end()) throw JsonError(std::string(type.name) + " has no " + name);
-    char* member = memberOf(*field, value);
+    char* held = memberOf(*field, value);
     if (!type.isUnion) {
-      memberFromJson(*field, member, item);
+      memberFromJson(*field, held, item);
     } else if (widthOf(field->kind)) {
-      *reinterpret_cast<AnyNumberArm*>(member) = {numberFromJson(*field, item), true};
+      *reinterpret_cast<AnyNumberArm*>(held) = {numberFromJson(*field, item), true};
     } else {
-      valueFromJson(*field, reinterpret_cast<AnyArm*>(member)->renew(*field->type), item);
+      valueFromJson(*field, reinterpret_cast<AnyArm*>(held)->renew(*field->type), item);
     }
   }
 }

@@ -105,6 +105,8 @@ template <class... Cases>
 struct Match : Cases... {
   using Cases::operator()...;
 };
+template <class... Cases>
+Match(Cases...) -> Match<Cases...>;  // older compilers want to be told
 
 }  // namespace
 

@@ -51,7 +51,6 @@ void EasyMessageBoxController::ask(std::function<void(Box&)> fill) {
 
 trelis::Handler EasyMessageBoxController::closing(trelis::Dialog& box, Call call) {
   return [this, box = &box, call = std::move(call)] {
-    const Ref<trelis::Dialog> kept(box);
     box->close();
     if (call) call();
     for (auto next = waiting_.begin(); next != waiting_.end(); ++next) {

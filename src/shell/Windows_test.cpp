@@ -34,6 +34,7 @@ TEST_F(WindowsTest, AScreenLivesWhileItIsShownOrHeld) {
   EXPECT_TRUE(screens.isShowNUI<SomeDialog>());
   screens.hideNUI<SomeDialog>();
   screens.hideNUI<SomeDialog>();
+  frames(1);
   EXPECT_TRUE(screens.inUIinCache<SomeDialog>());
   EXPECT_FALSE(screens.isShowNUI<SomeDialog>());
 }

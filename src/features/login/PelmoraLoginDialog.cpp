@@ -135,7 +135,6 @@ void PelmoraLoginDialog::onlogin() {
 }
 
 void PelmoraLoginDialog::take(const LoginOutcome& outcome) {
-  const Ref<PelmoraLoginDialog> kept(this);  // signing in closes it
   switch (outcome.end) {
     case LoginOutcome::End::SignedIn:
       doLogin(outcome.user.userUin, outcome.sessionKey);

@@ -8,17 +8,14 @@ void PictureCode::onCompCreated() {
   PictureCodeUI::onCompCreated();
   btn_ok->setClickHandler([this] {
     if (input_code->text().empty()) return;
-    const Ref<PictureCode> kept(this);
     close();
     onCode(input_code->text());
   });
   btn_refresh->setClickHandler([this] {
-    const Ref<PictureCode> kept(this);
     close();
     onRefresh();
   });
   btn_cancel->setClickHandler([this] {
-    const Ref<PictureCode> kept(this);
     close();
     onCancel();
   });

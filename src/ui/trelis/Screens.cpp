@@ -6,6 +6,24 @@
 
 namespace velora::trelis {
 
+namespace {
+
+/// A screen may close itself in the middle of its work, so it stays whole until that is done.
+void untilNextFrame(const Ref<Component>& closed) {
+  struct Closing {
+    std::vector<Ref<Component>> screens;
+    Scope scope;
+  };
+  Closing& closing = rt::the<Closing>();
+  if (closing.screens.empty()) {
+    rt::Runtime::current().timers().after(closing.scope, 0,
+                                          [&closing] { std::exchange(closing.screens, {}); });
+  }
+  closing.screens.push_back(closed);
+}
+
+}  // namespace
+
 rt::Point centred(Component& screen) {
   screen.setPosition(0, 0);
   screen.validate();
@@ -44,6 +62,7 @@ void NitekoWindow::show() {
   App::windowStack().showWindow(Ref<NitekoWindow>(this));
 }
 void NitekoWindow::close() {
+  untilNextFrame(Ref<Component>(this));
   App::windowStack().hideWindow(Ref<NitekoWindow>(this));
 }
 
@@ -71,6 +90,7 @@ void Dialog::popup() {
   App::dialog().popup(Ref<Dialog>(this));
 }
 void Dialog::close() {
+  untilNextFrame(Ref<Component>(this));
   App::dialog().remove(Ref<Dialog>(this));
 }
 

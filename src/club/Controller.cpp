@@ -32,7 +32,7 @@ void BaseControllerState::onMouseDown(rt::PointerEvent& event) {
   held_ = event.stage;
 }
 
-void BaseControllerState::onMouseUp(rt::PointerEvent&) {
+void BaseControllerState::onMouseUp(const rt::PointerEvent&) {
   held_.reset();
 }
 
@@ -76,8 +76,10 @@ Controller::Controller(GameMap& map) : map_(map) {
     states_[current_]->onMouseDown(event);
     fire(EventDef::MOUSE_DOWN_EVENT, event.stage);
   });
-  stage.on(scope_, rt::PointerEvent::Release,
-           [this](rt::PointerEvent& event) { states_[current_]->onMouseUp(event); });
+  // A finger may be lifted over something that keeps it from the club.
+  stage.pointer.listen(scope_, [this](const rt::PointerEvent& event) {
+    if (!event.held) states_[current_]->onMouseUp(event);
+  });
   stage.on(scope_, rt::PointerEvent::Move, [this](rt::PointerEvent& event) {
     if (event.held) rt::the<FrameManager>().lockFrame();
     states_[current_]->onMouseMove(event);

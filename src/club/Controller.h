@@ -35,7 +35,7 @@ class BaseControllerState {
   virtual void onSwitchIn(ControllerSwitchSignal&) {}
   virtual void onSwitchOut(ControllerSwitchSignal&) {}
   virtual void onMouseDown(rt::PointerEvent& event);
-  virtual void onMouseUp(rt::PointerEvent& event);
+  virtual void onMouseUp(const rt::PointerEvent& event);
   /// Moves the view while the pointer is held.
   virtual void onMouseMove(rt::PointerEvent& event);
   virtual void onClick(rt::PointerEvent&) {}

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "ui/zk/CachedFiles.h"
@@ -71,7 +72,10 @@ class Queue {
       data = file;
     } else {
       const Ref<rt::Pack> pack = rt::Pack::open(std::make_shared<const rt::Bytes>(file));
-      if (!pack) return fail("no pack: " + entry.address);
+      if (!pack) {
+        MobileLoaderManager::clearOneCache(entry.address);  // a damaged copy must not fail for ever
+        return fail("no pack: " + entry.address);
+      }
       if (entry.shared) rt::Symbols::shared().add(pack);
       data = pack;
     }

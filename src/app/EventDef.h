@@ -243,4 +243,15 @@ struct EventDef {
   };
 };
 
+/// Questions that listeners vote on. None carries anything.
+struct VoteEventDef {
+  enum Id : std::uint32_t {
+    VOTE_ADD_GIFT_FRIEND = 1,  // may one more friend be chosen for a gift?
+    // Is a daily task of theirs still open?
+    VOTE_CAN_FINISH_DAIRY_TASK_ME = 2,
+    VOTE_CAN_FINISH_DAIRY_TASK_DJ = 3,
+    VOTE_CAN_FINISH_DAIRY_TASK_DANCER = 4,
+  };
+};
+
 }  // namespace velora

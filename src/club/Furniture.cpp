@@ -243,9 +243,7 @@ void Furniture::removeBlock() {
 
 void Furniture::writeBlock(int value) {
   if (blockOf(row_) == Node::BLOCK_WALLIGHT) {
-    for (RoomTile tile : tilesOf(blocked_->tile, blocked_->size)) {
-      map().setWallBlock(toMap(tile), value != Node::BLOCK_NONE);
-    }
+    map().setWallBlock(toMap(blocked_->tile), value != Node::BLOCK_NONE);
   } else if (blockOf(row_) != Node::BLOCK_NONE) {
     map().setMultiBlock(toMap(blocked_->tile), blocked_->size, value);
   }

@@ -24,7 +24,9 @@ bool mayCoverTile(const TileGrid& grid, const Furniture::Row& row, RoomTile tile
 }
 
 bool mayStandAt(const TileGrid& grid, const Furniture::Row& row, RoomTile tile, int direction) {
-  if (Furniture::blockOf(row) == Node::BLOCK_NONE) return grid.inRoom(tile) && mayCoverTile(grid, row, tile);
+  const int kind = Furniture::blockOf(row);
+  if (kind == Node::BLOCK_NONE) return grid.inRoom(tile) && mayCoverTile(grid, row, tile);
+  if (kind == Node::BLOCK_WALLIGHT) return mayCoverTile(grid, row, tile);  // it hangs from one tile, however wide it is
   const auto tiles = tilesOf(tile, Furniture::sizeOf(row, Furniture::directionAt(row, tile, direction)));
   return std::all_of(tiles.begin(), tiles.end(), [&](RoomTile t) { return mayCoverTile(grid, row, t); });
 }

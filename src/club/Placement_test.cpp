@@ -36,6 +36,7 @@ TEST_F(Placement, TellsWhereAPieceMayStand) {
       {"a lamp on the wall, above a piece or not", LAMP, {3, 0}, 1, true},
       {"a lamp on another", LAMP, {0, 4}, 0, false},
       {"a lamp on no wall", LAMP, {3, 4}, 0, false},
+      {"a wide screen, by the one tile that it hangs from", SCREEN, {0, 5}, 0, true},
       {"a rug over everything", RUG, {9, 9}, 0, true},
       {"a rug outside", RUG, {10, 9}, 0, false},
       {"nothing that is known", 99, {4, 4}, 0, false},

@@ -128,7 +128,8 @@ void MusicLogic::setOn(bool on) {
 
 void MusicLogic::setPaused() {
   rt::Sound& sound = rt::Runtime::current().sound();
-  if (playing_) on_&& inFront_ ? sound.resume() : sound.pause();
+  const bool heard = on_ && inFront_;
+  if (playing_) heard ? sound.resume() : sound.pause();
   tellChange();
 }
 

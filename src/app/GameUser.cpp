@@ -7,6 +7,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
+#include "base/Log.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/gifts.schema.h"
@@ -28,7 +29,10 @@ GameUser::GameUser() {
 // --- money and gold ---
 
 void GameUser::setMoney(std::int64_t moneyNow, bool refTempMoney) {
-  if (refTempMoney) moneyNow -= clubTempMoney;
+  if (refTempMoney) {
+    if (clubMoney > moneyNow) trace("钱多了！！！客户端：", clubMoney, " 服务器：", moneyNow);
+    moneyNow -= clubTempMoney;
+  }
   clubMoney = clampedSum(0, moneyNow);
   if (InterfaceMgr::g_buddy->isAtHome()) fire(EventDef::UI_UPDATE_MONEY);
   fireTaskEvent(TaskFinishEvent::MONEY);

@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
+#include "base/Log.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/social.schema.h"
@@ -13,6 +14,7 @@
 namespace velora {
 
 void GameUser::setComfort(int comfort, bool bCheckUnlockNPC) {
+  trace("comfort is ", comfort);
   clubComfort = comfort;
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_COMFORT);
   fireTaskEvent(TaskFinishEvent::COMFORT);

@@ -26,7 +26,6 @@
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
 #include "shell/legacy/ModuleLoader.h"
-#include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIManager.h"
 #include "start/DeveloperKeys.h"
 #include "start/LeaveTips.h"
@@ -78,7 +77,6 @@ struct VantorMobile::Managers {
 
   // These need the screens' layers.
   Ref<UIManager> ui;
-  std::unique_ptr<ScreenCtrl> screenCtrl;
   std::unique_ptr<LoadWndProcessWindow> dlg;
   std::unique_ptr<UpdateRunner> update;
 
@@ -148,7 +146,6 @@ void VantorMobile::Managers::showScreens() {
   registry.fill(InterfaceMgr::g_ui, ui.get());
   rt::Stage& stage = trelis::App::stage();
   stage.addAt(ui, stage.indexOf(&trelis::App::windowStack()));
-  screenCtrl = std::make_unique<ScreenCtrl>(*ui);
   dlg = std::make_unique<LoadWndProcessWindow>();
   registry.fill(InterfaceMgr::g_dlg, dlg.get());
 }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "wire/ErrorMap.h"
 #include "wire/Record.h"
 
 namespace velora::wire {
@@ -18,6 +19,17 @@ inline char* memberOf(const Field& field, void* record) {
 /// The count or selector that a field refers to, as a signed number.
 inline std::int32_t referOf(const Field& field, const void* record) {
   return *reinterpret_cast<const std::int32_t*>(static_cast<const char*>(record) + field.refer);
+}
+
+/// How many elements of a list, or of an optional record, travel. An error code if there can't be so many.
+inline int countOf(const Field& field, const void* record, std::size_t& count) {
+  count = field.limit;
+  if (field.form == Form::Fixed) return ErrorMap::NO_ERROR;
+  const std::int32_t refer = referOf(field, record);
+  if (refer < 0) return ErrorMap::ERR_MINUS_REFER_VALUE;
+  if (static_cast<std::uint32_t>(refer) > field.limit) return ErrorMap::ERR_REFER_BIGGER_THAN_COUNT;
+  count = refer;
+  return ErrorMap::NO_ERROR;
 }
 
 inline std::uint32_t& number(void* member) {

@@ -80,13 +80,8 @@ class Encoder {
   }
 
   int several(const Field& field, const void* member, const void* record, std::uint32_t cut) {
-    std::size_t count = field.limit;
-    if (field.form != Form::Fixed) {
-      const std::int32_t refer = referOf(field, record);
-      if (refer < 0) return ErrorMap::ERR_MINUS_REFER_VALUE;
-      if (static_cast<std::uint32_t>(refer) > field.limit) return ErrorMap::ERR_REFER_BIGGER_THAN_COUNT;
-      count = refer;
-    }
+    std::size_t count;
+    if (const int error = countOf(field, record, count)) return error;
     if (field.form == Form::Optional)
       return count ? this->record(*field.type, member, cut) : ErrorMap::NO_ERROR;
 

@@ -1,9 +1,11 @@
 # Layouts (src/**/*.xml) become classes: src/features/wine/tiaojiu.xml gives "features/wine/tiaojiuUI.h". All of them are
-# compiled in one run, since they name each other; a class whose layout did not change is left alone.
+# compiled in one run, since they name each other; a class whose layout did not change is left alone. What many elements
+# have in common stands in src/ui/looks.xml.
 
 file(GLOB_RECURSE layouts RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.xml)
+list(REMOVE_ITEM layouts ui/looks.xml)
 set(layout_sources ${CMAKE_BINARY_DIR}/gen/ui/AllLayouts.cpp)
-set(layout_files "")
+set(layout_files ${CMAKE_SOURCE_DIR}/src/ui/looks.xml)
 foreach(layout ${layouts})
   string(REGEX REPLACE "\\.xml$" "UI" class ${layout})
   list(APPEND layout_sources ${CMAKE_BINARY_DIR}/gen/${class}.cpp)

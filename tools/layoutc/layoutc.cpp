@@ -5,6 +5,8 @@
 // src/features/wine/tiaojiu.xml becomes features/wine/tiaojiuUI.h and .cpp in the output folder. Layout paths
 // are relative to the source folder. Whatever is wrong is named with its file and line, and nothing is
 // written then.
+//
+// The looks that layouts name (look="price") stand in ui/looks.xml of the source folder.
 
 #include <algorithm>
 #include <filesystem>
@@ -78,6 +80,7 @@ class Compiler {
   }
 
   bool run() {
+    readLooks();
     for (const auto& [name, path] : layouts_) compile(name, path);
     for (const auto& [name, uses] : uses_) {
       for (const Use& use : uses) {
@@ -100,6 +103,7 @@ class Compiler {
   struct Use {
     std::string layout, where;
   };
+  using Looks = std::map<std::string, pugi::xml_node>;  // by name
 
   void complain(const std::string& where, const std::string& message) {
     std::cerr << where << ": " << message << "\n";
@@ -121,16 +125,61 @@ class Compiler {
                        [&](const Use& use) { return holds(use.layout, wanted, seen); });
   }
 
-  void compile(const std::string& name, const std::string& path) {
+  /// The root of a file, which is the present one from now on; none when the file is no XML.
+  pugi::xml_node open(const std::string& path, pugi::xml_document& document) {
     path_ = path;
     text_ = read(source_ / path);
+    const auto parsed = document.load_buffer(text_.data(), text_.size());
+    if (!parsed) error(parsed.offset, parsed.description());
+    return parsed ? document.document_element() : pugi::xml_node();
+  }
+
+  void readLooks() {
+    if (!fs::exists(source_ / kLooks)) return;
+    for (const pugi::xml_node& element : open(kLooks, lookDocument_).children()) {
+      const std::string tag = element.name(), look = element.attribute("look").value();
+      const std::ptrdiff_t at = element.offset_debug();
+      if (const Tag* known = velora::trelis::findTag(tag)) {
+        check(element, known->properties());
+        if (look.empty()) error(at, "a look needs its name: look=\"...\"");
+        if (!looks_[tag].emplace(look, element).second) error(at, tag + " has another look \"" + look + "\"");
+      } else {
+        error(at, "no component is called \"" + tag + "\"");
+      }
+    }
+  }
+
+  /// Gives an element what its look stands for, except the attributes that it has itself.
+  void dress(pugi::xml_node element) {
+    const std::string tag = element.name(), name = element.attribute("look").value();
+    if (!element.attribute("look")) return;
+    const Looks& looks = looks_[tag];
+    const auto look = looks.find(name);
+    if (look == looks.end()) return error(placeOf(element, "look"), noLook(tag, name));
+    element.remove_attribute("look");
+    for (auto shared = look->second.last_attribute(); shared; shared = shared.previous_attribute()) {
+      if (std::string_view(shared.name()) != "look" && !element.attribute(shared.name()))
+        element.prepend_copy(shared);
+    }
+  }
+  std::string noLook(const std::string& tag, const std::string& name) {
+    std::string message = tag + " has no look \"" + name + "\"";
+    std::vector<std::string_view> names;
+    for (const auto& [look, element] : looks_[tag]) names.push_back(look);
+    if (const std::string meant = nearest(name, names); !meant.empty()) return message + meant;
+    for (const auto& [other, looks] : looks_) {
+      if (looks.contains(name)) return message + "; " + other + " has";
+    }
+    return message;
+  }
+
+  void compile(const std::string& name, const std::string& path) {
     members_.clear();
     custom_.clear();
     headers_.clear();
     pugi::xml_document document;
-    const auto parsed = document.load_buffer(text_.data(), text_.size());
-    if (!parsed) return error(parsed.offset, parsed.description());
-    const pugi::xml_node root = document.document_element();
+    const pugi::xml_node root = open(path, document);
+    if (!root) return;
     const auto roots = velora::trelis::roots();
     const auto base =
         std::find_if(roots.begin(), roots.end(), [&](const Tag& t) { return t.name == root.name(); });
@@ -141,6 +190,7 @@ class Compiler {
                    "a layout cannot be a \"" + std::string(root.name()) + "\"; it is one of " + known);
     }
     check(root, base->properties());
+    dress(root);
     for (const pugi::xml_node& child : root.children()) visit(child, name);
     emit(name, *base, root);
   }
@@ -157,7 +207,7 @@ class Compiler {
   void check(const pugi::xml_node& element, const velora::trelis::Properties& properties) {
     for (const pugi::xml_attribute& attribute : element.attributes()) {
       const std::string name = attribute.name(), value = attribute.value();
-      if (name == "var") continue;
+      if (name == "var" || name == "look") continue;
       const Property* property = properties.find(name);
       const std::ptrdiff_t at = placeOf(element, name);
       if (!property) {
@@ -196,6 +246,7 @@ class Compiler {
             "no component and no layout is called \"" + tag + "\"" + nearest(tag, names));
       return;
     }
+    dress(element);
     if (const std::string var = element.attribute("var").value(); !var.empty()) {
       const bool again =
           std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.name == var; });
@@ -271,7 +322,11 @@ class Compiler {
            table.str() + "  };\n  return all;\n}\n\n}  // namespace velora::trelis\n";
   }
 
+  static constexpr const char* kLooks = "ui/looks.xml";
+
   fs::path source_, output_;
+  pugi::xml_document lookDocument_;
+  std::map<std::string, Looks> looks_;          // by the component that they are for
   std::map<std::string, std::string> layouts_;  // name to path
   std::map<std::string, std::string> written_;
   std::map<std::string, std::vector<Use>> uses_;  // by the layout that holds them

@@ -9,6 +9,7 @@
 // the floor or out of a box is pending, and not shown yet. Who grants such money calls holdMoney(), who hands
 // it over collectMoney().
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -23,6 +24,7 @@
 #include "features/profile/profile.schema.h"
 #include "features/shop/deals.schema.h"
 #include "features/vampires/guests.schema.h"
+#include "wire/UInt64.h"
 
 namespace cspkg {
 struct CSClubRsp;
@@ -52,9 +54,11 @@ class GameUser : public IActionListener {
 
   /// Takes a total. `refTempMoney` says that it is the server's, and holds what is pending.
   void setMoney(std::int64_t moneyNow, bool refTempMoney = true);
+  void setMoney(const wire::UInt64& total) { setMoney(signedTotal(total)); }
   /// A gain or a cost. The balance stays between 0 and GDef::MAX_UINT; so does gold.
   void addMoney(std::int64_t moneyAdd);
   void setGold(std::int64_t goldNow);
+  void setGold(const wire::UInt64& total) { setGold(signedTotal(total)); }
   void addGold(std::int64_t goldAdd);
 
   /// The server has granted money that the player has still to collect.
@@ -74,6 +78,7 @@ class GameUser : public IActionListener {
   static constexpr int kRecoverTime = 300;
 
   /// The club's experience. A level comes from the server; without one, reaching the next level asks it.
+  /// A higher level adds its money and stamina: a reply's totals, which hold them already, are taken after it.
   void setExp(int expNow, int levelNow = -1);
   void setHP(int curHP);
   void setLeftHPRecoverTime(std::int64_t seconds);
@@ -103,7 +108,7 @@ class GameUser : public IActionListener {
   int evaluation = 0;                                    // the day's rating
   std::array<int, 5> evalution_list{5, 10, 15, 20, 25};  // at which each kind of vampire comes
   std::array<int, 5> evalution_id{};                     // the vampire shown for each kind
-  std::vector<cspkg::CSNeutralVampire> neutralVampire;   // by kind; id 0 for one not won yet
+  std::array<cspkg::CSNeutralVampire, 5> neutralVampire;  // by kind; id 0 for one not won yet
   int tmpVampireID = 0;                                  // the one that has just come
   cspkg::CSPartyData partyData;
 
@@ -211,6 +216,9 @@ class GameUser : public IActionListener {
   void addCandy(std::uint32_t num);
 
  private:
+  static std::int64_t signedTotal(const wire::UInt64& total) {
+    return static_cast<std::int64_t>(std::min<std::uint64_t>(total.value(), INT64_MAX));
+  }
   void onLevelUp(int levelNow);
   int expMaxOf(int level) const;
 

@@ -39,8 +39,7 @@ void GameUser::setCalComfort() {
 
 void GameUser::generateVampireLevel() {
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
-    const std::uint32_t own = type < static_cast<int>(neutralVampire.size()) ? neutralVampire[type].id : 0;
-    if (own != 0) {
+    if (const std::uint32_t own = neutralVampire[type].id; own != 0) {
       const auto* row = ResManager::findResNeturalVampire(own);
       if (row) evalution_list[type] = static_cast<int>(row->needScore);
       evalution_id[type] = static_cast<int>(own);

@@ -67,7 +67,6 @@ TEST_F(RatingTest, ThresholdsComeFromTheVampires) {
   }
   tables->neutralVampireCount = 10;
   ResManager::onCSResource(tables);
-  user.neutralVampire.resize(3);  // the server sent fewer than there are types
   user.neutralVampire[1].id = 3;
   user.generateVampireLevel();
   EXPECT_THAT(user.evalution_list, ElementsAre(20, 30, 60, 80, 100));

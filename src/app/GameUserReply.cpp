@@ -1,5 +1,7 @@
 // The reply that opens the club, taken apart.
 
+#include <algorithm>
+
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
@@ -121,7 +123,9 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   halloweenGift = info.unionGame;
   buildItems = info.storageDecoration.items;
   bagItems = info.clubPackage.items;
-  neutralVampire = info.vampireList.items;
+  const auto& vampires = info.vampireList.items;
+  neutralVampire = {};
+  std::copy_n(vampires.begin(), std::min(vampires.size(), neutralVampire.size()), neutralVampire.begin());
   generateVampireLevel();
   setLeftHPRecoverTime(kRecoverTime - std::int64_t{info.leftUpdateSPTime});
   EventCenter::instance().fireAction(clubExpandLevel, EventDef::GENERATOR_GUEST_START);

@@ -291,6 +291,14 @@ TEST_F(ClubReply, SetsUpThePlayerAndTheClub) {
   EXPECT_EQ(scene.calls, "map 51 12x14, furniture, rooms, scale");
 }
 
+TEST_F(ClubReply, MayTellOfFewerVampiresThanThereAreKinds) {
+  user.neutralVampire[4].id = 9;
+  club.vampireList.items = {{.id = 0}, {.id = 3}};
+  user.onGetRes(club);
+  EXPECT_EQ(user.neutralVampire[1].id, 3u);
+  EXPECT_EQ(user.neutralVampire[4].id, 0u);
+}
+
 TEST_F(ClubReply, KnowsWhatTheNextLevelTakes) {
   const std::pair<std::uint32_t, int> cases[] = {{1, 200}, {79, 8000}, {80, 8000}, {81, 0}};
   for (const auto& [level, experience] : cases) {

@@ -14,11 +14,12 @@ namespace velora {
 
 namespace {
 
-void vampireCame(std::uint32_t id) {
+void vampireCame(std::uint32_t id, std::uint32_t money) {
   GameUser& user = *InterfaceMgr::g_user;
   const auto* row = ResManager::findResNeturalVampire(id);
   if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
   user.tmpVampireID = static_cast<int>(id);
+  user.currAddMoneyByConsumeWine = money;
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
   InterfaceMgr::g_npcGenerator->welcomeVampire(id);
   if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
@@ -77,8 +78,7 @@ bool takeScore(const cspkg::CSScore& score) {
   user.setHP(static_cast<int>(score.curSP));
   user.evaluation = static_cast<int>(score.score);
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
-  user.currAddMoneyByConsumeWine = score.addMoneyByConsumeWine;
-  if (score.vampireId != 0) vampireCame(score.vampireId);
+  if (score.vampireId != 0) vampireCame(score.vampireId, score.addMoneyByConsumeWine);
   fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
   const std::string reward = takeReward(score);
   if (!reward.empty()) InterfaceMgr::g_boxes->showUIOK("点星星，领大奖<br/>恭喜你获得了" + reward);

@@ -45,6 +45,20 @@ TEST_F(GuestScoreTest, ALevelComesInPlaceOfExperience) {
   EXPECT_EQ(user.clubExp, 405);
 }
 
+TEST_F(GuestScoreTest, AVampireKeepsItsMoneyUntilTheNextOneComes) {
+  auto tables = levels(9);
+  tables->neutralVampire = {{.id = 8, .type = 4}};
+  tables->neutralVampireCount = 1;
+  ResManager::onCSResource(tables);
+  cspkg::CSScore score;
+  score.vampireId = 8;
+  score.addMoneyByConsumeWine = 500;
+  takeScore(score);
+  takeScore({});
+  EXPECT_EQ(user.neutralVampire[4].id, 8u);
+  EXPECT_EQ(user.currAddMoneyByConsumeWine, 500u);
+}
+
 TEST_F(GuestScoreTest, APrizeIsGivenAndTold) {
   struct Wardrobe : IDressUp {
     std::vector<std::uint32_t> outfits;

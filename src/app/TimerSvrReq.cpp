@@ -63,14 +63,14 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   user.serverTime = state.ServerTime.value();
   TimeUtil::adjustServerTime(state.ServerTime.low());
 
+  user.setExp(static_cast<int>(state.ClubExp), static_cast<int>(state.ClubLevel));
   // While the player tries out furniture, the balance on the screen is theirs.
   if (controller == IController::NORMAL || controller == IController::MOVING ||
       controller == IController::PARTY) {
-    user.clubGold = state.TotalInGold.low();
-    user.setMoney(state.TotalInPaperMoeny.low());
+    user.setGold(state.TotalInGold);
+    user.setMoney(state.TotalInPaperMoeny);
   }
   user.setHP(static_cast<int>(state.HP));
-  user.setExp(static_cast<int>(state.ClubExp), static_cast<int>(state.ClubLevel));
   user.evaluation = static_cast<int>(state.score);
   fire(EventDef::UI_UPDATE_EVALUTION);
   const std::int64_t holy = state.holyWaterFinishTime - TimeUtil::getServerTime() / 1000;

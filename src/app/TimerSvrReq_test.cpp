@@ -3,6 +3,7 @@
 #include "app/TimerSvrReq.h"
 
 #include "app/AppTest.h"
+#include "app/GDef.h"
 #include "app/TimeUtil.h"
 #include "app/poll.schema.h"
 #include "wire/Fill.h"
@@ -148,6 +149,26 @@ TEST_F(PollTest, GoldIsThereWhenTheBalanceIsTold) {
   EventCenter::instance().addActionListener(&purse, EventDef::UI_UPDATE_MONEY);
   poll();
   EXPECT_EQ(purse.gold, 50u);
+}
+
+TEST_F(PollTest, TheTotalsHoldTheRewardsOfANewLevel) {
+  auto tables = levels(80);
+  tables->upgrade[6].rewards[0] = {.type = 1, .value = 70};
+  ResManager::onCSResource(tables);
+  user.clubLevel = 6;
+  poll();
+  EXPECT_EQ(user.clubLevel, 7);
+  EXPECT_EQ(user.clubMoney, 1000u);
+  EXPECT_EQ(user.actorHP, 33);
+}
+
+TEST_F(PollTest, TotalsStopAtTheMostThatCanBeCounted) {
+  for (const std::uint64_t total : {std::uint64_t{1} << 32, ~std::uint64_t{0}}) {
+    state.TotalInPaperMoeny = state.TotalInGold = wire::UInt64(total);
+    poll();
+    EXPECT_EQ(user.clubMoney, GDef::MAX_UINT) << total;
+    EXPECT_EQ(user.clubGold, GDef::MAX_UINT) << total;
+  }
 }
 
 TEST_F(PollTest, RightsAreToldWhenTheyChange) {

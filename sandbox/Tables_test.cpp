@@ -65,7 +65,7 @@ class TablesTest : public testing::Test {
     for (const auto& row : rows) all.insert(row.*key);
     return all;
   }
-  static const Furniture::Row& piece(std::uint32_t id) {
+  static const FurnitureRow::Row& piece(std::uint32_t id) {
     const auto& rows = tables->decoration;
     const auto found = std::find_if(rows.begin(), rows.end(), [&](const auto& row) { return row.ID == id; });
     if (found == rows.end()) throw std::out_of_range("no furniture " + std::to_string(id));
@@ -263,21 +263,17 @@ TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
   std::set<std::uint32_t> room;
   std::vector<std::pair<std::uint32_t, RoomTile>> used;  // pieces that people walk to, with a tile in front
   const auto place = [&](std::uint32_t id, RoomTile tile, int direction) {
-    const Furniture::Row& row = piece(id);
+    const FurnitureRow::Row& row = piece(id);
     EXPECT_TRUE(mayStandAt(grid, row, tile, direction)) << row.Name << " at " << tile.x << ", " << tile.y;
-    EXPECT_EQ(Furniture::directionAt(row, tile, direction), direction) << row.Name;
-    if (Furniture::blockOf(row) == Node::BLOCK_WALLIGHT) {
-      grid.setWallBlock(toMap(tile), true);
-    } else {
-      grid.setMultiBlock(toMap(tile), Furniture::sizeOf(row, direction), Furniture::blockOf(row));
-    }
+    EXPECT_EQ(FurnitureRow::directionAt(row, tile, direction), direction) << row.Name;
+    blockTiles(grid, row, tile, FurnitureRow::sizeOf(row, direction));
     if (const auto* kind = FurnitureKind::of(row.TypeID, row.SubTypeID)) ++counts[kind];
     const RoomTile front[] = {{tile.x + 1, tile.y}, {tile.x, tile.y + 1}};
-    if (row.TypeID == Furniture::FRN_TYPE_COUNTER) used.push_back({id, front[direction]});
-    if (Furniture::isDanceFloor(row)) used.push_back({id, tile});
+    if (row.TypeID == FurnitureRow::FRN_TYPE_COUNTER) used.push_back({id, front[direction]});
+    if (FurnitureRow::isDanceFloor(row)) used.push_back({id, tile});
   };
   for (const auto& item : newClub().items) {
-    if (Furniture::isPartOfRoom(piece(item.id))) {
+    if (FurnitureRow::isPartOfRoom(piece(item.id))) {
       room.insert(piece(item.id).TypeID);
     } else {
       place(item.id, {static_cast<int>(item.xpos), static_cast<int>(item.ypos)},
@@ -305,14 +301,15 @@ TEST_F(TablesTest, PrivateRoomsAreFurnishedWithoutOverlap) {
     bool floor = false, sofa = false;
     for (const auto& item : style.decorations) {
       if (item.id == 0) continue;
-      const Furniture::Row& row = piece(item.id);
-      if (row.TypeID == Furniture::FRN_TYPE_FLOOR) {
+      const FurnitureRow::Row& row = piece(item.id);
+      if (row.TypeID == FurnitureRow::FRN_TYPE_FLOOR) {
         floor = true;
         continue;
       }
-      sofa |= row.TypeID == Furniture::FRN_TYPE_SEAT && row.SubTypeID >= 3;
+      sofa |= row.TypeID == FurnitureRow::FRN_TYPE_SEAT && row.SubTypeID >= 3;
       const RoomTile front{static_cast<int>(item.xPos), static_cast<int>(item.ypos)};
-      for (const RoomTile tile : tilesOf(front, Furniture::sizeOf(row, static_cast<int>(item.direction)))) {
+      for (const RoomTile tile :
+           tilesOf(front, FurnitureRow::sizeOf(row, static_cast<int>(item.direction)))) {
         EXPECT_TRUE(tile.x >= 0 && tile.y >= 0 && tile.x < 7 && tile.y < 7) << style.name << ": " << row.Name;
         EXPECT_TRUE(taken.emplace(tile.x, tile.y).second) << style.name << ": " << row.Name;
       }

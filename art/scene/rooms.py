@@ -74,8 +74,10 @@ def lit_grid(n, colour, light):
 
 
 def floor(piece):
+    """Nothing of it reaches over the room's edges."""
     draw, n, *given = piece.build
-    return picture(60 * n, 30 * n, at(30 * n, 0, draw(n, *given)))
+    room = path([pt(0, 0), pt(n, 0), pt(n, n), pt(0, n)])
+    return picture(60 * n, 30 * n, at(30 * n, 0, f'<clipPath id="room"><path d="{room}"/></clipPath><g clip-path="url(#room)">{draw(n, *given)}</g>'))
 
 
 # Walls: the face of piece i, upright, from (0, 0) up to (30, -HEIGHT). light is the brightness of the wall.

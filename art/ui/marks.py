@@ -97,12 +97,15 @@ def stage(folder):
         "pic_shangyeshouqian": [drawn(icon(58, event(signs.notes(), VIOLET)), -29, -140)], "pic_xiuli": [drawn(icon(58, event(signs.wrench(), RED)), -29, -144)],
         "mov_banjiazhong": group("", 0, 0, *(drawn(picture(240, 110, rect(1, 1, 238, 108, 16, down("#3b2160", "#1b0f2e"), 2, extra='fill-opacity=".92"'), trace(f"M{16 + i % 3 * 6} 74 H226", CREAM, 3, 'stroke-dasharray="12 12"'), at(56 + i * 12, 48 + i % 2, signs.truck(), scale=.52), text(120, 98, "搬家中", 16, CREAM)),
                                                      -120, -55, first=i + 1, last=i + 1) for i in range(12)), frames=12),
-        "btn_dianjijiesuo": [drawn(picture(84, 88, shape("M42 46 L82 66 L42 86 L2 66Z", lit(VIOLET), 2), at(42, 34, signs.lock(), scale=.62)), 0, 0, "pic_jiesuo"), words("lable_jiesuotiaojian", -28, 30, 140, 14, "#ffe08a", "center"),
-                             group("group_jiesuotiaojian", -28, 52, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
+        # The lock is always there; what lies under it shines once the room can be unlocked.
+        "btn_dianjijiesuo": [drawn(picture(84, 88, shape("M42 46 L82 66 L42 86 L2 66Z", "#5d4f80", 2))), drawn(picture(84, 88, disc(42, 46, 41, halo("#ffe98a")), shape("M42 46 L82 66 L42 86 L2 66Z", lit(VIOLET), 2)), 0, 0, "pic_jiesuo"),
+                             drawn(picture(84, 88, at(42, 34, signs.lock(), scale=.62))), words("lable_jiesuotiaojian", -28, 86, 140, 13, "#ffe08a", "center", value="解锁条件"),
+                             group("group_jiesuotiaojian", -28, 104, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
         "item_renwubtn2": [states("btn_renwutubiao", 0, 0, *(picture(50, 56, shape("M4 12 Q4 2 14 2 H36 Q46 2 46 12 V36 Q46 46 36 46 H31 L25 54 L19 46 H14 Q4 46 4 36Z", f, 2)) for f in (down("#fffaf0", "#ffe3c2"), "#ffd9b0", "#b8b0c4", down("#fffaf0", "#ffe3c2")))), place("pic_30X30", 9, 8, 30, 30),
                            drawn(icon(20, signs.tick()), 30, 30, "pic_good")],
         "item_biaoqin": [states("", 0, 0, *(picture(30, 30, rect(1, 1, 28, 28, 6, c, extra=f'fill-opacity="{a}"')) for c, a in (("#ffffff", .08), ("#ffffff", .3), ("#000000", .1), (PINK, .4))))],
-        "tips_jiaju": [drawn(sheet(170, 92)), words("label_tips", 10, 6, 150, 12, lines=3), drawn(track(150, 14), 10, 70), drawn(bar(146, 10, MINT), 12, 72, "jdt_1")],
+        # Its lower edge lies above a piece that stands at the origin.
+        "tips_jiaju": [drawn(sheet(170, 92), -85, -210), words("label_tips", -75, -204, 150, 12, lines=3), drawn(track(150, 14), -75, -140), drawn(bar(146, 10, MINT), -73, -138, "jdt_1")],
         "wnd_guyongtips": [worker_tip()], "wnd_jiandiexixuegui": [spy_tip()],
         "wnd_tips": [drawn(picture(380, 210, panel(380, 210))), words("label_content", 28, 34, 324, 17, align="center", lines=4), press("btn_queding", 136, 150, 108, 42, PINK, "确 定")],
         "wnd_tips_save": busy, "label_tips3": [words("label_tips", 12, 10, 240, 13, lines=4)],

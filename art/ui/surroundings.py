@@ -86,6 +86,16 @@ def car(x, y, colour, along_x=True):
     return shadow(x, y, w, d) + box(x, y, 4, w, d, 13, colour, 1.5) + cabin + wheels
 
 
+def parked(x, y, colour, along_x=True):
+    """A car with its depth."""
+    return x + y + 1.65, car(x, y, colour, along_x)
+
+
+def lamps(step, first=4, kerb=-2.3):
+    """Street lamps along the club's back sides, with their depths."""
+    return [(kerb + i, lamp(kerb, i)) for i in range(0, 24, step)] + [(kerb + i, lamp(i, kerb)) for i in range(first, 30, step)]
+
+
 def boat(x, y, colour):
     px, py = pt(x, y)
     return at(px, py, disc(0, 6, 60, "#0c2a5e", extra='fill-opacity=".35"', ry=14) + shape("M-58 -12 H60 L42 12 H-40Z", lit(CREAM), 2) + shape("M-54 -2 H52 L50 3 H-50Z", colour, 0) + trace("M4 -12 V-110", INK, 5) + shape("M8 -106 L56 -22 H8Z", lit(colour), 2) + shape("M0 -96 L-40 -22 H0Z", lit(CREAM), 2))
@@ -153,7 +163,7 @@ def town():
     walls, roofs = ("#f3dcc0", "#e8c9e8", "#c9e0f0", "#f0d0b0"), ("#d0526a", "#7a5ad0", "#e0803a", "#3f8ab0")
     things = [(x + y + 3.5, house(x, y, walls[i % 4], roofs[(i * 3 + 1) % 4])) for i, (x, y, _, _) in enumerate(lots)]
     things += scattered(2, lambda x, y, pick: tree(x, y, pick.choice(("#4fae6e", "#6fc07a", "#3f9a6a", "#f0a0c8")), pick.uniform(.8, 1.2)), 120, [(a - .6, b - .6, w + 1.2, d + 1.2) for a, b, w, d in lots])
-    return grass, "", street("#6a6088"), paved("#a595bd", "#7d6d9a"), things + [(-2, lamp(-2.3, i)) for i in range(0, 24, 6)] + [(-2, lamp(i, -2.3)) for i in range(4, 30, 6)] + [(-1, car(8, -6.4, PINK)), (-1, car(-4.4, 9, CYAN, False)), (10, car(21, -4.6, GOLD))]
+    return grass, "", street("#6a6088"), paved("#a595bd", "#7d6d9a"), things + lamps(6) + [parked(8, -6.4, PINK), parked(-4.4, 9, CYAN, False), parked(21, -4.6, GOLD)]
 
 
 def city():
@@ -168,8 +178,8 @@ def city():
                 colour = pick.choice(("#5b4a9a", "#7a4a9a", "#4a5aa0", "#8a4a80", "#4a7a9a"))
                 things.append((x + y + 4.6, tower(x, y, 4.6, 4.6, pick.randint(100, 250), colour, pick.random(), pick.choice((None, None, None, "BAR", "HOTEL", "DISCO")))))
     things += scattered(5, lambda x, y, p: tree(x, y, "#4a9a7a", p.uniform(.6, .85)), 60, [(x - .5, y - .5, 5.6, 5.6) for x, y in lots])
-    return "#54497a", "", street("#3a3358"), paved("#8a7ab0", "#6a5a94"), things + [(-2, lamp(-2.3, i)) for i in range(0, 24, 4)] + [(-2, lamp(i, -2.3)) for i in range(2, 30, 4)] + [
-        (-1, car(5, -6.5, GOLD)), (2, car(12, -4.6, PINK)), (6, car(19, -6.5, CYAN)), (-1, car(-4.4, 4, GOLD, False)), (6, car(-6.4, 15, VIOLET, False))]
+    return "#54497a", "", street("#3a3358"), paved("#8a7ab0", "#6a5a94"), things + lamps(4, 2) + [
+        parked(5, -6.5, GOLD), parked(12, -4.6, PINK), parked(19, -6.5, CYAN), parked(-4.4, 4, GOLD, False), parked(-6.4, 15, VIOLET, False)]
 
 
 def harbour():
@@ -180,7 +190,7 @@ def harbour():
     px, py = pt(-6, -6)
     light = disc(0, -190, 120, halo("#fff0b0"), extra='fill-opacity=".8"') + shape("M-26 0 L-17 -160 H17 L26 0 Q0 12 -26 0Z", lit(CREAM), 2.2) + "".join(shape(f"M{-25 + k * 2.2} {-10 - k * 42} L{-23 + k * 2.3} {-30 - k * 42} H{23 - k * 2.3} L{25 - k * 2.2} {-10 - k * 42} Q0 {0 - k * 42} {-25 + k * 2.2} {-10 - k * 42}Z", lit(PINK), 1.6) for k in range(4)) \
         + rect(-20, -168, 40, 9, 3, NIGHT, 1.6) + rect(-11, -192, 22, 25, 3, "#fff3c8", 2) + shape("M-17 -190 L0 -212 L17 -190Z", lit(PINK), 2)
-    things += [(-9, at(px, py, light))] + [(-3, lamp(-2.6, i)) for i in range(0, 24, 6)] + [(-3, lamp(i, -2.6)) for i in range(4, 30, 6)]
+    things += [(-9, at(px, py, light))] + lamps(6, kerb=-2.6)
     things += scattered(8, lambda x, y, p: tree(x, y, "#4a9a7a", p.uniform(.7, 1)), 26, [(-90, -90, 81, 200), (-90, -90, 200, 81), (-9, 10, 5, 12), (12, -9, 14, 5)])
     return sea, water(sea, 4), quay, paved("#b8a8c8", "#8f7fa6"), things
 
@@ -189,7 +199,7 @@ def old_castle():
     things = [(x + y + 7, castle(x, y, h)) for x, y, h in ((-20, -18, 190), (-24, 6, 150), (6, -24, 150))]
     taken = [(-21, -19, 9, 9), (-25, 5, 9, 9), (5, -25, 9, 9)]
     things += scattered(3, lambda x, y, p: bare_tree(x, y, p.uniform(.8, 1.3)) if p.random() < .6 else tree(x, y, "#4a5a8a", p.uniform(.8, 1.1)), 84, taken) + scattered(6, lambda x, y, p: grave(x, y), 46, taken)
-    things += [(-2, lamp(-2.3, i)) for i in range(0, 24, 6)] + [(-2, lamp(i, -2.3)) for i in range(4, 30, 6)]
+    things += lamps(6)
     return "#3f3a66", "", street("#57497a", "#57497a"), paved("#7d6d9e", "#5d4f80"), things
 
 

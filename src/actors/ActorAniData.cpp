@@ -1,5 +1,7 @@
 #include "actors/ActorAniData.h"
 
+#include <algorithm>
+
 #include "base/Log.h"
 #include "runtime/display/Shape.h"
 #include "tables/figures.schema.h"
@@ -37,10 +39,18 @@ class Numbers {
   std::span<const std::uint8_t> bytes_;
 };
 
-bool liesIn(const AnimationFrameData& frame, const rt::PictureData& sheet) {
-  return frame.posX >= 0 && frame.posY >= 0 && frame.width >= 0 && frame.height >= 0 &&
-         std::int64_t{frame.posX} + frame.width <= sheet.width() &&
-         std::int64_t{frame.posY} + frame.height <= sheet.height();
+/// Leaves of a frame what lies on the sheet, where it was.
+void cutTo(const rt::PictureData& sheet, AnimationFrameData& frame) {
+  const auto cut = [](int& offset, int& length, int& position, double end) {
+    const auto most = static_cast<std::int64_t>(end);
+    const std::int64_t from = std::clamp<std::int64_t>(position, 0, most);
+    const std::int64_t to = std::clamp<std::int64_t>(std::int64_t{position} + length, from, most);
+    offset = static_cast<int>(offset + from - position);
+    length = static_cast<int>(to - from);
+    position = static_cast<int>(from);
+  };
+  cut(frame.offsetX, frame.width, frame.posX, sheet.width());
+  cut(frame.offsetY, frame.height, frame.posY, sheet.height());
 }
 
 /// Somebody in the dark.
@@ -70,7 +80,7 @@ std::optional<ActionAniData> ActionAniData::read(std::span<const std::uint8_t> t
   action.hotPoint.x = numbers.next();
   action.hotPoint.y = numbers.next();
   action.numFrames = numbers.next();
-  if (action.numFrames < 1 || numbers.left() / kFrame < static_cast<std::size_t>(action.numFrames))
+  if (action.numFrames < 0 || numbers.left() / kFrame < static_cast<std::size_t>(action.numFrames))
     return std::nullopt;
   std::vector<AnimationFrameData> frames(action.numFrames);
   for (AnimationFrameData& frame : frames) {
@@ -78,7 +88,8 @@ std::optional<ActionAniData> ActionAniData::read(std::span<const std::uint8_t> t
                        &frame.posX, &frame.posY}) {
       *field = numbers.next();
     }
-    if (!liesIn(frame, *sheet)) return std::nullopt;
+    if (frame.width < 0 || frame.height < 0) return std::nullopt;
+    cutTo(*sheet, frame);
   }
   action.frameData = std::make_shared<const std::vector<AnimationFrameData>>(std::move(frames));
   action.bd = std::move(sheet);

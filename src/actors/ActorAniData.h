@@ -27,7 +27,8 @@ struct ActionAniData {
   rt::Point hotPoint;       // the feet
   Animation::Frames frameData;
 
-  /// Reads a frame table. None when it is broken, or cuts outside the sheet.
+  /// Reads a frame table. None when it is broken. A frame that reaches past the sheet is cut to it; a table
+  /// without frames is a figure that shows nothing.
   static std::optional<ActionAniData> read(std::span<const std::uint8_t> table, Ref<rt::PictureData> sheet);
   /// The same from a pack by the sheet's name. What is missing or broken shows as a dark figure.
   static ActionAniData read(const rt::Pack& pack, const std::string& sheetName);

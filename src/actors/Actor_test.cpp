@@ -8,6 +8,8 @@
 #include <nlohmann/json.hpp>
 
 #include "actors/GeneralEffect.h"
+#include "actors/OwnAvatar.h"
+#include "app/GameUser.h"
 #include "base/Log.h"
 #include "club/GameMap.h"
 #include "core/MobileLoaderManager.h"
@@ -77,6 +79,8 @@ class ActorTest : public testing::Test, protected rt::TestRuntime {
                                       .NPCID = static_cast<std::uint32_t>(id)});
     }
     tables->npcActionCount = static_cast<std::uint32_t>(tables->npcAction.size());
+    tables->avatar = {{.id = 1, .actionId = kGuest}, {.id = 2, .actionId = kMan}};
+    tables->avatarCount = 2;
     ResManager::onCSResource(tables);
     MobileLoaderManager::setUrl("http://127.0.0.1:1/");
     for (const int id : {kMan, kGuest}) ship(packOf(id), lookOf(id));
@@ -353,8 +357,7 @@ TEST(ActionAniData, ReadsNothingBeyondItsTableAndSheet) {
     int frames;  // 0: broken
   } cases[] = {
       {{0, 5, 9, 2, 80, 0, 0, 0, 10, 10, 0, 0, 80, 0, 1, 2, 10, 10, 10, 0}, 2},
-      {{0, 5, 9, 1, 80, 0, 0, 0, 10, 10, 11, 0}, 0},     // one unit outside
-      {{0, 5, 9, 1, 80, 0, 0, 0, 10, 10, kMost, 0}, 0},  // the sum would wrap around
+      {{0, 5, 9, 1, 80, 0, 0, 0, 10, 10, kMost, 0}, 1},  // the sum would wrap around
       {{0, 5, 9, 1, 80, 0, 0, 0, -1, 10, 0, 0}, 0},
       {{0, 5, 9, 2, 80, 0, 0, 0, 10, 10, 0, 0, 80, 0}, 0},  // ends early
       {{0, 5, 9, kMost, 80, 0, 0, 0, 10, 10, 0, 0}, 0},
@@ -371,6 +374,37 @@ TEST(ActionAniData, ReadsNothingBeyondItsTableAndSheet) {
   EXPECT_EQ(good->hotPoint, (rt::Point{5, 9}));
   EXPECT_EQ(good->frameData->at(1).offsetY, 2);
   EXPECT_EQ(good->frameData->at(1).posX, 10);
+  EXPECT_EQ(ActionAniData::read(numbers({0, 5, 9, 0}), sheet)->numFrames, 0) << "empty, not broken";
+
+  // Only what lies on the sheet is shown, and it stays where it was.
+  const auto cut = ActionAniData::read(
+      numbers({0, 5, 9, 2, 80, 0, 3, 3, 10, 10, 15, 2, 80, 0, 0, 0, 8, 30, -2, -5}), sheet);
+  const auto &right = cut->frameData->at(0), &around = cut->frameData->at(1);
+  EXPECT_THAT((std::array{right.offsetX, right.posX, right.width, right.height}), ElementsAre(3, 15, 5, 8));
+  EXPECT_THAT((std::array{around.offsetX, around.posX, around.width}), ElementsAre(2, 0, 6));
+  EXPECT_THAT((std::array{around.offsetY, around.posY, around.height}), ElementsAre(5, 0, 10));
+}
+
+struct Wardrobe : IDressUp {
+  std::uint32_t worn = 1;
+  std::uint32_t avatarId() const override { return worn; }
+};
+
+TEST_F(ActorTest, ThePlayerChangesClothesWhereTheyStand) {
+  GameUser user;
+  Wardrobe wardrobe;
+  InterfaceMgr::g_user = &user;
+  InterfaceMgr::dressup = &wardrobe;
+  map->createMap(1, 12, 12);
+  OwnAvatar avatar;
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);  // before the first look has come
+  ASSERT_TRUE(until([&] { return lookShown(avatar.actor()) == kGuest; }));
+  wardrobe.worn = 2;
+  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);
+  EXPECT_TRUE(until([&] { return lookShown(avatar.actor()) == kMan; }));
+  InterfaceMgr::dressup = nullptr;
+  InterfaceMgr::g_user = nullptr;
 }
 
 // --- States

@@ -51,7 +51,9 @@ void OwnAvatar::onAction(const IEvent&) {
   if (!row || !map.gameRunning() || !InterfaceMgr::g_buddy->isAtHome()) return;
   const auto& people = map.getActorList();
   if (actor_ && std::find(people.begin(), people.end(), Ref<MapActor>(actor_)) != people.end()) {
+    if (actor_->getResID() == static_cast<int>(row->actionId)) return;
     actor_->changeView(static_cast<int>(row->actionId));
+    actor_->resetAction();
     return;
   }
   constexpr RoomTile kDoor{0, 2};

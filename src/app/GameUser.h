@@ -78,7 +78,8 @@ class GameUser : public IActionListener {
   static constexpr int kRecoverTime = 300;
 
   /// The club's experience. A level comes from the server; without one, reaching the next level asks it.
-  /// A higher level adds its money and stamina: a reply's totals, which hold them already, are taken after it.
+  /// A higher level adds its money and stamina: a reply's totals, which hold them already, are taken after
+  /// it.
   void setExp(int expNow, int levelNow = -1);
   void setHP(int curHP);
   void setLeftHPRecoverTime(std::int64_t seconds);
@@ -105,11 +106,11 @@ class GameUser : public IActionListener {
   // --- comfort, rating and charm ---
 
   int clubComfort = 0;
-  int evaluation = 0;                                    // the day's rating
-  std::array<int, 5> evalution_list{5, 10, 15, 20, 25};  // at which each kind of vampire comes
-  std::array<int, 5> evalution_id{};                     // the vampire shown for each kind
+  int evaluation = 0;                                     // the day's rating
+  std::array<int, 5> evalution_list{5, 10, 15, 20, 25};   // at which each kind of vampire comes
+  std::array<int, 5> evalution_id{};                      // the vampire shown for each kind
   std::array<cspkg::CSNeutralVampire, 5> neutralVampire;  // by kind; id 0 for one not won yet
-  int tmpVampireID = 0;                                  // the one that has just come
+  int tmpVampireID = 0;                                   // the one that has just come
   cspkg::CSPartyData partyData;
 
   /// The server's value.

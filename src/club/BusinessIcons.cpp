@@ -1,7 +1,7 @@
 #include "club/BusinessIcons.h"
 
 #include "app/GameUser.h"
-#include "app/InterfaceMgr.h"
+#include "club/GameMap.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/TextField.h"
 
@@ -92,6 +92,18 @@ void BusinessIcons::updateTimeLeft() {
     const double whole = std::max(1, state_.gatherPeriod * 60);
     bar->setScaleX(std::clamp((whole - state_.leftSeconds) / whole, 0.0, 1.0));
   }
+  showWhole(*tip);
+}
+
+/// In front of what floats over other pieces, and within the stage.
+void BusinessIcons::showWhole(rt::DisplayObject& tip) {
+  InterfaceMgr::g_map->switchWrapperTopmost(&piece_.getWrapper());
+  tip.setPosition(0, 0);
+  const rt::Rect there = tip.rootMatrix().bounds(tip.localBounds());
+  const rt::Stage& stage = rt::Runtime::current().stage();
+  const rt::Point shift{std::max(0.0, -there.x) + std::min(0.0, stage.stageWidth() - there.right()),
+                        std::max(0.0, -there.y)};
+  tip.setPosition(shift.x / InterfaceMgr::g_map->scale(), shift.y / InterfaceMgr::g_map->scale());
 }
 
 bool BusinessIcons::isUnderPointer(const std::string& symbol) const {

@@ -37,6 +37,7 @@ class BusinessIcons : public IActionListener {
   void show(const std::string& symbol);
   void watchPointer(bool watch);
   void updateTimeLeft();
+  void showWhole(rt::DisplayObject& tip);
   bool isUnderPointer(const std::string& symbol) const;
   bool mayTap(const std::string& noStamina) const;
 

@@ -90,5 +90,18 @@ TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {
   EXPECT_EQ(BusinessIcons::timeText(360000), "100:00:00");
 }
 
+TEST_F(BusinessTest, TheTimeThatIsLeftIsShownInFrontAndWhole) {
+  const auto other = map->addFurniture(GAME, {8, 8}, 0);
+  for (const auto& one : {other, piece}) one->updateBusiness({.leftSeconds = 125, .gatherPeriod = 5});
+  map->moveView(-(piece->getPosInScreen().x + 20), 0);  // half of it lies beyond the stage's left edge
+  runtime.input().move(piece->getPosInScreen() + rt::Point{30, -50});
+  frames(1);
+  rt::Container& wrappers = map->layerWrapperObject();
+  EXPECT_EQ(wrappers.childAt(wrappers.count() - 1), &piece->getWrapper());
+  ASSERT_EQ(icons(), 2);
+  const rt::DisplayObject& tip = *piece->getWrapper().childAt(1);
+  EXPECT_GE(tip.toStage({0, 0}).x, -1e-9);
+}
+
 }  // namespace
 }  // namespace velora

@@ -59,7 +59,7 @@ class ClubTest : public testing::Test, protected rt::TestRuntime {
         sampleRow(PLANT, "orn", 9, 1, PLANT, {1, 1}, 1, 1),
         sampleRow(GAME, "biz", 11, 1, GAME, {1, 1}, 2, 1),
         sampleRow(UNDRAWN, "orn", 9, 1, UNDRAWN, {1, 2}, 4, 1),
-        sampleRow(SCREEN, "lig", 8, 1, LAMP, {2, 1}, 2, 3),
+        sampleRow(SCREEN, "orn", 9, 2, LAMP, {1, 2}, 2, 3),
     };
     for (const auto& [id, comfort] : {std::pair{WALL, 100}, {FLOOR, 200}, {DOOR, 400}, {PLANT, 5}}) {
       set->decoration[id - 1].ComfortAddition = comfort;

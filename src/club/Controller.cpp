@@ -1,12 +1,10 @@
 #include "club/Controller.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
-#include "core/FrameManager.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -38,7 +36,7 @@ void BaseControllerState::onMouseUp(const rt::PointerEvent&) {
 
 void BaseControllerState::onMouseMove(rt::PointerEvent& event) {
   if (!event.held || !held_) return;
-  controller().pan(event.stage.x - held_->x, event.stage.y - held_->y);
+  controller().map().moveView(event.stage.x - held_->x, event.stage.y - held_->y);
   held_ = event.stage;
 }
 
@@ -80,21 +78,18 @@ Controller::Controller(GameMap& map) : map_(map) {
   stage.pointer.listen(scope_, [this](const rt::PointerEvent& event) {
     if (!event.held) states_[current_]->onMouseUp(event);
   });
-  stage.on(scope_, rt::PointerEvent::Move, [this](rt::PointerEvent& event) {
-    if (event.held) rt::the<FrameManager>().lockFrame();
-    states_[current_]->onMouseMove(event);
-  });
+  stage.on(scope_, rt::PointerEvent::Move,
+           [this](rt::PointerEvent& event) { states_[current_]->onMouseMove(event); });
   stage.on(scope_, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
     if (!std::exchange(swallowClick_, false)) states_[current_]->onClick(event);
   });
   stage.on(scope_, rt::PointerEvent::Wheel, [this](rt::PointerEvent& event) {
     const bool in = event.wheel > 0;
-    zoom(event.stage, in ? 1.1 : 1 / 1.1);
+    map_.zoom(event.stage, in ? 1.1 : 1 / 1.1);
     fire(EventDef::MOBILE_MOUSE_WHEEL, in);
   });
   stage.on(scope_, rt::PinchEvent::Pinch, [this](rt::PinchEvent& event) {
-    rt::the<FrameManager>().lockFrame();
-    zoom(event.stage, (event.scaleX + event.scaleY) / 2);
+    map_.zoom(event.stage, (event.scaleX + event.scaleY) / 2);
     fire(EventDef::MOBILE_MOUSE_WHEEL, true);
   });
   game.frameStart.listen(scope_, [this] { states_[current_]->onFrame(); });
@@ -112,33 +107,6 @@ void Controller::switchState(int id, std::any attachment) {
   current_ = id;
   if (!states_[id]) setStateObject(id, nullptr);
   states_[id]->onSwitchIn(signal);
-}
-
-// --- the view ---
-
-void Controller::place(double x, double y, double scale) {
-  const rt::Stage& stage = rt::Runtime::current().stage();
-  const auto within = [](double at, double room, double scene) {
-    return std::trunc(std::min(0.0, std::max(at, room - scene)));
-  };
-  x = within(x, stage.stageWidth(), kSceneWidth * scale);
-  y = within(y, stage.stageHeight(), kSceneHeight * scale);
-  map_.moveView(x - map_.x(), y - map_.y());
-  map_.setScale(scale);
-}
-
-void Controller::pan(double dx, double dy) {
-  place(map_.x() + dx, map_.y() + dy, map_.scale());
-}
-
-void Controller::zoom(rt::Point stage, double factor) {
-  const rt::Stage& room = rt::Runtime::current().stage();
-  // The scene always covers the stage.
-  const double smallest = std::max(room.stageWidth() / kSceneWidth, room.stageHeight() / kSceneHeight);
-  const double before = map_.scale();
-  const double after = std::clamp(before * factor, smallest, kLargestScale);
-  const rt::Point kept{(stage.x - map_.x()) / before, (stage.y - map_.y()) / before};
-  place(stage.x - kept.x * after, stage.y - kept.y * after, after);
 }
 
 // --- shaking ---

@@ -60,8 +60,6 @@ class ControllerStateNormal : public BaseControllerState {
 
 class Controller : public IController {
  public:
-  static constexpr double kSceneWidth = 2000, kSceneHeight = 1600, kLargestScale = 3;
-
   explicit Controller(GameMap& map);
 
   int state() const override { return current_; }
@@ -77,15 +75,10 @@ class Controller : public IController {
   void emuShake() { shaken(); }
 
   GameMap& map() const { return map_; }
-  /// Moves the view as far as the scene goes.
-  void pan(double dx, double dy);
-  /// Zooms about a place of the stage, which stays where it is.
-  void zoom(rt::Point stage, double factor);
 
  private:
   void accelerated(double x, double y, double z);
   void shaken();
-  void place(double x, double y, double scale);
 
   GameMap& map_;
   int current_ = NORMAL;

@@ -13,6 +13,12 @@ class ControllerTest : public ClubTest {
     runtime.input().release(to);
     frames(2);
   }
+  /// The picture of the surroundings, on the stage.
+  rt::Rect scene() const {
+    const double scale = map->scale();
+    return {map->x() + GDef::MAP_OFFSET_X * scale, map->y() + GDef::MAP_OFFSET_Y * scale,
+            GDef::BG_WIDTH * scale, GDef::BG_HEIGHT * scale};
+  }
   Controller controller{*map};
 };
 
@@ -22,11 +28,49 @@ TEST_F(ControllerTest, ADragMovesTheClubAsFarAsTheSceneGoes) {
   EXPECT_EQ(map->x(), x + 30);
   EXPECT_EQ(map->y(), y - 10);
   for (int i = 0; i < 5; ++i) drag({50, 50}, {750, 450});
-  EXPECT_EQ(map->x(), 0);
-  EXPECT_EQ(map->y(), 0);
+  EXPECT_EQ(scene().x, 0);
+  EXPECT_EQ(scene().y, 0);
   for (int i = 0; i < 6; ++i) drag({750, 450}, {50, 50});
-  EXPECT_EQ(map->x(), 800 - Controller::kSceneWidth);
-  EXPECT_EQ(map->y(), 480 - Controller::kSceneHeight);
+  EXPECT_EQ(scene().right(), 800);
+  EXPECT_EQ(scene().bottom(), 480);
+}
+
+TEST_F(ControllerTest, ASlowFingerMovesTheClubAsFarAsAQuickOne) {
+  runtime.stage().fit(1280, 720);
+  const double x = map->x(), pixel = 1 / runtime.stage().density();
+  for (const int way : {-1, 1}) {
+    runtime.input().press({400, 200});
+    for (int i = 1; i <= 30; ++i) runtime.input().move({400 + way * i * pixel, 200});
+    runtime.input().release({400 + way * 30 * pixel, 200});
+    frames(1);
+    EXPECT_NEAR(map->x(), way < 0 ? x - 30 * pixel : x, 1e-6);
+  }
+}
+
+TEST_F(ControllerTest, PeopleWalkOnWhileTheClubIsDragged) {
+  auto guest = make<TestActor>(0);
+  map->addActorExisted(guest, {4, 4}, 0);
+  frames(1);
+  const int before = guest->time;
+  runtime.input().press({400, 200});
+  for (int i = 1; i <= 10; ++i) {
+    runtime.input().move({400.0 + i, 200});
+    pass(100);
+    EXPECT_NEAR(guest->time, before + i * 100, 100);
+  }
+  runtime.input().release({410, 200});
+}
+
+TEST_F(ControllerTest, TheMiddleOfTheViewStaysWhenTheWindowChanges) {
+  const auto middle = [this] {
+    return map->fromStage({runtime.stage().stageWidth() / 2, runtime.stage().stageHeight() / 2});
+  };
+  const rt::Point before = middle();
+  for (const auto& [width, height] : {std::pair{1280, 720}, {2340, 1080}, {480, 800}, {800, 480}}) {
+    runtime.stage().fit(width, height);
+    EXPECT_NEAR(middle().x, before.x, 2) << width;
+    EXPECT_NEAR(middle().y, before.y, 2) << width;
+  }
 }
 
 TEST_F(ControllerTest, TheWheelZoomsAboutThePointer) {
@@ -39,11 +83,12 @@ TEST_F(ControllerTest, TheWheelZoomsAboutThePointer) {
   EXPECT_NEAR(map->fromStage(pointer).y, before.y, 1);
   for (int i = 0; i < 40; ++i) runtime.input().wheel(pointer, 1);
   frames(1);
-  EXPECT_EQ(map->scale(), Controller::kLargestScale);
+  EXPECT_EQ(map->scale(), GameMap::kLargestScale);
   for (int i = 0; i < 80; ++i) runtime.input().wheel(pointer, -1);
   frames(1);
   EXPECT_EQ(map->scale(), 0.4);  // the scene still covers the stage
-  EXPECT_EQ(map->x(), 0);
+  EXPECT_NEAR(scene().x, 0, 1e-9);
+  EXPECT_NEAR(scene().right(), 800, 1e-9);
 }
 
 TEST_F(ControllerTest, AStateOfItsOwnHearsThePlayerAndTakesOver) {

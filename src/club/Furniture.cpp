@@ -4,6 +4,7 @@
 #include "club/FrnAnimation.h"
 #include "club/FrnResManager.h"
 #include "club/GameMap.h"
+#include "club/Placement.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/display/Shape.h"
 
@@ -27,32 +28,6 @@ double heightOfTiles(TileSize size) {
 }
 
 }  // namespace
-
-// --- What a row makes of a piece
-
-bool Furniture::isPartOfRoom(const Row& row) {
-  return row.TypeID == FRN_TYPE_WALL || row.TypeID == FRN_TYPE_FLOOR ||
-         (row.TypeID == FRN_TYPE_DOOR && row.SubTypeID == 1);
-}
-
-int Furniture::blockOf(const Row& row) {
-  return row.TypeID == FRN_TYPE_DANCE ? Node::BLOCK_DANCETILE : static_cast<int>(row.IsBlock);
-}
-
-int Furniture::directionAt(const Row& row, RoomTile tile, int direction) {
-  if (row.IsStickToWall == 1 && tile.x == 0) direction = 0;
-  if (row.IsStickToWall == 1 && tile.y == 0) direction = 1;
-  return direction >= 0 && direction < std::min<int>(row.Direction, 4) ? direction : 0;
-}
-
-TileSize Furniture::sizeOf(const Row& row, int direction) {
-  if (isDanceFloor(row)) return {2, 2};
-  return TileSize{static_cast<int>(row.Width), static_cast<int>(row.Height)}.turned(direction);
-}
-
-std::string Furniture::symbolOf(const Row& row) {
-  return row.Type + (row.ResID < 100000 ? "_0" : "_") + std::to_string(row.ResID);
-}
 
 // --- Building and releasing
 
@@ -232,21 +207,13 @@ void Furniture::setBlock() {
   removeBlock();
   if (!placed_ || misplaced_) return;
   blocked_ = Blocked{pos_, size_};
-  writeBlock(blockOf(row_));
+  blockTiles(map(), row_, pos_, size_);
 }
 
 void Furniture::removeBlock() {
   if (!blocked_) return;
-  writeBlock(Node::BLOCK_NONE);
+  blockTiles(map(), row_, blocked_->tile, blocked_->size, false);
   blocked_.reset();
-}
-
-void Furniture::writeBlock(int value) {
-  if (blockOf(row_) == Node::BLOCK_WALLIGHT) {
-    map().setWallBlock(toMap(blocked_->tile), value != Node::BLOCK_NONE);
-  } else if (blockOf(row_) != Node::BLOCK_NONE) {
-    map().setMultiBlock(toMap(blocked_->tile), blocked_->size, value);
-  }
 }
 
 // --- Guests, workers and looks

@@ -15,9 +15,9 @@
 
 #include "club/DepthOrder.h"
 #include "club/FrnRes.h"
+#include "club/FurnitureRow.h"
 #include "club/FurnitureUse.h"
 #include "runtime/display/Picture.h"
-#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -25,39 +25,9 @@ class BusinessIcons;
 struct BusinessFrn;
 class FrnAnimation;
 
-class Furniture : public rt::Container {
+class Furniture : public rt::Container, public FurnitureRow {
  public:
-  enum Type {  // TypeID of the row
-    FRN_TYPE_DANCE = 1,
-    FRN_TYPE_DJ,
-    FRN_TYPE_COUNTER,
-    FRN_TYPE_SEAT,
-    FRN_TYPE_WALL,
-    FRN_TYPE_FLOOR,
-    FRN_TYPE_DOOR,
-    FRN_TYPE_LIGHT,
-    FRN_TYPE_FACADE,
-    FRN_TYPE_LUXURY,
-    FRN_TYPE_BUSINESS,
-  };
   static constexpr int SERVICE_XOFFSET_NONE = -99, SERVICE_YOFFSET_NONE = -99;  // any free place
-
-  // What a row makes of a piece
-
-  using Row = cspkg::CSResDecoration;
-  /// A floor of four tiles that light up.
-  static bool isDanceFloor(const Row& row) { return row.TypeID == FRN_TYPE_DANCE && row.SubTypeID == 1; }
-  /// Whether it is a wall, a floor or the club's door instead of a piece.
-  static bool isPartOfRoom(const Row& row);
-  /// What it makes of its tiles, a Node::Block.
-  static int blockOf(const Row& row);
-  /// The direction that it takes on a tile when it is asked to take `direction`. What hangs on a wall looks
-  /// away from it.
-  static int directionAt(const Row& row, RoomTile tile, int direction);
-  /// Its tiles in a direction.
-  static TileSize sizeOf(const Row& row, int direction);
-  /// The name of its pictures: type and number, the latter with a zero in front below 100000.
-  static std::string symbolOf(const Row& row);
 
   // Building and releasing
 
@@ -155,7 +125,6 @@ class Furniture : public rt::Container {
   void addElement(const FrnResElement& element, int list);
   void show(int direction);
   void place();
-  void writeBlock(int value);
   bool hasPictures(int direction) const { return !shown_[direction].empty(); }
 
   struct Blocked {  // what was written into the grid

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "tables/ResManager.h"
-
 namespace velora {
 
 namespace {
@@ -38,9 +36,9 @@ bool FurnitureKind::includes(int type, int subType) const {
          (subTypeIDs.empty() || std::find(subTypeIDs.begin(), subTypeIDs.end(), subType) != subTypeIDs.end());
 }
 
-int FurnitureKind::countIn(const std::vector<Ref<Furniture>>& list) const {
+int FurnitureKind::countIn(const FurnitureRows& pieces) const {
   return static_cast<int>(
-      std::count_if(list.begin(), list.end(), [&](const auto& piece) { return includes(*piece); }));
+      std::count_if(pieces.begin(), pieces.end(), [&](const auto* row) { return includes(*row); }));
 }
 
 const FurnitureKind* FurnitureKind::of(int typeID, int subTypeID) {
@@ -50,22 +48,22 @@ const FurnitureKind* FurnitureKind::of(int typeID, int subTypeID) {
   return nullptr;
 }
 
-int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit) {
+int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit,
+                         const cspkg::CSResExpansion* (*expansionAt)(std::uint32_t id)) {
   for (int level = now.ExpansionID + 1; level <= kLargestExpansion; ++level) {
-    const cspkg::CSResExpansion* row = ResManager::findResExpansion(level);
+    const cspkg::CSResExpansion* row = expansionAt(level);
     if (row && row->*limit > now.*limit) return level - static_cast<int>(now.ExpansionID);
   }
   return 0;
 }
 
-std::string limitWarning(const std::vector<Ref<Furniture>>& list, const cspkg::CSResExpansion& expansion,
-                         bool party) {
+std::string limitWarning(const FurnitureRows& pieces, const cspkg::CSResExpansion& expansion, bool party) {
   for (const FurnitureKind& kind : FurnitureKind::all()) {
-    const bool forParty = kind.includes(Furniture::FRN_TYPE_DANCE, 1) ||
-                          kind.includes(Furniture::FRN_TYPE_DJ, 2) ||
-                          kind.includes(Furniture::FRN_TYPE_COUNTER, 1);
+    const bool forParty = kind.includes(FurnitureRow::FRN_TYPE_DANCE, 1) ||
+                          kind.includes(FurnitureRow::FRN_TYPE_DJ, 2) ||
+                          kind.includes(FurnitureRow::FRN_TYPE_COUNTER, 1);
     if (party && !forParty) continue;
-    const auto count = static_cast<std::uint32_t>(kind.countIn(list));
+    const auto count = static_cast<std::uint32_t>(kind.countIn(pieces));
     if (kind.least && count < expansion.*kind.least) return std::string(kind.nameInSave) + "数量过少";
     if (!party && count > expansion.*kind.most) return std::string(kind.nameInSave) + "数量过多";
   }

@@ -33,6 +33,10 @@ rt::Stage& screen() {
   return rt::Runtime::current().stage();
 }
 
+rt::Point sizeOfStage() {
+  return {screen().stageWidth(), screen().stageHeight()};
+}
+
 }  // namespace
 
 GameMap::GameMap()
@@ -59,10 +63,10 @@ void GameMap::created() {
            background_, floor_, gridLayer_, wall_, objects_, wrappers_, moveGuide_}) {
     add(layer);
   }
-  screen().on(scope_, rt::Event::Resize, [this] {  // the scene goes on covering it
-    setScale(std::max(
-        {scale(), screen().stageWidth() / GDef::BG_WIDTH, screen().stageHeight() / GDef::BG_HEIGHT}));
-    scrollTo({x(), y()});
+  stageSize_ = sizeOfStage();
+  screen().on(scope_, rt::Event::Resize, [this] {
+    const rt::Point middle = fromStage(std::exchange(stageSize_, sizeOfStage()) * 0.5);
+    show(middle, stageSize_ * 0.5, scale());
   });
 }
 
@@ -154,8 +158,18 @@ MapTile GameMap::screenToTile(rt::Point stage) const {
 }
 
 void GameMap::scrollTo(rt::Point wanted) {
-  const rt::Point place = clampScroll(wanted, scale(), screen().stageWidth(), screen().stageHeight());
-  setPosition(std::trunc(place.x), std::trunc(place.y));
+  // On whole pixels, so that everything moves alike, and a slow finger moves it as far as a quick one.
+  const auto onPixel = [pixels = screen().density()](double at) { return std::round(at * pixels) / pixels; };
+  const rt::Point place = clampScroll({onPixel(wanted.x), onPixel(wanted.y)}, scale(), screen().stageWidth(),
+                                      screen().stageHeight());
+  setPosition(place.x, place.y);
+}
+
+void GameMap::show(rt::Point point, rt::Point stage, double wantedScale) {
+  const double smallest =
+      std::max(screen().stageWidth() / GDef::BG_WIDTH, screen().stageHeight() / GDef::BG_HEIGHT);
+  setScale(std::clamp(wantedScale, smallest, kLargestScale));
+  scrollTo(stage - point * scale());
 }
 
 void GameMap::moveCenter() {
@@ -171,9 +185,7 @@ void GameMap::moveActorCenter(const MapActor& actor) {
 
 void GameMap::setMapScale() {
   const double wanted = std::min(screen().stageWidth() / 800, screen().stageHeight() / rt::Stage::kHeight);
-  const rt::Point fixed = fromStage(kZoomCentre);
-  setScale(wanted);
-  scrollTo(kZoomCentre - fixed * wanted);
+  show(fromStage(kZoomCentre), kZoomCentre, wanted);
 }
 
 // --- Each frame

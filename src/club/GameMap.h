@@ -20,6 +20,7 @@
 #include "app/InterfaceMgr.h"
 #include "club/DepthOrder.h"
 #include "club/Furniture.h"
+#include "club/FurnitureLimits.h"
 #include "club/MapActor.h"
 #include "club/ScreenFurCtrl.h"
 #include "club/TileGrid.h"
@@ -95,8 +96,12 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   rt::Point tileToStage(RoomTile tile) const;
   MapTile screenToTile(rt::Point stage) const;
 
+  static constexpr double kLargestScale = 3;
   double scale() const { return scaleX(); }
-  void moveView(double dx, double dy) { setPosition(x() + dx, y() + dy); }
+  /// All of these go as far as the scene does, which always covers the stage.
+  void moveView(double dx, double dy) { scrollTo({x() + dx, y() + dy}); }
+  /// Zooms about a place of the stage, which stays where it is.
+  void zoom(rt::Point stage, double factor) { show(fromStage(stage), stage, scale() * factor); }
   /// The usual view of a club.
   void moveCenter();
   void moveActorCenter(const MapActor& actor);
@@ -146,6 +151,8 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   Ref<Furniture> findFurniture(int id) const;
   /// Those of a type that can serve one more guest.
   std::vector<Ref<Furniture>> findFurnitureType(int typeID) const;
+  /// What stands here, for FurnitureLimits.
+  FurnitureRows furnitureRows() const;
   int counterNum() const;
   int getDanceStopNum() const;
 
@@ -211,6 +218,8 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
  private:
   void created() override;
   void scrollTo(rt::Point wanted);
+  /// Shows a point of the map at a place of the stage.
+  void show(rt::Point point, rt::Point stage, double wantedScale);
   void mapLoop();
   void sortObjects();
   void arrange(const std::vector<int>& order);
@@ -222,6 +231,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   /// Puts in one decoration of a stored club.
   void addStored(const cspkg::CSClubDecorationItem& item);
 
+  rt::Point stageSize_;  // as the view knows it
   bool running_ = false;
   std::int64_t lastUpdate_ = 0;
   int bgID_ = 0, shownBG_ = -1;

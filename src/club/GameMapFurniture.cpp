@@ -104,11 +104,17 @@ std::vector<Ref<Furniture>> GameMap::findFurnitureType(int typeID) const {
   return found;
 }
 
+FurnitureRows GameMap::furnitureRows() const {
+  FurnitureRows rows;
+  for (const auto& piece : furniture_) rows.push_back(&piece->row());
+  return rows;
+}
+
 int GameMap::counterNum() const {
-  return FurnitureKind::of(Furniture::FRN_TYPE_COUNTER, 1)->countIn(furniture_);
+  return FurnitureKind::of(Furniture::FRN_TYPE_COUNTER, 1)->countIn(furnitureRows());
 }
 int GameMap::getDanceStopNum() const {
-  return FurnitureKind::of(Furniture::FRN_TYPE_DANCE, 2)->countIn(furniture_);
+  return FurnitureKind::of(Furniture::FRN_TYPE_DANCE, 2)->countIn(furnitureRows());
 }
 
 int GameMap::getAllFrnComfort() const {
@@ -248,10 +254,10 @@ bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
   const FurnitureKind* kind = FurnitureKind::of(typeID, subTypeID);
   const cspkg::CSResExpansion* limits = expansion();
   if (!kind || !limits || InterfaceMgr::g_partyRooms->isDecorateParty()) return true;
-  const int count = kind->countIn(furniture_), most = static_cast<int>(limits->*kind->most);
+  const int count = kind->countIn(furnitureRows()), most = static_cast<int>(limits->*kind->most);
   if (count >= most - 1) {
     const auto last = std::find_if(furniture_.rbegin(), furniture_.rend(),
-                                   [&](const auto& piece) { return kind->includes(*piece); });
+                                   [&](const auto& piece) { return kind->includes(piece->row()); });
     if (last != furniture_.rend()) setObject(*last);
   }
   if (count < most) return true;
@@ -261,7 +267,7 @@ bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
   }
   if (isShowLog) {
     std::string text = "您目前只能放置" + numberText(most) + "个" + kind->name;
-    if (const int steps = getNextAddExpanCount(*limits, kind->most)) {
+    if (const int steps = getNextAddExpanCount(*limits, kind->most, ResManager::findResExpansion)) {
       text += "，\n再扩建" + numberText(steps) + "次可以放置更多";
     }
     InterfaceMgr::g_boxes->showUIOK(text);
@@ -273,7 +279,7 @@ bool GameMap::checkFurnitureLimit() {
   const cspkg::CSResExpansion* limits = expansion();
   if (!limits || InterfaceMgr::g_task->getNewbieTaskID() != 0) return true;
   const std::string warning =
-      limitWarning(furniture_, *limits, InterfaceMgr::g_partyRooms->isDecorateParty());
+      limitWarning(furnitureRows(), *limits, InterfaceMgr::g_partyRooms->isDecorateParty());
   if (warning.empty()) {
     clearObjectList();
     return true;

@@ -225,8 +225,8 @@ TEST_F(Club, TheViewNeverLeavesTheScene) {
     map->moveCenter();
     map->setMapScale();
     map->moveActorCenter(*guest);
-    EXPECT_LE(map->x(), 0);
-    EXPECT_GE(map->x() + 2000 * map->scale(), runtime.stage().stageWidth());
+    EXPECT_LE(map->x() + 8 * map->scale(), 1e-9);
+    EXPECT_GE(map->x() + 2008 * map->scale(), runtime.stage().stageWidth() - 1e-9);
     EXPECT_EQ(toRoom(map->screenToTile(map->tileToStage({9, 0}))), (RoomTile{9, 0}));
   }
 }

@@ -7,28 +7,42 @@ namespace velora {
 namespace {
 
 constexpr RoomTile kDoorTiles[] = {{0, 0}, {0, 1}, {0, 2}, {2, 0}};
+constexpr RoomTile kDoorInWall[] = {{0, 1}, {0, 2}};  // where the wall has its opening
+
+template <std::size_t n>
+bool isOneOf(const RoomTile (&tiles)[n], RoomTile tile) {
+  return std::find(std::begin(tiles), std::end(tiles), tile) != std::end(tiles);
+}
 
 }  // namespace
 
-bool mayCoverTile(const TileGrid& grid, const Furniture::Row& row, RoomTile tile) {
+bool mayCoverTile(const TileGrid& grid, const FurnitureRow::Row& row, RoomTile tile) {
   if (row.IsStickToWall == 1 && tile.x != 0 && tile.y != 0) return false;
-  switch (const int kind = Furniture::blockOf(row)) {
+  switch (const int kind = FurnitureRow::blockOf(row)) {
     case Node::BLOCK_NONE:
       return true;
     case Node::BLOCK_WALLIGHT:
-      return !grid.isWallBlock(toMap(tile));
+      return !grid.isWallBlock(toMap(tile)) && !isOneOf(kDoorInWall, tile);
     default:
-      return !grid.isBlock(toMap(tile), kind) &&
-             std::find(std::begin(kDoorTiles), std::end(kDoorTiles), tile) == std::end(kDoorTiles);
+      return !grid.isBlock(toMap(tile), kind) && !isOneOf(kDoorTiles, tile);
   }
 }
 
-bool mayStandAt(const TileGrid& grid, const Furniture::Row& row, RoomTile tile, int direction) {
-  const int kind = Furniture::blockOf(row);
-  if (kind == Node::BLOCK_NONE) return grid.inRoom(tile) && mayCoverTile(grid, row, tile);
-  if (kind == Node::BLOCK_WALLIGHT) return mayCoverTile(grid, row, tile);  // it hangs from one tile, however wide it is
-  const auto tiles = tilesOf(tile, Furniture::sizeOf(row, Furniture::directionAt(row, tile, direction)));
+bool mayStandAt(const TileGrid& grid, const FurnitureRow::Row& row, RoomTile tile, int direction) {
+  if (FurnitureRow::blockOf(row) == Node::BLOCK_NONE)
+    return grid.inRoom(tile) && mayCoverTile(grid, row, tile);
+  const int turned = FurnitureRow::directionAt(row, tile, direction);
+  const auto tiles = tilesOf(tile, FurnitureRow::sizeOf(row, turned));
   return std::all_of(tiles.begin(), tiles.end(), [&](RoomTile t) { return mayCoverTile(grid, row, t); });
+}
+
+void blockTiles(TileGrid& grid, const FurnitureRow::Row& row, RoomTile front, TileSize size, bool blocked) {
+  const int kind = FurnitureRow::blockOf(row);
+  if (kind == Node::BLOCK_WALLIGHT) {
+    for (const RoomTile tile : tilesOf(front, size)) grid.setWallBlock(toMap(tile), blocked);
+  } else if (kind != Node::BLOCK_NONE) {
+    grid.setMultiBlock(toMap(front), size, blocked ? kind : Node::BLOCK_NONE);
+  }
 }
 
 }  // namespace velora

@@ -12,6 +12,7 @@ class Placement : public ClubTest {};
 TEST_F(Placement, TellsWhereAPieceMayStand) {
   ASSERT_TRUE(map->addFurniture(SPEAKER, {5, 5}, 0));
   ASSERT_TRUE(map->addFurniture(LAMP, {0, 4}, 0));
+  ASSERT_TRUE(map->addFurniture(SCREEN, {8, 0}, 1));  // over two tiles
   ASSERT_TRUE(map->addFurniture(DANCE, {8, 8}, 0));
   map->setBlock(toMap({3, 3}), Node::BLOCK_WALK);
   const struct {
@@ -36,7 +37,12 @@ TEST_F(Placement, TellsWhereAPieceMayStand) {
       {"a lamp on the wall, above a piece or not", LAMP, {3, 0}, 1, true},
       {"a lamp on another", LAMP, {0, 4}, 0, false},
       {"a lamp on no wall", LAMP, {3, 4}, 0, false},
-      {"a wide screen, by the one tile that it hangs from", SCREEN, {0, 5}, 0, true},
+      {"a lamp in the door", LAMP, {0, 2}, 0, false},
+      {"a wide screen beside a lamp", SCREEN, {0, 6}, 0, true},
+      {"a wide screen over a lamp", SCREEN, {0, 5}, 0, false},
+      {"a wide screen over another", SCREEN, {7, 0}, 1, false},
+      {"a wide screen over the door", SCREEN, {0, 3}, 0, false},
+      {"a wide screen round the corner", SCREEN, {0, 0}, 1, false},
       {"a rug over everything", RUG, {9, 9}, 0, true},
       {"a rug outside", RUG, {10, 9}, 0, false},
       {"nothing that is known", 99, {4, 4}, 0, false},
@@ -83,8 +89,11 @@ TEST_F(Placement, AClubHoldsSoManyOfAKind) {
   EXPECT_FALSE(map->checkFurnitureMax(1, Furniture::FRN_TYPE_DANCE, true));
   ASSERT_EQ(boxes.told.size(), 1u);
   EXPECT_NE(boxes.told[0].find("舞池，\n再扩建"), std::string::npos) << boxes.told[0];
-  EXPECT_EQ(getNextAddExpanCount(*ResManager::findResExpansion(1), &cspkg::CSResExpansion::MaxDanceCount), 2);
-  EXPECT_EQ(getNextAddExpanCount(*ResManager::findResExpansion(1), &cspkg::CSResExpansion::MaxDJCount), 0);
+  const auto steps = [](FurnitureKind::Limit limit) {
+    return getNextAddExpanCount(*ResManager::findResExpansion(1), limit, ResManager::findResExpansion);
+  };
+  EXPECT_EQ(steps(&cspkg::CSResExpansion::MaxDanceCount), 2);
+  EXPECT_EQ(steps(&cspkg::CSResExpansion::MaxDJCount), 0);
 
   // Booths of both sub-types share their limit; wall and floor have none.
   map->addFurniture(SOFA, {2, 9}, 0);

@@ -26,9 +26,11 @@ std::vector<RoomTile> tilesOf(RoomTile front, TileSize size) {
 }
 
 rt::Point clampScroll(rt::Point wanted, double scale, double stageWidth, double stageHeight) {
-  const auto clamp = [](double at, double least) { return std::min(0.0, std::max(at, least)); };
-  return {clamp(wanted.x, stageWidth - GDef::BG_WIDTH * scale),
-          clamp(wanted.y, stageHeight - GDef::BG_HEIGHT * scale)};
+  const auto clamp = [scale](double at, double begin, double length, double stage) {
+    return std::min(-begin * scale, std::max(at, stage - (begin + length) * scale));
+  };
+  return {clamp(wanted.x, GDef::MAP_OFFSET_X, GDef::BG_WIDTH, stageWidth),
+          clamp(wanted.y, GDef::MAP_OFFSET_Y, GDef::BG_HEIGHT, stageHeight)};
 }
 
 }  // namespace velora

@@ -59,7 +59,8 @@ struct TileSize {
 /// The tiles that a thing covers, its front corner first, then along y, then along x.
 std::vector<RoomTile> tilesOf(RoomTile front, TileSize size);
 
-/// Where the scene's picture stands on the stage so that it covers the stage: `wanted`, or the nearest place.
+/// Where the map stands on the stage so that the scene's picture covers the stage: `wanted`, or the nearest
+/// place.
 rt::Point clampScroll(rt::Point wanted, double scale, double stageWidth, double stageHeight);
 
 }  // namespace velora

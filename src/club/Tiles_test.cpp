@@ -28,9 +28,9 @@ TEST(Tiles, AThingReachesBackFromItsFrontCorner) {
 }
 
 TEST(Tiles, TheSceneAlwaysCoversTheStage) {
-  EXPECT_EQ(clampScroll({10, -5000}, 1, 800, 480), (rt::Point{0, 480 - 1600}));
+  EXPECT_EQ(clampScroll({10, -5000}, 1, 800, 480), (rt::Point{-8, 480 - 1601}));
   EXPECT_EQ(clampScroll({-640, -505}, 1, 800, 480), (rt::Point{-640, -505}));
-  EXPECT_EQ(clampScroll({-5000, 3}, 0.5, 853, 480), (rt::Point{853 - 1000, 0}));
+  EXPECT_EQ(clampScroll({-5000, 3}, 0.5, 853, 480), (rt::Point{853 - 1004, -0.5}));
 }
 
 TEST(TileGrid, WhatIsOnATileStopsSomeAndLetsOthersPass) {

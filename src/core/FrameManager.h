@@ -7,8 +7,8 @@
 // longer fits into the time left; the others wait and gain ground with every frame. Costs are measured and
 // remembered.
 //
-// While the person drags or zooms, lockFrame() gives them the whole frame: nothing runs until a few frames
-// later.
+// lockFrame() gives somebody the whole frame: nothing runs until a few frames later. People in the club stand
+// still meanwhile, so it is nothing for drags and zooms.
 
 #include <cstdint>
 #include <functional>

@@ -61,6 +61,7 @@ void SelectGender::onLook(int cell) {
 
 void SelectGender::showPreview() {
   const ActionAniData& data = looks_[selectIndex_].preview->animationData();
+  animation_->setVisible(data.numFrames > 0);
   animation_->setDataLoaded(data.hotPoint, data.numFrames, data.frameData, data.bd);
   animation_->play(true);
 }

@@ -17,15 +17,14 @@ double Fitting::fit(Component& owner, double explicitWidth, double explicitHeigh
                     double height) {
   if (designWidth_ == 0) designWidth_ = explicitWidth / owner.scale();
   if (designHeight_ == 0) designHeight_ = explicitHeight / owner.scale();
-  const double oldWidth = std::trunc(explicitWidth / owner.scale()),
-               oldHeight = std::trunc(explicitHeight / owner.scale());
+  const double oldWidth = explicitWidth / owner.scale(), oldHeight = explicitHeight / owner.scale();
   double scale = owner.scale();
   if (type_ & FST_SCALE && (designWidth_ != 0 || designHeight_ != 0)) {
     scale = std::min(designWidth_ != 0 ? width / designWidth_ : INFINITY,
                      designHeight_ != 0 ? height / designHeight_ : INFINITY);
   }
   if (type_ & FST_ADAPT) {
-    const double gainX = std::trunc(width / scale) - oldWidth, gainY = std::trunc(height / scale) - oldHeight;
+    const double gainX = width / scale - oldWidth, gainY = height / scale - oldHeight;
     for (const auto copy = owner.children(); const auto& child : copy) {
       if (auto component = child.as<Component>(); component && !component->posBehavior().empty()) {
         adapt(*component, gainX, gainY);
@@ -60,7 +59,9 @@ void Fitting::adapt(Component& child, double gainX, double gainY) {
   } else if (has("B")) {
     now.y += gainY;
   }
-  child.setBorder(now.x, now.y, now.width, now.height);
+  // Places and sizes are whole; what is stretched reaches its edge all the same.
+  constexpr double kRounding = 1e-6;
+  child.setBorder(now.x, now.y, std::ceil(now.width - kRounding), std::ceil(now.height - kRounding));
   places_[&child] = {{child.x(), child.y(), child.width(), child.height()}, now};
 }
 

@@ -150,6 +150,7 @@ TEST_F(TrelisTest, AdaptiveViewsFitTheStageEachTimeItChanges) {
                        {960, 480, "adapt", "hm", {180, 100, 50, 50}, 1},
                        {800, 600, "scaleThenAdapt", "TBL", {100, 100, 50, 170}, 1},
                        {1280, 720, "scaleThenAdapt", "HMVM", {126, 100, 50, 50}, 1.5},
+                       {1280, 720, "scaleThenAdapt", "LR", {100, 100, 104, 50}, 1.5},
                        {1280, 720, "nothing", "RB", {100, 100, 50, 50}, 1}};
   for (const Fit& c : cases) {
     auto view = make<AdaptBox>();

@@ -44,7 +44,6 @@ std::string sizeText(std::uint64_t bytes) {
 }
 
 void LoadingResourcesWindow::onCompCreated() {
-  LoadingResourcesUI::onCompCreated();
   button_close->setClickHandler([this] { close(); });
   button_cancle->setClickHandler([this] { cancle(); });
   button_load->setClickHandler([this] {

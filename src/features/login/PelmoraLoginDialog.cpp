@@ -22,7 +22,6 @@ rt::Timers& timers() {
 }  // namespace
 
 void PelmoraLoginDialog::onCompCreated() {
-  LoginDialogReleaseUI::onCompCreated();
   label_ver->setText("Ver." + GDef::VERSION);
   LoginSettings settings;
   settings.hosts = {Servers::current().login};

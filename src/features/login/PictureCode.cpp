@@ -5,7 +5,6 @@
 namespace velora {
 
 void PictureCode::onCompCreated() {
-  PictureCodeUI::onCompCreated();
   btn_ok->setClickHandler([this] {
     if (input_code->text().empty()) return;
     close();

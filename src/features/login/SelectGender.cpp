@@ -11,7 +11,6 @@
 namespace velora {
 
 void SelectGender::onCompCreated() {
-  JueseUI::onCompCreated();
   if (const auto* outfits = ResManager::getResAvatar()) {
     for (const auto& outfit : *outfits) {
       const auto* figure = outfit.isDefault ? ResManager::findResNPCAction(outfit.actionId) : nullptr;

@@ -57,7 +57,6 @@ void collect(std::uint32_t money) {
 }  // namespace
 
 void GiftTip::onCompCreated() {
-  MsgBoxlinquUI::onCompCreated();
   const Ref<trelis::Image> pictures[] = {pic_icon0, pic_icon1, pic_icon2, pic_icon3, pic_icon4, pic_icon5};
   const Ref<trelis::Label> counts[] = {label_1, label_2, label_3, label_4, label_5, label_6};
   for (std::size_t i = 0; i < slots_.size(); ++i) {

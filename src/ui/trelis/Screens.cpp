@@ -53,8 +53,8 @@ const Properties& NitekoWindow::properties() {
   return table;
 }
 
-void NitekoWindow::onCompCreated() {
-  FittedScreen::onCompCreated();
+void NitekoWindow::adoptComps() {
+  FittedScreen::adoptComps();
   if (auto* button = child<Button>("btn_close")) button->setClickHandler([this] { close(); });
 }
 
@@ -71,8 +71,8 @@ void Hud::createChildren() {
   keepSize(FittedScreen::kWidth, FittedScreen::kHeight);
 }
 
-void GuideBase::onCompCreated() {
-  FittedScreen::onCompCreated();
+void GuideBase::adoptComps() {
+  FittedScreen::adoptComps();
   if (auto* group = child<Box>("group")) btn = Ref<Component>(group->child<Button>("btn_tiaoguoyindao"));
 }
 

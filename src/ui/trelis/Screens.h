@@ -27,7 +27,7 @@ class FittedScreen : public AdaptView {
 
  protected:
   void createChildren() override { setAdaptType("scaleThenAdapt"); }
-  void onCompCreated() override { keepSize(kWidth, kHeight); }
+  void adoptComps() override { keepSize(kWidth, kHeight); }
 
  private:
   bool fullScreen_ = true;
@@ -51,7 +51,7 @@ class NitekoWindow : public FittedScreen {
   void setDisappearEffectDirection(const std::string& direction) { disappearEffectDirection_ = direction; }
 
  protected:
-  void onCompCreated() override;
+  void adoptComps() override;
 
  private:
   bool coveredBackground_ = true;
@@ -77,7 +77,7 @@ class GuideBase : public FittedScreen {
   Ref<Component> btn;
 
  protected:
-  void onCompCreated() override;
+  void adoptComps() override;
 };
 
 /// Pops up over everything and dims it. It closes only when its own code says so; closing it twice does no

@@ -530,7 +530,7 @@ struct TestWindow : NitekoWindow {
     auto button = make<Button>("skin");
     button->setName("btn_close");
     add(button);
-    onCompCreated();
+    adoptComps();
   }
 };
 
@@ -558,6 +558,35 @@ TEST_F(TrelisTest, TheTopWindowIsOnDisplayAndClosingBringsBackTheNext) {
   EXPECT_EQ(App::windowStack().top(), nullptr);
   barGone();
   EXPECT_EQ(App::windowStack().top(), a.get());  // all three were carried out, in order
+}
+
+/// A screen whose class does its own work only.
+template <class Base>
+struct OwnScreen : Base {
+  void createChildren() override {
+    Base::createChildren();
+    this->createView({"own",
+                      "<Screen><Box name='group'><Button name='btn_tiaoguoyindao' skin='skin'/></Box>"
+                      "<Button name='btn_close' skin='skin' x='760' posBehavior='R'/></Screen>",
+                      {}});
+  }
+  void onCompCreated() override { widthThen = this->width(); }
+  double widthThen = 0;
+};
+
+TEST_F(TrelisTest, AScreensClassNeedNotCallTheFrameworksPart) {
+  runtime.stage().fit(1000, 480);
+  auto window = make<OwnScreen<NitekoWindow>>();
+  EXPECT_EQ(window->widthThen, 800);
+  window->show();
+  frames(1);
+  click({970, 10});  // the closing button, held at the right edge
+  EXPECT_EQ(App::windowStack().top(), nullptr);
+
+  auto step = make<OwnScreen<GuideBase>>();
+  step->setPos();
+  EXPECT_EQ(step->child("btn_close")->x(), 960);
+  EXPECT_TRUE(step->btn);
 }
 
 struct TestDialog : Dialog {

@@ -42,6 +42,7 @@ void View::createView(const Layout& layout) {
   for (const pugi::xml_node& child : root.children()) {
     if (auto component = createComps(child, layout)) add(component);
   }
+  adoptComps();
   sendEvent(UIEvent::VIEW_CREATED.name);
   onCompCreated();
 }

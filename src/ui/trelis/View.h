@@ -5,7 +5,8 @@
 //
 // Layouts stand as .xml files beside the code that uses them. The layout compiler checks each against the
 // components' properties and writes its class: tiaojiu.xml becomes tiaojiuUI, with a typed member for every
-// `var`. A screen derives from that class and wires its controls in onCompCreated().
+// `var`. A screen derives from that class and wires its controls in onCompCreated(). What the framework
+// itself does with a finished screen is done by then, so that nothing has to be called on from there.
 //
 //   <View width="360" height="200">
 //     <Image url="png.common.kuang" width="360" height="200" sizeGrid="20,20,20,20"/>
@@ -67,10 +68,12 @@ class ClassCast {
 
 class View : public Box {
  protected:
-  /// Builds the tree, binds the members, then calls onCompCreated().
+  /// Builds the tree, binds the members, then calls adoptComps() and onCompCreated().
   void createView(const Layout& layout);
-  /// The whole tree exists and every member is bound.
+  /// For the screen's own class: the whole tree exists and every member is bound.
   virtual void onCompCreated() {}
+  /// The same for the framework's bases of screens, which do their part before the class does its own.
+  virtual void adoptComps() {}
   /// Puts a component into the member of this name. Generated.
   virtual void bind(std::string_view /*var*/, const Ref<Component>& /*component*/) {}
 

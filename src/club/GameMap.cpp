@@ -20,7 +20,7 @@ constexpr double kWideStage = 970;
 constexpr int kMoreForWide = 20;
 /// Where the small picture of the surroundings lies on the full one.
 constexpr rt::Point kSmallBG{612, 504};
-/// The point of the stage that stays where it is when the club is fitted to the stage.
+/// The point of a stage 800 wide about which the club is made smaller for a narrower one.
 constexpr rt::Point kZoomCentre{308, 275};
 
 /// The upper left corner of a floor picture, whose back corner is that of the room.
@@ -185,7 +185,7 @@ void GameMap::moveActorCenter(const MapActor& actor) {
 
 void GameMap::setMapScale() {
   const double wanted = std::min(screen().stageWidth() / 800, screen().stageHeight() / rt::Stage::kHeight);
-  show(fromStage(kZoomCentre), kZoomCentre, wanted);
+  show(fromStage(kZoomCentre), {kZoomCentre.x * wanted, kZoomCentre.y}, wanted);
 }
 
 // --- Each frame

@@ -220,10 +220,15 @@ TEST_F(Club, RentedPiecesGoBackWhenTheirTimeIsOverAndGuestsFindAnotherBar) {
 
 TEST_F(Club, TheViewNeverLeavesTheScene) {
   const auto guest = person({9, 0});
-  for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2400, 1080}, {640, 480}}) {
+  for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2400, 1080}, {640, 480}, {480, 800}}) {
     runtime.stage().fit(width, height);
+    map->setScale(1);
     map->moveCenter();
     map->setMapScale();
+    for (const RoomTile corner : {RoomTile{0, 9}, {9, 0}}) {
+      const rt::Point there = map->tileToStage(corner);
+      EXPECT_TRUE(there.x > 0 && there.x < runtime.stage().stageWidth()) << width << " shows the whole club";
+    }
     map->moveActorCenter(*guest);
     EXPECT_LE(map->x() + 8 * map->scale(), 1e-9);
     EXPECT_GE(map->x() + 2008 * map->scale(), runtime.stage().stageWidth() - 1e-9);

@@ -17,6 +17,14 @@
 
 namespace velora {
 
+namespace {
+
+bool ownClub() {
+  return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
+}
+
+}  // namespace
+
 // --- Putting in and taking off
 
 bool GameMap::canAddFurniture(int id, RoomTile tile, int direction) const {
@@ -163,6 +171,7 @@ void GameMap::onDecoration(const cspkg::CSClubDecorationList& list, bool edited)
   }
   saveFurList();
   if (!edited) genMinBarPath();
+  if (ownClub()) floor_->addUnlockSRoomBtn();
   checkLoadOver();
 }
 
@@ -216,9 +225,7 @@ void GameMap::checkLoadOver() {
 }
 
 void GameMap::checkFurnitureTimeout() {
-  const bool ownClubRuns = InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty() &&
-                           InterfaceMgr::g_controller->state() == IController::NORMAL;
-  if (!ownClubRuns) return;
+  if (!ownClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   const std::int64_t now = TimeUtil::getServerTime() / 1000;
   bool anyExpired = false;
   for (const auto all = furniture_; const auto& piece : all) {

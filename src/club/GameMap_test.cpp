@@ -220,7 +220,8 @@ TEST_F(Club, RentedPiecesGoBackWhenTheirTimeIsOverAndGuestsFindAnotherBar) {
 
 TEST_F(Club, TheViewNeverLeavesTheScene) {
   const auto guest = person({9, 0});
-  for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2400, 1080}, {640, 480}, {480, 800}}) {
+  for (const auto& [width, height] :
+       {std::pair{800, 480}, {1280, 720}, {2400, 1080}, {640, 480}, {480, 800}}) {
     runtime.stage().fit(width, height);
     map->setScale(1);
     map->moveCenter();

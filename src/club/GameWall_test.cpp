@@ -117,7 +117,7 @@ TEST_F(Room, TheNextPrivateRoomIsUnlockedWhenTheClubIsLargeEnough) {
     user.clubExpandLevel = c.expansion;
     rooms = {};
     rooms.unlocked = c.unlocked;
-    floor.addUnlockSRoomBtn();
+    map->onDecoration({});  // the club is laid out
     EXPECT_EQ(floor.count(), parts + c.shown) << c.level << ", " << c.expansion;
     if (!c.shown) continue;
     auto* button = static_cast<rt::Container*>(floor.childAt(parts));
@@ -125,6 +125,15 @@ TEST_F(Room, TheNextPrivateRoomIsUnlockedWhenTheClubIsLargeEnough) {
     button->send(rt::PointerEvent(rt::PointerEvent::Click, {}, false));
     EXPECT_EQ(rooms.asked, c.open ? 1 : 0) << c.expansion;
   }
+  struct Visiting : IGameBuddy {
+    bool isAtHome() const override { return false; }
+  } visiting;
+  InterfaceMgr::g_buddy = &visiting;
+  rooms.unlocked = 0;
+  map->createMap(1, 10, 10);
+  map->onDecoration({});
+  EXPECT_EQ(floor.count(), parts) << "not in a friend's club";
+  InterfaceMgr::g_buddy = nullptr;
   InterfaceMgr::g_stateRoomMgr = nullptr;
 }
 

@@ -117,24 +117,21 @@ void GameManager::fail(const std::string& text, std::function<void()> again) {
 void GameManager::sendGetUserInfo() {
   signIn_.end();
   step_ = Step::Club;
-  auto package = command(cspkg::CS_CMD_CLUB);
-  auto& club = package.body.club.emplace();
-  club.type = cspkg::CS_CLUB_REQ;
-  club.value.clubReq.emplace().loginSource =
-      InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER);
-  askServer(
-      signIn_, package, [this](const ServerReply& reply) { onGetUserInfo(reply); },
+  ask(
+      signIn_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq,
+      {.loginSource =
+           static_cast<std::uint32_t>(InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER))},
+      [this](const cspkg::CSClubPkg* club, ServerReply::End end) { onGetUserInfo(club, end); },
       "GameManager:sendGetUserInfo");
   log("请求玩家信息");
 }
 
-void GameManager::onGetUserInfo(const ServerReply& reply) {
+void GameManager::onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End end) {
   const auto refused = [this] {
     step_ = Step::Idle;
     InterfaceMgr::g_entrance->backToLogin();
   };
-  if (reply.end == ServerReply::End::Cheater) return refused();
-  const cspkg::CSClubPkg* club = reply.answered() ? reply.package.body.club.get() : nullptr;
+  if (end == ServerReply::End::Cheater) return refused();
   const std::uint32_t type = club ? club->type : 0;
   switch (type) {
     case cspkg::CS_CLUB_RSP:
@@ -189,20 +186,14 @@ void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
 // --- stamina ---
 
 void GameManager::sendGetHPInfo() {
-  auto package = command(cspkg::CS_CMD_SYNCHRONIZE_SP);
-  auto& stamina = package.body.synchronizeSP.emplace();
-  stamina.type = cspkg::CS_SYNCHRONIZE_SP_REQ;
-  stamina.value.synchronizeSPReq.emplace();
-  askServer(
-      scope_, package,
-      [](const ServerReply& reply) {
-        if (!reply.answered()) return;
-        const auto& stamina = *reply.package.body.synchronizeSP;
-        if (stamina.type != cspkg::CS_SYNCHRONIZE_SP_RSP) return;
+  ask(
+      scope_, &cspkg::CSPkgBody::synchronizeSP, &cspkg::CSSynchronizeSPUnion::synchronizeSPReq, {},
+      &cspkg::CSSynchronizeSPUnion::synchronizeSPRsp,
+      [](const cspkg::CSSynchronizeSPRsp* stamina) {
+        if (!stamina) return;
         GameUser& user = *InterfaceMgr::g_user;
-        user.setHP(static_cast<int>(stamina.value.synchronizeSPRsp->curSP));
-        user.setLeftHPRecoverTime(GameUser::kRecoverTime -
-                                  std::int64_t{stamina.value.synchronizeSPRsp->leftSeconds});
+        user.setHP(static_cast<int>(stamina->curSP));
+        user.setLeftHPRecoverTime(GameUser::kRecoverTime - std::int64_t{stamina->leftSeconds});
       },
       "GameManager:sendGetHPInfo");
 }

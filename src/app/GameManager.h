@@ -45,7 +45,7 @@ class GameManager {
   void onConfigRes(const ServerReply& reply);
   void onLoadMainUI(bool loaded);
   void sendGetUserInfo();
-  void onGetUserInfo(const ServerReply& reply);
+  void onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End end);
   void enterClub(const cspkg::CSClubRsp& club);
   void onGetWelcomeInfo(const cspkg::CSOfflineIncome& income);
   /// Ends the sign-in with a question: again, or leave.

@@ -21,20 +21,17 @@ void GameManager::GMCall(const std::string& text) {
 }
 
 void GameManager::sendGMLine() {
-  auto package = command(cspkg::CS_CMD_GM);
-  auto& gm = package.body.gm.emplace();
-  gm.type = cspkg::CS_GM_REQ;
-  gm.value.gmReq.emplace().cmd = gmCallList_.front();
-  askServer(
-      scope_, package,
-      [this](const ServerReply& reply) {
-        if (!reply.answered() || reply.package.body.gm->type != cspkg::CS_GM_RSP) {
+  ask(
+      scope_, &cspkg::CSPkgBody::gm, &cspkg::CSGMUnion::gmReq, {.cmd = gmCallList_.front()},
+      &cspkg::CSGMUnion::gmRsp,
+      [this](const cspkg::CSGMCmdRsp* answer) {
+        if (!answer) {
           const std::string line = std::exchange(gmCallList_, {}).front();
           InterfaceMgr::g_boxes->showUIOK("gm指令没有执行：" + rt::escapeMarkup(line));
           return;
         }
         gmCallList_.pop_front();
-        onGMAnswer(*reply.package.body.gm->value.gmRsp);
+        onGMAnswer(*answer);
         if (!gmCallList_.empty()) {
           sendGMLine();
         } else if (gmMany_) {

@@ -31,6 +31,7 @@ ServerReply read(const NetClient::Answer& answer, int cmd) {
                   : answered == cspkg::CS_CMD_ERROR_RESULT ? End::Failed
                   : answered == cspkg::CS_CMD_CHEATER      ? End::Cheater
                                                            : End::Unreadable;
+  if (end == End::Answered && !wire::complete(wireType(&*package), &*package)) return {End::Unreadable};
   return {end, std::move(*package), answer.body};
 }
 

@@ -35,22 +35,22 @@ bool GameUser::checkVipGet(int vipType, const std::vector<std::uint32_t>& data) 
 void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
   switch (type) {
     case cspkg::CS_ID_CLUB_POPULARITY:
-      clubPopularity = value.popularity;
+      clubPopularity = value.popularity.valueOr(0);
       break;
     case cspkg::CS_ID_CLUB_COMFORT:
-      clubComfort = static_cast<int>(value.comfort);
+      clubComfort = static_cast<int>(value.comfort.valueOr(0));
       break;
     case cspkg::CS_ID_CLUB_EXP:
-      setExp(static_cast<int>(value.clubExp));
+      setExp(static_cast<int>(value.clubExp.valueOr(0)));
       break;
     case cspkg::CS_ID_PLAYER_MONEY:
-      setMoney(value.money);
+      setMoney(value.money.valueOr(0));
       break;
     case cspkg::CS_ID_PLAYER_ZB:
-      setGold(value.ZB);
+      setGold(value.ZB.valueOr(0));
       break;
     case cspkg::CS_ID_PLAYER_SP:
-      actorHP = static_cast<int>(value.sp);  // an item may lift it above what setHP() allows
+      actorHP = static_cast<int>(value.sp.valueOr(0));  // an item may lift it above what setHP() allows
       EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HP);
       break;
     default:
@@ -64,24 +64,24 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   };
   const auto& name = status(cspkg::CS_ID_CLUB_NAME).clubName;
   clubName = name ? *name : "";
-  clubMoney = clampedSum(status(cspkg::CS_ID_PLAYER_MONEY).money, -std::int64_t{clubTempMoney});
-  clubGold = status(cspkg::CS_ID_PLAYER_ZB).ZB;
-  clubLevel = status(cspkg::CS_ID_CLUB_LEVEL).clubLevel;
-  clubExp = status(cspkg::CS_ID_CLUB_EXP).clubExp;
+  clubMoney = clampedSum(status(cspkg::CS_ID_PLAYER_MONEY).money.valueOr(0), -std::int64_t{clubTempMoney});
+  clubGold = status(cspkg::CS_ID_PLAYER_ZB).ZB.valueOr(0);
+  clubLevel = status(cspkg::CS_ID_CLUB_LEVEL).clubLevel.valueOr(0);
+  clubExp = status(cspkg::CS_ID_CLUB_EXP).clubExp.valueOr(0);
   clubExpMax = expMaxOf(clubLevel);
-  clubPopularity = status(cspkg::CS_ID_CLUB_POPULARITY).popularity;
-  clubComfort = status(cspkg::CS_ID_CLUB_COMFORT).comfort;
-  actorLevel = status(cspkg::CS_ID_PLAYER_LEVEL).playerLevel;
-  actorHP = status(cspkg::CS_ID_PLAYER_SP).sp;
-  actorHPMax = status(cspkg::CS_ID_PLAYER_MAX_SP).maxsp;
-  makeDrinkLevel = status(cspkg::CS_ID_CLUB_WINE_LEVEL).wineLevel;
-  clubAssets = status(cspkg::CS_ID_CLUB_ASSETS).clubAssets;
-  clubExpandLevel = status(cspkg::CS_ID_EXPANSION_ID).expansionId;
+  clubPopularity = status(cspkg::CS_ID_CLUB_POPULARITY).popularity.valueOr(0);
+  clubComfort = status(cspkg::CS_ID_CLUB_COMFORT).comfort.valueOr(0);
+  actorLevel = status(cspkg::CS_ID_PLAYER_LEVEL).playerLevel.valueOr(0);
+  actorHP = status(cspkg::CS_ID_PLAYER_SP).sp.valueOr(0);
+  actorHPMax = status(cspkg::CS_ID_PLAYER_MAX_SP).maxsp.valueOr(0);
+  makeDrinkLevel = status(cspkg::CS_ID_CLUB_WINE_LEVEL).wineLevel.valueOr(0);
+  clubAssets = status(cspkg::CS_ID_CLUB_ASSETS).clubAssets.valueOr(0);
+  clubExpandLevel = status(cspkg::CS_ID_EXPANSION_ID).expansionId.valueOr(0);
   if (const auto* room = ResManager::findResExpansion(clubExpandLevel)) {
     roomSizeX = static_cast<int>(room->XPos);
     roomSizeY = static_cast<int>(room->YPos);
   }
-  evaluation = status(cspkg::CS_ID_CLUB_SCORE).clubScore;
+  evaluation = status(cspkg::CS_ID_CLUB_SCORE).clubScore.valueOr(0);
 
   serverTime = info.ServerTime.value();
   TimeUtil::adjustServerTime(static_cast<std::uint32_t>(serverTime));

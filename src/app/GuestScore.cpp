@@ -86,17 +86,13 @@ bool takeScore(const cspkg::CSScore& score) {
 }
 
 void collectScore(Scope& scope, std::function<void(std::optional<bool>)> done) {
-  auto package = command(cspkg::CS_CMD_GUEST_SCORE);
-  auto& stars = package.body.guestScore.emplace();
-  stars.type = cspkg::CS_COLLECT_SCORE_REQ;
-  stars.value.CollectScoreReq.emplace().scenarioId = 1;
-  askServer(
-      scope, package,
-      [done = std::move(done)](const ServerReply& reply) {
-        const auto* stars = reply.answered() ? reply.package.body.guestScore.get() : nullptr;
-        if (!stars || stars->type != cspkg::CS_COLLECT_SCORE_RSP) return done(std::nullopt);
+  ask(
+      scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq, {.scenarioId = 1},
+      &cspkg::CSGuestScoreUnion::CollectScoreRsp,
+      [done = std::move(done)](const cspkg::CSCollectScoreRsp* stars) {
+        if (!stars) return done(std::nullopt);
         bool won = false;
-        for (const auto& score : stars->value.CollectScoreRsp->scoreList.score) {
+        for (const auto& score : stars->scoreList.score) {
           if (score.result == 0) won = takeScore(score) || won;
         }
         done(won);

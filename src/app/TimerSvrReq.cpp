@@ -38,20 +38,15 @@ void TimerSvrReq::onTimer() {
 void TimerSvrReq::sendMsg() {
   const int state = InterfaceMgr::g_controller->state();
   if (state != IController::NORMAL && state != IController::PARTY) return;
-  auto package = command(cspkg::CS_CMD_ON_TIMER_EVENT);
-  auto& poll = package.body.onTimerEvent.emplace();
-  poll.OnTimerCmdID = cspkg::CS_ON_TIMER_CMD_ON_TIMER_REQ;
-  poll.content.padOnTimerReq = 0;
-  askServer(
-      scope_, package,
-      [this](const ServerReply& reply) {
-        if (!reply.answered()) return;
-        const auto& poll = *reply.package.body.onTimerEvent;
-        if (poll.OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
-          take(*poll.content.OnTimerRsp);
-        } else if (poll.OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
-          InterfaceMgr::g_user->serverTime = poll.content.ServerTimeRsp->value();
-          TimeUtil::adjustServerTime(poll.content.ServerTimeRsp->low());
+  ask(
+      scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
+      [this](const cspkg::CSOnTimerPkg* poll) {
+        if (!poll) return;
+        if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
+          take(*poll->content.OnTimerRsp);
+        } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
+          InterfaceMgr::g_user->serverTime = poll->content.ServerTimeRsp->value();
+          TimeUtil::adjustServerTime(poll->content.ServerTimeRsp->low());
         }
       },
       "TimerSvrReq:sendMsg");

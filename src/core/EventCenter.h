@@ -6,11 +6,11 @@
 // for the number hears it, in the order of registration. A vote asks the registered listeners whether
 // something may happen: the first refusal ends it. The numbers stand in EventDef and VoteEventDef.
 //
-//   class Purse : public IActionListener {
-//     Purse() { EventCenter::instance().addActionListener(this, EventDef::MONEY_CHANGED); }
-//     void onAction(const IEvent& event) override { ... }
-//   };
+//   listen(scope_, EventDef::MONEY_CHANGED, [this] { showBalance(); });
+//   answerVote(scope_, VoteEventDef::ON_CLOSE, [this] { return saved_; });
 //   EventCenter::instance().fireAction(newTotal, EventDef::MONEY_CHANGED);
+//
+// Objects that hear many events alike can also derive from IActionListener and register themselves.
 //
 // Firing walks a copy of the list: who registers meanwhile is called by the next firing, who unregisters is
 // still called by this one. A listener that has been destroyed is never called; its registrations go with it.
@@ -20,7 +20,10 @@
 #include <map>
 #include <memory>
 #include <string_view>
+#include <type_traits>
 #include <vector>
+
+#include "base/Scope.h"
 
 namespace velora {
 
@@ -147,5 +150,45 @@ class EventCenter {
   Dispatcher<IActionListener> actions_, weakActions_;
   Dispatcher<IVoteListener> votes_;
 };
+
+/// `call` hears each firing of an event until the scope ends. It takes the event, or nothing.
+template <class Call>
+Subscription listen(Scope& scope, std::uint32_t eventID, Call call, std::uint32_t srcTypeID = 0) {
+  struct Listener : IActionListener, std::enable_shared_from_this<Listener> {
+    explicit Listener(Call call) : call(std::move(call)) {}
+    void onAction(const IEvent& event) override {
+      const auto alive = this->shared_from_this();  // it may end itself in the middle of its work
+      if constexpr (std::is_invocable_v<Call&, const IEvent&>) {
+        call(event);
+      } else {
+        call();
+      }
+    }
+    Call call;
+  };
+  auto listener = std::make_shared<Listener>(std::move(call));
+  EventCenter::instance().addActionListener(listener.get(), eventID, srcTypeID);
+  return scope.hold(Subscription::open([listener] {}));
+}
+
+/// `call` says whether something may happen, until the scope ends. It takes the event, or nothing.
+template <class Call>
+Subscription answerVote(Scope& scope, std::uint32_t eventID, Call call, std::uint32_t srcTypeID = 0) {
+  struct Listener : IVoteListener, std::enable_shared_from_this<Listener> {
+    explicit Listener(Call call) : call(std::move(call)) {}
+    bool onVote(const IEvent& event) override {
+      const auto alive = this->shared_from_this();
+      if constexpr (std::is_invocable_v<Call&, const IEvent&>) {
+        return call(event);
+      } else {
+        return call();
+      }
+    }
+    Call call;
+  };
+  auto listener = std::make_shared<Listener>(std::move(call));
+  EventCenter::instance().addVoteListener(listener.get(), eventID, srcTypeID);
+  return scope.hold(Subscription::open([listener] {}));
+}
 
 }  // namespace velora

@@ -36,18 +36,15 @@ void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {
   for (std::size_t first = 0; first < wanted.size(); first += kMost) {
     const std::vector<Wanted> group(wanted.begin() + first,
                                     wanted.begin() + std::min(first + kMost, wanted.size()));
-    auto package = command(cspkg::CS_CMD_FRIEND_LIST);
-    auto& list = package.body.friendList.emplace();
-    list.friendListCmdID = cspkg::CS_FRIEND_LIST_CMD_GET_MORE_DETAIL_REQ;
-    auto& request = list.content.getMoreDetailReq.emplace();
+    cspkg::CSFriendListFriends request;
     for (const Wanted& each : group) request.friendUin.push_back(each.uin);
     request.friendCount = static_cast<std::uint32_t>(group.size());
-    askServer(
-        rt::the<Waiting>().scope, package,
-        [group](const ServerReply& reply) {
-          const auto* list = reply.answered() ? reply.package.body.friendList.get() : nullptr;
-          if (!list || list->friendListCmdID != cspkg::CS_FRIEND_LIST_CMD_GET_MORE_DETAIL_RSP) return;
-          for (const auto& player : list->content.getMoreDetailRsp->friendInfo) {
+    ask(
+        rt::the<Waiting>().scope, &cspkg::CSPkgBody::friendList, &cspkg::CSFriendListCmd::getMoreDetailReq,
+        request, &cspkg::CSFriendListCmd::getMoreDetailRsp,
+        [group](const cspkg::CSFriendListMoreDetailInfo* details) {
+          if (!details) return;
+          for (const auto& player : details->friendInfo) {
             for (const Wanted& each : group) {
               if (each.uin != player.friendUin) continue;
               put(each.uin == GDef::TECHER_MIREL ? "res/actor/mirelle.png" : player.friendHeadImg,

@@ -134,10 +134,13 @@ class AnyArm {
   void* value_ = nullptr;
 };
 
-/// The arm of a union that holds a record, a text or an id: absent until it is set or decoded.
+/// The arm of a union that holds a record, a text or an id: absent until it is set or decoded. A constant one
+/// that is absent reads as an empty value.
 template <class T>
 class Arm : public AnyArm {
  public:
+  using Value = T;
+
   Arm() = default;
   Arm(const Arm& other) { copy(type(), other); }
   Arm(Arm&& other) noexcept { take(type(), other); }
@@ -166,27 +169,35 @@ class Arm : public AnyArm {
   T* get() { return static_cast<T*>(value()); }
   const T* get() const { return static_cast<const T*>(value()); }
   T& operator*() { return *get(); }
-  const T& operator*() const { return *get(); }
+  const T& operator*() const {
+    static const T nothing{};
+    return value() ? *get() : nothing;
+  }
   T* operator->() { return get(); }
-  const T* operator->() const { return get(); }
+  const T* operator->() const { return &**this; }
 
  private:
   static const Type& type() { return wireType(static_cast<const T*>(nullptr)); }
 };
 
-/// The arm of a union that holds a number: 0 until it is set or decoded.
+/// The arm of a union that holds a number. Absent, it is written as 0. Who reads it says what an absent one
+/// means: a 0 is often a success.
 struct AnyNumberArm {
   std::uint32_t bits = 0;
   bool present = false;
 };
 template <class T>
 struct NumberArm : AnyNumberArm {
+  using Value = T;
+
   NumberArm& operator=(T value) {
     bits = static_cast<std::uint32_t>(value);
     present = true;
     return *this;
   }
-  operator T() const { return static_cast<T>(bits); }
+  T valueOr(T absent) const { return present ? static_cast<T>(bits) : absent; }
+  /// None while it is absent.
+  const T* get() const { return present ? reinterpret_cast<const T*>(&bits) : nullptr; }
 };
 
 // `select` chooses the arm of a union and means nothing to a record.
@@ -196,6 +207,43 @@ int decode(const Type& type, void* value, ByteBuffer& buffer, std::uint32_t cutV
            std::int32_t select = 0);
 /// Whether all fields that exist at the version are equal. Of a union, all arms count.
 bool equal(const Type& type, const void* a, const void* b, std::uint32_t cutVersion = 0);
+/// Whether every union holds the arm that its selector names. An older sender may have left it out.
+bool complete(const Type& type, const void* value);
+
+// --- choosing arms ---
+
+/// A union inside a record, the arm that is meant, and the number in the record that selects arms.
+struct Choice {
+  const Field* arm;
+  const void* value;
+  const std::int32_t* selector;
+};
+/// `offset` is the arm's in its union. Throws std::logic_error when the record has no such union.
+Choice findChoice(const Type& record, const void* value, const Type& unionType, std::size_t offset);
+
+template <class Record, class Union, class Arm>
+Choice findChoice(const Record& record, Arm Union::*arm) {
+  static const Union some;
+  const auto offset = reinterpret_cast<const char*>(&(some.*arm)) - reinterpret_cast<const char*>(&some);
+  return findChoice(wireType(&record), &record, wireType(&some), offset);
+}
+
+/// Selects an arm of the union inside a record, which is then to be set:
+///   choose(package, &CSPkgBody::hire).emplace()
+template <class Record, class Union, class Arm>
+Arm& choose(Record& record, Arm Union::*arm) {
+  const Choice choice = findChoice(record, arm);
+  *const_cast<std::int32_t*>(choice.selector) = choice.arm->selector;
+  return static_cast<Union*>(const_cast<void*>(choice.value))->*arm;
+}
+
+/// The value of an arm, none unless it is the selected one and there.
+template <class Record, class Union, class Arm>
+const typename Arm::Value* chosen(const Record& record, Arm Union::*arm) {
+  const Choice choice = findChoice(record, arm);
+  return *choice.selector == choice.arm->selector ? (static_cast<const Union*>(choice.value)->*arm).get()
+                                                  : nullptr;
+}
 
 }  // namespace velora::wire
 

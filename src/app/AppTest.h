@@ -27,10 +27,8 @@ struct RecordingBoxes : IMessageBoxes {
   };
   std::vector<Box> shown;
 
-  void showUIOK(const std::string& content, std::function<void()> onOk) override {
-    shown.push_back({content, std::move(onOk), {}});
-  }
-  void showUIYesNo(const std::string& content, std::function<void()> onYes,
+  void showUIOK(const std::string& content) override { shown.push_back({content, {}, {}}); }
+  void showUIYesNo(Scope&, const std::string& content, std::function<void()> onYes,
                    std::function<void()> onNo) override {
     shown.push_back({content, std::move(onYes), std::move(onNo)});
   }

@@ -108,7 +108,7 @@ void GameManager::onLoadMainUI(bool loaded) {
 void GameManager::fail(const std::string& text, std::function<void()> again) {
   step_ = Step::Idle;
   signIn_.end();
-  InterfaceMgr::g_boxes->showUIYesNo(text + "<br/>确定重试，取消则退出游戏。", std::move(again),
+  InterfaceMgr::g_boxes->showUIYesNo(scope_, text + "<br/>确定重试，取消则退出游戏。", std::move(again),
                                      [] { rt::Runtime::current().quit(); });
 }
 
@@ -143,7 +143,7 @@ void GameManager::onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End e
       break;
     case cspkg::CS_CLUB_PHONE_RSP:
       refused();
-      InterfaceMgr::g_boxes->showUIYesNo("抱歉，您的号码不在测试名单内,暂时无法登陆,敬请谅解!",
+      InterfaceMgr::g_boxes->showUIYesNo(scope_, "抱歉，您的号码不在测试名单内,暂时无法登陆,敬请谅解!",
                                          [] { rt::Runtime::current().quit(); });
       break;
     default:

@@ -14,6 +14,8 @@
 #include <string>
 #include <vector>
 
+#include "base/Scope.h"
+
 namespace cspkg {
 struct CSBlackList;
 struct CSBroadcastMsgList;
@@ -237,8 +239,9 @@ struct IClubScene {
 /// The boxes in which the game tells and asks things. Contents are marked-up text.
 struct IMessageBoxes {
   virtual ~IMessageBoxes() = default;
-  virtual void showUIOK(const std::string& /*content*/, std::function<void()> /*onOk*/ = {}) {}
-  virtual void showUIYesNo(const std::string& /*content*/, std::function<void()> /*onYes*/,
+  virtual void showUIOK(const std::string& /*content*/) {}
+  /// The question goes when its scope ends.
+  virtual void showUIYesNo(Scope&, const std::string& /*content*/, std::function<void()> /*onYes*/,
                            std::function<void()> /*onNo*/ = {}) {}
   /// A warning over everything else. While one is up, others are dropped.
   virtual void showWarning(const std::string& /*content*/) {}

@@ -28,7 +28,7 @@ void NetworkChecker::onAction(const IEvent& event) {
   const auto* last = event.context<NetClient::LastRequest>();
   if (!last) return;
   InterfaceMgr::g_boxes->showUIYesNo(
-      "wifi已经断开，是否重新链接?", [last = *last] { NetClient::instance().sendAgain(last); },
+      scope_, "wifi已经断开，是否重新链接?", [last = *last] { NetClient::instance().sendAgain(last); },
       [] { rt::Runtime::current().quit(); });
 }
 

@@ -75,7 +75,7 @@ TEST_F(Placement, TheGridMarksWhatTheTestRefuses) {
 
 struct Boxes : IMessageBoxes {
   std::vector<std::string> told;
-  void showUIOK(const std::string& content, std::function<void()>) override { told.push_back(content); }
+  void showUIOK(const std::string& content) override { told.push_back(content); }
   void showWarning(const std::string& content) override { told.push_back(content); }
 };
 

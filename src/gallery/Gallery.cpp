@@ -114,6 +114,14 @@ EasyMessageBoxController& boxes() {
   return EasyMessageBoxController::instance();
 }
 
+/// The pages' questions are asked as long as the game runs.
+Scope& asking() {
+  struct Asking {
+    Scope scope;
+  };
+  return rt::the<Asking>().scope;
+}
+
 struct Page {
   std::string name;
   void (*show)();
@@ -144,13 +152,13 @@ const Page kPages[] = {
     {"Tip", showTip},
     {"Log", showLog},
     {"Message", [] { boxes().showUIOK("夜店升级了！<br/>新的鸡尾酒和家具已经可以使用，快去看看吧。"); }},
-    {"Question", [] { boxes().showUIYesNo("真的要把这件家具卖掉吗？", {}); }},
-    {"Recharge", [] { boxes().showUIYesNo("G币不足，是否充值？", {}, {}, true); }},
-    {"Price", [] { boxes().showMoneyUIYesNo("扩建包间需要花费：", -12800, true, {}); }},
+    {"Question", [] { boxes().showUIYesNo(asking(), "真的要把这件家具卖掉吗？", {}); }},
+    {"Recharge", [] { boxes().showUIYesNo(asking(), "G币不足，是否充值？", {}, {}, true); }},
+    {"Price", [] { boxes().showMoneyUIYesNo(asking(), "扩建包间需要花费：", -12800, true, {}); }},
     {"Reward", [] { boxes().showMoneyUIOK("今天的客人很满意，你获得了：", 35, false); }},
     {"Options",
      [] {
-       boxes().showOptionUI("选择要雇佣的时间", {"1天 200", "3天 500", "7天 1000"}, 1, {});
+       boxes().showOptionUI(asking(), "选择要雇佣的时间", {"1天 200", "3天 500", "7天 1000"}, 1, {});
      }},
     {"Gift",
      [] { boxes().showGiftTipOK("<b>你获得了：</b><br/>现金 2000<br/>体力恢复药水 × 2<br/>粉色沙发 × 1"); }},

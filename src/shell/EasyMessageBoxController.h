@@ -3,8 +3,9 @@
 // The boxes in which the game tells and asks things. GameUtil is what screens call.
 //
 // There is one box of each kind. A request for one that is up waits; whenever a box is closed, the oldest
-// waiting request whose kind is free comes up. Contents are marked-up text: whatever players or servers wrote
-// goes through rt::escapeMarkup() first.
+// waiting request whose kind is free comes up. What asks something takes the scope of who asks: when that
+// ends before there is an answer, the question goes too and nothing is called. Contents are marked-up text:
+// whatever players or servers wrote goes through rt::escapeMarkup() first.
 
 #include <array>
 #include <deque>
@@ -13,6 +14,7 @@
 #include <typeindex>
 #include <unordered_map>
 
+#include "base/Scope.h"
 #include "ui/trelis/Screens.h"
 
 namespace velora {
@@ -25,34 +27,43 @@ class EasyMessageBoxController {
 
   static EasyMessageBoxController& instance();
 
-  void showUIOK(const std::string& content, Call onOk = {});
+  void showUIOK(const std::string& content);
+  void showUIOK(Scope& scope, const std::string& content, Call onOk);
   /// `recharge` puts the button that leads to the recharge in place of the yes.
-  void showUIYesNo(const std::string& content, Call onYes, Call onNo = {}, bool recharge = false);
-  void showMoneyUIOK(const std::string& content, std::int64_t value, bool bMoney = true, Call onOk = {});
-  void showMoneyUIYesNo(const std::string& content, std::int64_t value, bool bMoney, Call onYes,
+  void showUIYesNo(Scope& scope, const std::string& content, Call onYes, Call onNo = {},
+                   bool recharge = false);
+  void showMoneyUIOK(const std::string& content, std::int64_t value, bool bMoney = true);
+  void showMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t value, bool bMoney, Call onYes,
                         Call onNo = {});
   /// `onOk` gets the option that was chosen, from 0.
-  void showOptionUI(const std::string& title, const std::array<std::string, 3>& options, int value,
-                    std::function<void(int)> onOk, Call onCancle = {});
-  void showGiftTipOK(const std::string& content, Call onOk = {});
+  void showOptionUI(Scope& scope, const std::string& title, const std::array<std::string, 3>& options,
+                    int value, std::function<void(int)> onOk, Call onCancle = {});
+  void showGiftTipOK(const std::string& content);
+  void showGiftTipOK(Scope& scope, const std::string& content, Call onOk);
   /// A box of its own each time, which the caller shows. `onYes` gets what the shown amount costs.
-  Ref<DynamicMoneyMsgbox> getDynMoneyUIYesNo(const std::string& content, std::int64_t value, bool bMoney,
-                                             std::function<void(int)> onYes, Call onNo = {});
+  Ref<DynamicMoneyMsgbox> getDynMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t value,
+                                             bool bMoney, std::function<void(int)> onYes, Call onNo = {});
 
  private:
   struct Waiting {
     std::type_index kind;
-    Call show;
+    Subscription asked;
+    std::function<void(const Subscription&)> show;
   };
   /// Fills the one box of a kind and shows it, now or when it is free.
   template <class Box>
-  void ask(std::function<void(Box&)> fill);
+  void ask(Scope& scope, std::function<void(Box&, const Subscription& asked)> fill);
+  template <class Box>
+  void show(const std::function<void(Box&, const Subscription& asked)>& fill, const Subscription& asked);
   bool free(std::type_index kind) const;
   /// What a button does: closes its box, calls, and lets the next one up.
-  trelis::Handler closing(trelis::Dialog& box, Call call);
+  trelis::Handler closing(trelis::Dialog& box, const Subscription& asked, Call call);
+  void showNext();
 
   std::unordered_map<std::type_index, WeakRef<trelis::Dialog>> boxes_;
+  std::unordered_map<std::type_index, Subscription> asks_;  // what the box of each kind shows
   std::deque<Waiting> waiting_;
+  Scope notices_;  // what nobody waits for
 };
 
 }  // namespace velora

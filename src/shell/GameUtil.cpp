@@ -25,26 +25,30 @@ bool furnitureInHand() {
 
 // --- boxes ---
 
-void GameUtil::showUIOK(const std::string& content, Call callback) {
-  if (!furnitureInHand()) boxes().showUIOK(content, std::move(callback));
+void GameUtil::showUIOK(const std::string& content) {
+  if (!furnitureInHand()) boxes().showUIOK(content);
 }
 
-void GameUtil::showUIYesNo(const std::string& content, Call yes, Call no) {
-  boxes().showUIYesNo(content, std::move(yes), std::move(no));
+void GameUtil::showUIOK(Scope& scope, const std::string& content, Call callback) {
+  if (!furnitureInHand()) boxes().showUIOK(scope, content, std::move(callback));
 }
 
-void GameUtil::showUIRecharge(const std::string& content, Call yes, Call no) {
-  boxes().showUIYesNo(content, std::move(yes), std::move(no), true);
+void GameUtil::showUIYesNo(Scope& scope, const std::string& content, Call yes, Call no) {
+  boxes().showUIYesNo(scope, content, std::move(yes), std::move(no));
 }
 
-void GameUtil::showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes,
-                            Call no) {
-  boxes().showOptionUI("提示", options, 0, std::move(yes), std::move(no));
+void GameUtil::showUIRecharge(Scope& scope, const std::string& content, Call yes, Call no) {
+  boxes().showUIYesNo(scope, content, std::move(yes), std::move(no), true);
 }
 
-void GameUtil::showMoneyUIYesNo(const std::string& content, std::int64_t amount, Call yes, bool paperMoney,
-                                Call no) {
-  boxes().showMoneyUIYesNo(content, amount, paperMoney, std::move(yes), std::move(no));
+void GameUtil::showUIOption(Scope& scope, const std::array<std::string, 3>& options,
+                            std::function<void(int)> yes, Call no) {
+  boxes().showOptionUI(scope, "提示", options, 0, std::move(yes), std::move(no));
+}
+
+void GameUtil::showMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t amount, Call yes,
+                                bool paperMoney, Call no) {
+  boxes().showMoneyUIYesNo(scope, content, amount, paperMoney, std::move(yes), std::move(no));
 }
 
 void GameUtil::showMoneyUIOK(const std::string& content, std::int64_t amount, bool paperMoney) {
@@ -55,9 +59,9 @@ void GameUtil::showGiftTipOK(const std::string& content) {
   boxes().showGiftTipOK(content);
 }
 
-Ref<DynamicMoneyMsgbox> GameUtil::showDynamicGoldUI(const std::string& content, std::function<void(int)> yes,
-                                                    Call no) {
-  auto box = boxes().getDynMoneyUIYesNo(content, 0, true, std::move(yes), std::move(no));
+Ref<DynamicMoneyMsgbox> GameUtil::showDynamicGoldUI(Scope& scope, const std::string& content,
+                                                    std::function<void(int)> yes, Call no) {
+  auto box = boxes().getDynMoneyUIYesNo(scope, content, 0, true, std::move(yes), std::move(no));
   box->show();
   return box;
 }
@@ -65,13 +69,14 @@ Ref<DynamicMoneyMsgbox> GameUtil::showDynamicGoldUI(const std::string& content, 
 void GameUtil::showAddSpUI(const std::string& content) {
   struct Offer {
     bool open = false;
+    Scope scope;
   };
   constexpr int kPotion = 10501;
   Offer& offer = rt::the<Offer>();
   if (offer.open || InterfaceMgr::g_task->guiding()) return;
   offer.open = true;
   showUIYesNo(
-      content,
+      offer.scope, content,
       [&offer] {
         offer.open = false;
         InterfaceMgr::g_bag->useItem(kPotion);

@@ -4,7 +4,8 @@
 // texts.
 //
 // Contents of boxes are marked-up text: whatever players or servers wrote goes through rt::escapeMarkup()
-// first. Notices are dropped while a piece of furniture hangs on the player's finger.
+// first. A question goes with the scope of who asks it. Notices are dropped while a piece of furniture hangs
+// on the player's finger.
 
 #include <array>
 #include <cstdint>
@@ -23,21 +24,22 @@ class GameUtil {
 
   // --- boxes ---
 
-  static void showUIOK(const std::string& content, Call callback = {});
-  static void showUIYesNo(const std::string& content, Call yes, Call no = {});
+  static void showUIOK(const std::string& content);
+  static void showUIOK(Scope& scope, const std::string& content, Call callback);
+  static void showUIYesNo(Scope& scope, const std::string& content, Call yes, Call no = {});
   /// A question whose yes leads to the recharge.
-  static void showUIRecharge(const std::string& content, Call yes, Call no = {});
+  static void showUIRecharge(Scope& scope, const std::string& content, Call yes, Call no = {});
   /// `yes` gets the option that was chosen, from 0.
-  static void showUIOption(const std::array<std::string, 3>& options, std::function<void(int)> yes,
-                           Call no = {});
-  static void showMoneyUIYesNo(const std::string& content, std::int64_t amount, Call yes,
+  static void showUIOption(Scope& scope, const std::array<std::string, 3>& options,
+                           std::function<void(int)> yes, Call no = {});
+  static void showMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t amount, Call yes,
                                bool paperMoney = true, Call no = {});
   static void showMoneyUIOK(const std::string& content, std::int64_t amount, bool paperMoney = true);
   static void showGiftTipOK(const std::string& content);
   /// A price in money that may change while the question is up: see DynamicMoneyMsgbox::setMoneyGold(). `yes`
   /// gets what it was last.
-  static Ref<DynamicMoneyMsgbox> showDynamicGoldUI(const std::string& content, std::function<void(int)> yes,
-                                                   Call no = {});
+  static Ref<DynamicMoneyMsgbox> showDynamicGoldUI(Scope& scope, const std::string& content,
+                                                   std::function<void(int)> yes, Call no = {});
   /// Offers a stamina potion. One offer stands at a time, and none while a new player is being shown around.
   static void showAddSpUI(const std::string& content);
 
@@ -60,11 +62,10 @@ class GameUtil {
 /// Lets the layers below show boxes.
 class MessageBoxes : public IMessageBoxes {
  public:
-  void showUIOK(const std::string& content, GameUtil::Call onOk) override {
-    GameUtil::showUIOK(content, onOk);
-  }
-  void showUIYesNo(const std::string& content, GameUtil::Call onYes, GameUtil::Call onNo) override {
-    GameUtil::showUIYesNo(content, onYes, onNo);
+  void showUIOK(const std::string& content) override { GameUtil::showUIOK(content); }
+  void showUIYesNo(Scope& scope, const std::string& content, GameUtil::Call onYes,
+                   GameUtil::Call onNo) override {
+    GameUtil::showUIYesNo(scope, content, onYes, onNo);
   }
   void showAddSpUI(const std::string& content) override { GameUtil::showAddSpUI(content); }
   void showWarning(const std::string& content) override;

@@ -48,13 +48,14 @@ class BoxesTest : public testing::Test, protected rt::TestRuntime {
     return [this, what] { heard.push_back(what); };
   }
   std::vector<std::string> heard;
+  Scope scope;
 };
 
 TEST_F(BoxesTest, TheOldestWaitingOneComesUpThatCan) {
-  GameUtil::showUIOK("A", note("a"));
-  GameUtil::showUIYesNo("Q", note("yes"), note("no"));
+  GameUtil::showUIOK(scope, "A", note("a"));
+  GameUtil::showUIYesNo(scope, "Q", note("yes"), note("no"));
   GameUtil::showUIOK("B");
-  GameUtil::showUIRecharge("R", note("recharge"));
+  GameUtil::showUIRecharge(scope, "R", note("recharge"));
   GameUtil::showUIOK("C");
   EXPECT_THAT(shown(), ElementsAre("A", "Q"));
   press(up<MsgBoxYesNoUI>()->button_close);
@@ -71,10 +72,22 @@ TEST_F(BoxesTest, TheOldestWaitingOneComesUpThatCan) {
   EXPECT_THAT(heard, ElementsAre("no", "recharge", "a"));
 }
 
+TEST_F(BoxesTest, AQuestionGoesWithWhoAsksIt) {
+  Scope screen;
+  GameUtil::showUIYesNo(screen, "Q", note("yes"));
+  GameUtil::showUIYesNo(screen, "waiting", note("yes"));
+  GameUtil::showUIYesNo(scope, "R", note("other"));
+  screen.end();
+  EXPECT_THAT(shown(), ElementsAre("R"));
+  press(up<MsgBoxYesNoUI>()->button_ok);
+  EXPECT_THAT(shown(), IsEmpty());
+  EXPECT_THAT(heard, ElementsAre("other"));
+}
+
 TEST_F(BoxesTest, AnAnswerMayAskTheNextQuestion) {
-  GameUtil::showUIOK("first", [&] {
+  GameUtil::showUIOK(scope, "first", [&] {
     EXPECT_THAT(shown(), IsEmpty());
-    GameUtil::showUIOK("second", note("second"));
+    GameUtil::showUIOK(scope, "second", note("second"));
   });
   GameUtil::showUIOK("waiting");
   press(up<MsgBoxUI>()->button_ok);
@@ -88,7 +101,7 @@ TEST_F(BoxesTest, OptionsAreChosenByTheirPlace) {
   std::vector<int> chosen;
   const auto ask = [&](const std::string& name) {
     GameUtil::showUIOption(
-        {name, "b", ""}, [&](int option) { chosen.push_back(option); }, note("cancelled"));
+        scope, {name, "b", ""}, [&](int option) { chosen.push_back(option); }, note("cancelled"));
   };
   ask("1");
   ask("2");
@@ -128,8 +141,8 @@ TEST_F(BoxesTest, AmountsAreRedUnlessTheyAreGains) {
 TEST_F(BoxesTest, APriceMayChangeWhileItIsAsked) {
   std::vector<int> paid;
   const auto pay = [&](int price) { paid.push_back(price); };
-  const auto first = GameUtil::showDynamicGoldUI("first", pay),
-             second = GameUtil::showDynamicGoldUI("second", pay);
+  const auto first = GameUtil::showDynamicGoldUI(scope, "first", pay),
+             second = GameUtil::showDynamicGoldUI(scope, "second", pay);
   first->setMoneyGold(-50, false);
   second->setMoneyGold(-7, false);
   first->setMoneyGold(-30, false);
@@ -147,7 +160,7 @@ TEST_F(BoxesTest, NoticesDoNotDisturbWhoMovesFurniture) {
   InterfaceMgr::g_controller = &moving;
   GameUtil::showUIOK("notice");
   GameUtil::showMoneyUIOK("notice", 5);
-  GameUtil::showUIYesNo("question", {});
+  GameUtil::showUIYesNo(scope, "question", {});
   EXPECT_THAT(shown(), ElementsAre("question"));
   EXPECT_EQ(trelis::App::dialog().shown().size(), 1u);
   InterfaceMgr::g_controller = nullptr;

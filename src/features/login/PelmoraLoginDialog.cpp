@@ -35,6 +35,7 @@ void PelmoraLoginDialog::onCompCreated() {
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_UP);
   if (!InterfaceMgr::g_netWorkState->hasWifi()) {
     InterfaceMgr::g_boxes->showUIYesNo(
+        scope,
         "检测到您当前没有wifi网络,继续玩Velora手机版(测试版未优化过流量消耗),可能产生非常多流量,要继续么?",
         {}, [] { rt::Runtime::current().quit(); });
   }

@@ -14,9 +14,6 @@ constexpr const char* kTimeLeft = "tips_jiaju";
 constexpr const char* kCollect = "pic_shangyeshouqian";
 constexpr rt::Rect kArea{-29, -115, 80, 120};
 
-bool atHome() {
-  return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
-}
 bool clubRuns() {
   return InterfaceMgr::g_controller->state() == IController::NORMAL;
 }
@@ -33,7 +30,7 @@ BusinessIcons::~BusinessIcons() {
 }
 
 void BusinessIcons::update(const BusinessFrn& state) {
-  if (!atHome()) return;
+  if (!GameMap::isOwnClub()) return;
   state_ = state;
   const bool broken = state.status == BusinessFrn::BROKEN;
   if (!broken && !clubRuns()) return;
@@ -67,7 +64,7 @@ void BusinessIcons::watchPointer(bool watch) {
     area_ = make<rt::Container>();
     area_->add(shape);
     area_->on(scope_, rt::PointerEvent::RollOver, [this] {
-      if (!atHome() || !clubRuns()) return;
+      if (!GameMap::isOwnClub() || !clubRuns()) return;
       show(kTimeLeft);
       updateTimeLeft();
     });
@@ -113,7 +110,7 @@ bool BusinessIcons::isUnderPointer(const std::string& symbol) const {
 }
 
 bool BusinessIcons::mayTap(const std::string& noStamina) const {
-  if (!atHome() || InterfaceMgr::g_boxes->isMouseOverUI()) return false;
+  if (!GameMap::isOwnClub() || InterfaceMgr::g_boxes->isMouseOverUI()) return false;
   if (InterfaceMgr::g_user->actorHP > 0) return true;
   InterfaceMgr::g_boxes->showAddSpUI(noStamina);
   return false;

@@ -168,7 +168,7 @@ void GameMap::scrollTo(rt::Point wanted) {
 void GameMap::show(rt::Point point, rt::Point stage, double wantedScale) {
   const double smallest =
       std::max(screen().stageWidth() / GDef::BG_WIDTH, screen().stageHeight() / GDef::BG_HEIGHT);
-  setScale(std::clamp(wantedScale, smallest, kLargestScale));
+  setScale(std::max(std::min(wantedScale, kLargestScale), smallest));
   scrollTo(stage - point * scale());
 }
 

@@ -71,6 +71,10 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   /// Stops the scene.
   void reset();
   bool gameRunning() const { return running_; }
+  /// Neither a friend's club nor a party room.
+  static bool isOwnClub() {
+    return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
+  }
   /// Other surroundings: a scene's number or that of a background item.
   void changeBG(int background);
   int bgID() const { return bgID_; }

@@ -17,14 +17,6 @@
 
 namespace velora {
 
-namespace {
-
-bool ownClub() {
-  return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
-}
-
-}  // namespace
-
 // --- Putting in and taking off
 
 bool GameMap::canAddFurniture(int id, RoomTile tile, int direction) const {
@@ -171,7 +163,7 @@ void GameMap::onDecoration(const cspkg::CSClubDecorationList& list, bool edited)
   }
   saveFurList();
   if (!edited) genMinBarPath();
-  if (ownClub()) floor_->addUnlockSRoomBtn();
+  if (isOwnClub()) floor_->addUnlockSRoomBtn();
   checkLoadOver();
 }
 
@@ -225,7 +217,7 @@ void GameMap::checkLoadOver() {
 }
 
 void GameMap::checkFurnitureTimeout() {
-  if (!ownClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
+  if (!isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   const std::int64_t now = TimeUtil::getServerTime() / 1000;
   bool anyExpired = false;
   for (const auto all = furniture_; const auto& piece : all) {

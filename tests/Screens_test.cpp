@@ -7,6 +7,7 @@
 #include "gallery/Gallery.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Clip.h"
+#include "ui/RewardBoxUI.h"
 #include "ui/trelis/AllLayouts.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/Image.h"
@@ -70,6 +71,14 @@ TEST_P(Screens, OpensAndLeavesNothingBehind) {
 INSTANTIATE_TEST_SUITE_P(All, Screens,
                          testing::ValuesIn(trelis::allLayouts().begin(), trelis::allLayouts().end()),
                          [](const auto& screen) { return std::string(screen.param.name); });
+
+class Looks : protected rt::TestRuntime, public testing::Test {};
+
+TEST_F(Looks, LeaveAnElementWhatItSaysItself) {
+  const auto box = make<RewardBoxUI>();  // <Button look="main" width="160"/>, where the look says 120x44
+  EXPECT_EQ(box->button_ok->width(), 160);
+  EXPECT_EQ(box->button_ok->height(), 44);
+}
 
 }  // namespace
 }  // namespace velora

@@ -34,13 +34,13 @@ def plate(w, h, colour=PINK):
     return tails + rect(13, 2, w - 26, h - 8, 6, down(shade(colour, 1.15), shade(colour, .85)), 2) + trace(f"M20 5.500 H{w - 20}", WHITE, 1.6, 'opacity=".6"') + rect(17, 6, w - 34, h - 16, 3, line=1.2, ink=GOLD, extra='opacity=".7"')
 
 
-def backdrop(w=800, h=480):
-    """The ground of windows that fill the screen: a club wall in the dark, lamps above, a strip for the title along the top."""
-    beams = "".join(shape(f"M{x} 40 L{x + dx - 70} {h} H{x + dx + 70}Z", c, 0, extra='opacity=".07"') for x, dx, c in ((120, -60, PINK), (300, 70, CYAN), (520, -60, VIOLET), (690, 50, PINK)))
+def backdrop(w=1120, h=480):
+    """The ground of windows that fill the screen: a club wall in the dark, a strip for the title along the top, small lamps under it, clear of the tabs. The design's 800 are its middle."""
+    beams = "".join(shape(f"M{x} 40 L{x + dx - 70} {h} H{x + dx + 70}Z", c, 0, extra='opacity=".07"') for x, dx, c in ((90, 60, VIOLET), (280, -60, PINK), (460, 70, CYAN), (680, -60, VIOLET), (850, 50, PINK), (1040, -60, CYAN)))
     bricks = "".join(trace(f"M0 {y} H{w}", "#4a2b70", 1.2, 'opacity=".5"') + "".join(trace(f"M{x} {y} v28", "#4a2b70", 1.2, 'opacity=".4"') for x in range(20 + (y // 28 % 2) * 34, w, 68)) for y in range(60, h, 28))
     return (rect(0, 0, w, h, 0, down("#3b2160", "#1b0f2e")) + bricks + beams + rect(0, 0, w, 58, 0, down("#6a3f9c", "#432769")) + rect(0, 56, w, 3, 0, INK) + rect(0, 51.5, w, 2.5, 0, GOLD, extra='opacity=".9"')
             + rect(0, 59, w, 14, 0, down("#0c0418", "#2b1745"), extra='opacity=".35"') + trace(f"M0 2 H{w}", "#b58ae6", 2, 'opacity=".6"')
-            + "".join(disc(x, 53, 5, ray("#fff6d8", GOLD), 1.4) for x in range(40, w, 90)))
+            + "".join(disc(x, 61, 3, ray("#fff6d8", GOLD), 1) for x in range(20, w, 60)))
 
 
 def glow_bar(w, h, colour=GOLD):
@@ -82,7 +82,7 @@ def stage(folder):
         "png.common.bg-1": picture(40, 40, rect(.8, .8, 38.4, 38.4, 3, down("#5a3588", "#4a2b73"), 1.6)),
         "png.common.bg_2": picture(180, 120, hollow(180, 120, 12, fill="#7a4fb0", alpha=.55)),
         "png.common.bg_3": picture(380, 190, hollow(380, 190, 12)),
-        "png.common.bg-bg": picture(800, 480, backdrop()),
+        "png.common.bg-bg": picture(1120, 480, backdrop()),
         "png.common.innerGrouplineBkg": picture(40, 40, rect(1, 1, 38, 38, 5, "#d9b8ff", extra='fill-opacity=".16"'), rect(1.5, 1.5, 37, 37, 5, line=1.6, ink="#9a6fe0")),
         "png.common.sayingbkg": picture(110, 90, speech(110, 90)),
         "png.common.npcname": picture(160, 38, plate(160, 38)),

@@ -146,7 +146,7 @@ def stage(folder):
         "png.hudparts.music.btn_zanting": knob(56, PINK, signs.PAUSE),
         "png.hudparts.music.btn_zhankai": push(44, 60, VIOLET, at(0, 0, signs.LEFT, scale=.4)),
         # The task strip
-        "png.renwu.bg_tiao": picture(338, 66, shape("M0 2 H304 Q336 2 336 33 Q336 64 304 64 H0Z", down(*COUNTER), 2, extra='fill-opacity=".88"'), trace("M0 6 H304 Q331 6 331 33 Q331 60 304 60 H0", GOLD, 1.4, 'opacity=".6"')),
+        "png.renwu.bg_tiao": picture(350, 66, shape("M0 2 H316 Q348 2 348 33 Q348 64 316 64 H0Z", down(*COUNTER), 2, extra='fill-opacity=".88"'), trace("M0 6 H316 Q343 6 343 33 Q343 60 316 60 H0", GOLD, 1.4, 'opacity=".6"')),
         "png.renwu.btn_renwu": push(54, 54, VIOLET),
         "png.renwu.btn_jiantou": push(28, 54, PINK, at(0, 0, signs.LEFT, scale=.28)),
         "png.renwu.yindao": picture(84, 96, at(42, 44, bust(hair=BLOND, style="pony", wears=("dress", PINK), mouth="laugh"), scale=.7)),

@@ -14,6 +14,7 @@
 #include "shell/EasyMessageBoxController.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/LegacyGallery.h"
+#include "ui/RewardBoxUI.h"
 #include "ui/trelis/AllLayouts.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/LogManager.h"
@@ -26,6 +27,17 @@ namespace {
 
 using trelis::App;
 using trelis::Value;
+
+/// Puts a part of a screen in the middle.
+void put(const Ref<trelis::Component>& part) {
+  App::stage().addAt(part, 0);
+  const rt::Point corner = trelis::centred(*part);
+  part->setPosition(corner.x, corner.y);
+}
+template <class T>
+void put() {
+  put(make<T>());
+}
 
 class Buttons : public ButtonsUI {
   void onCompCreated() override { btn_pressed->send(rt::PointerEvent(rt::PointerEvent::Press, {}, true)); }
@@ -88,8 +100,35 @@ class Lists : public ListsUI {
   }
 };
 
+class GalleryWindow : public GalleryWindowUI {
+  void onCompCreated() override {
+    GalleryWindowUI::onCompCreated();
+    tab->setSelectHandler(pages->setIndexHandler);
+    badge->label_messageCount->setText("5");
+    Value::List entries;
+    for (const char* name : {"小雨", "Kelly", "阿杰", "夜店之王·独孤求败的大老板", "小明"}) {
+      entries.push_back(Value::Record{
+          {"pic_head", "res/actor/friend1.png"},
+          {"pic_new", entries.size() < 2},
+          {"label_name", name},
+          {"label_time", std::to_string(entries.size() + 1) + "小时前"},
+          {"label_text", "在你的夜店里喝了一杯鸡尾酒，留下了200现金。他还说今晚的音乐特别好听，明天还来。"}});
+    }
+    list->setDataSource(entries);
+  }
+};
+
+void showRewards() {
+  const auto box = make<RewardBoxUI>();
+  box->pic_title->setUrl("png.dialogbgs.levelup");
+  box->label_text->setText("夜店升到了12级！新的鸡尾酒和家具已经可以使用。");
+  box->list->setArray({Value::Record{{"pic", "png.elements.money"}, {"label_count", 1234567}},
+                       Value::Record{{"pic", "png.elements.G2"}, {"label_count", 35}}});
+  put(box);
+}
+
 void showDialogs() {
-  make<GalleryWindowUI>()->show();
+  make<GalleryWindow>()->show();
   for (const char* text : {"先打开的对话框", "后打开的对话框在最上面，下面的内容变暗，也点不到。"}) {
     const auto dialog = make<GalleryDialogUI>();
     dialog->label_text->setText(text);
@@ -126,16 +165,6 @@ struct Page {
   std::string name;
   void (*show)();
 };
-/// Puts a part of a screen in the middle.
-void put(const Ref<trelis::Component>& part) {
-  App::stage().addAt(part, 0);
-  const rt::Point corner = trelis::centred(*part);
-  part->setPosition(corner.x, corner.y);
-}
-template <class T>
-void put() {
-  put(make<T>());
-}
 /// The finger rests on a button.
 void showTip() {
   const auto page = make<Buttons>();
@@ -149,6 +178,8 @@ const Page kPages[] = {
     {"Bars", put<Bars>},
     {"Lists", put<Lists>},
     {"Dialogs", showDialogs},
+    {"GalleryWindow", [] { make<GalleryWindow>()->show(); }},
+    {"RewardBox", showRewards},
     {"Tip", showTip},
     {"Log", showLog},
     {"Message", [] { boxes().showUIOK("夜店升级了！<br/>新的鸡尾酒和家具已经可以使用，快去看看吧。"); }},

@@ -22,6 +22,7 @@
 #include "features/login/Entrance.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/shop/dressUp.h"
+#include "shell/Balance.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
@@ -32,6 +33,7 @@
 #include "start/UpdateRunner.h"
 #include "start/logoView.h"
 #include "ui/trelis/LoaderProxy.h"
+#include "ui/trelis/View.h"
 #include "ui/trelis/WindowStack.h"
 
 namespace velora {
@@ -142,6 +144,7 @@ VantorMobile::~VantorMobile() {
 /// The older screens lie between the club's displays and the windows.
 void VantorMobile::Managers::showScreens() {
   trelis::App::init();
+  trelis::App::classCast().addClassCast<BalanceUI, Balance>();
   ui = make<UIManager>();
   registry.fill(InterfaceMgr::g_ui, ui.get());
   rt::Stage& stage = trelis::App::stage();

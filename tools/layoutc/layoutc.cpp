@@ -9,20 +9,24 @@
 // The looks that layouts name (look="price") stand in ui/looks.xml of the source folder.
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
 #include <map>
 #include <pugixml.hpp>
+#include <regex>
 #include <set>
 #include <sstream>
 
+#include "ui/trelis/StringUtils.h"
 #include "ui/trelis/Tags.h"
 
 namespace {
 
 namespace fs = std::filesystem;
 using velora::trelis::Property;
+using velora::trelis::StringUtils;
 using velora::trelis::Tag;
 using velora::trelis::Value;
 
@@ -213,12 +217,57 @@ class Compiler {
       if (!property) {
         error(at, std::string(element.name()) + " has no property \"" + name + "\"" +
                       nearest(name, properties.names()));
-      } else if (property->kind == Property::Kind::Number && Value(value).number() != Value(value).number()) {
-        error(at, name + "=\"" + value + "\" is no number");
-      } else if (property->kind == Property::Kind::YesOrNo && value != "true" && value != "false") {
-        error(at, name + "=\"" + value + "\" must be \"true\" or \"false\"");
+      } else if (const std::string wrong = whatIsWrong(*property, value); !wrong.empty()) {
+        error(at, name + "=\"" + value + "\" " + wrong);
       }
     }
+  }
+
+  static std::string whatIsWrong(const Property& property, const std::string& value) {
+    const auto isNumber = [](const std::string& text) { return !std::isnan(Value(text).number()); };
+    switch (property.kind) {
+      case Property::Kind::Any:
+        return "";
+      case Property::Kind::YesOrNo:
+        return value == "true" || value == "false" ? "" : "must be \"true\" or \"false\"";
+      case Property::Kind::Number:
+        return isNumber(value) ? "" : "is no number";
+      case Property::Kind::Numbers: {
+        const auto fields = StringUtils::split(value);
+        const bool right = std::all_of(fields.begin(), fields.end(), isNumber);
+        return right ? "" : "must be numbers with commas between them";
+      }
+      case Property::Kind::Word: {
+        if (std::find(property.words.begin(), property.words.end(), value) != property.words.end()) return "";
+        std::string known;
+        for (std::string_view word : property.words) known += (known.empty() ? "" : ", ") + std::string(word);
+        return "must be one of " + known;
+      }
+      case Property::Kind::Sides: {
+        static const std::regex sides("(HM|VM|[LRTB]|,)*");
+        return std::regex_match(value, sides) ? "" : "must be made of L, R, T, B, HM and VM";
+      }
+    }
+    return "";
+  }
+
+  /// A list's cells are copies of one child.
+  void checkList(const pugi::xml_node& list) {
+    const std::string tag = list.name(), cell = tag == "FlingList" ? "frender" : "render";
+    if (tag != "List" && !tag.ends_with("FlingList")) return;
+    bool any = false;
+    for (const pugi::xml_node& child : list.children()) {
+      const std::string name = child.attribute("name").value();
+      const bool isCell = name == "render" || name == "frender";
+      any = any || isCell || name.starts_with("item");
+      if (isCell && name != cell)
+        error(child.offset_debug(), "the cell of a " + tag + " has the name \"" + cell + "\"");
+      if (name == cell && !(list.attribute("repeatX") && list.attribute("repeatY")))
+        error(list.offset_debug(), tag + " needs repeatX and repeatY to have cells");
+    }
+    // One with a var may get its cells from code.
+    if (!any && !list.attribute("var"))
+      error(list.offset_debug(), tag + " shows nothing without a child named \"" + cell + "\"");
   }
 
   void visit(const pugi::xml_node& element, const std::string& in) {
@@ -247,6 +296,7 @@ class Compiler {
       return;
     }
     dress(element);
+    checkList(element);
     if (const std::string var = element.attribute("var").value(); !var.empty()) {
       const bool again =
           std::any_of(members_.begin(), members_.end(), [&](const Member& m) { return m.name == var; });

@@ -39,7 +39,9 @@ class Adaptive : public Base {
  public:
   using Base::Base;
   static const Properties& properties() {
-    static const Properties table(&Base::properties(), {property("adaptType", &Adaptive::setAdaptType)});
+    static const Properties table(&Base::properties(),
+                                  {property("adaptType", &Adaptive::setAdaptType)
+                                       .oneOf({"nothing", "scale", "adapt", "scaleThenAdapt"})});
     return table;
   }
   const Properties& propertyTable() const override { return properties(); }

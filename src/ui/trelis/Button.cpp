@@ -9,10 +9,12 @@ const Properties& Button::properties() {
       &Component::properties(),
       {property("skin", &Button::setSkin), property("label", &Button::setLabel),
        property("selected", &Button::setSelected), property("toggle", &Button::setToggle),
-       property("clickHandler", &Button::setClickHandler), property("sizeGrid", &Button::setSizeGrid),
-       property("labelColors", &Button::setLabelColors), property("labelMargin", &Button::setLabelMargin),
+       property("clickHandler", &Button::setClickHandler),
+       property("sizeGrid", &Button::setSizeGrid).as(Property::Kind::Numbers),
+       property("labelColors", &Button::setLabelColors).as(Property::Kind::Numbers),
+       property("labelMargin", &Button::setLabelMargin).as(Property::Kind::Numbers),
        property("labelSize", &Button::setLabelSize), property("labelBold", &Button::setLabelBold),
-       property("labelStroke", &Button::setLabelStroke)});
+       property("labelStroke", &Button::setLabelStroke).as(Property::Kind::Numbers)});
   return table;
 }
 

@@ -84,10 +84,10 @@ void Playing::setDataSource(const Value& data) {
 // ---- Clip
 
 const Properties& Clip::properties() {
-  static const Properties table(
-      &Playing::properties(),
-      {property("url", &Clip::setUrl), property("clipX", &Clip::setClipX), property("clipY", &Clip::setClipY),
-       property("autoSize", &Clip::setAutoSize), property("sizeGrid", &Clip::setSizeGrid)});
+  static const Properties table(&Playing::properties(),
+                                {property("url", &Clip::setUrl), property("clipX", &Clip::setClipX),
+                                 property("clipY", &Clip::setClipY), property("autoSize", &Clip::setAutoSize),
+                                 property("sizeGrid", &Clip::setSizeGrid).as(Property::Kind::Numbers)});
   return table;
 }
 

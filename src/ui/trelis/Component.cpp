@@ -78,24 +78,25 @@ void Component::flush() const {
 }
 
 const Properties& Component::properties() {
-  static const Properties table(nullptr, {property("x", &Component::setX),
-                                          property("y", &Component::setY),
-                                          property("width", &Component::setWidth),
-                                          property("height", &Component::setHeight),
-                                          property("scale", &Component::setScale),
-                                          property("scaleX", &Component::setScaleX),
-                                          property("scaleY", &Component::setScaleY),
-                                          property("rotation", &Component::setRotation),
-                                          property("alpha", &Component::setAlpha),
-                                          property("visible", &Component::setVisible),
-                                          property("name", &Component::setName),
-                                          property("mouseEnabled", &Component::setTakesPointer),
-                                          property("mouseChildren", &Component::setMouseChildren),
-                                          property("disabled", &Component::setDisabled),
-                                          property("toolTip", &Component::setToolTip),
-                                          property("posBehavior", &Component::setPosBehavior),
-                                          property("dataSource", &Component::setDataSource),
-                                          {"tag", [](Component& c, const Value& value) { c.tag = value; }}});
+  static const Properties table(
+      nullptr, {property("x", &Component::setX),
+                property("y", &Component::setY),
+                property("width", &Component::setWidth),
+                property("height", &Component::setHeight),
+                property("scale", &Component::setScale),
+                property("scaleX", &Component::setScaleX),
+                property("scaleY", &Component::setScaleY),
+                property("rotation", &Component::setRotation),
+                property("alpha", &Component::setAlpha),
+                property("visible", &Component::setVisible),
+                property("name", &Component::setName),
+                property("mouseEnabled", &Component::setTakesPointer),
+                property("mouseChildren", &Component::setMouseChildren),
+                property("disabled", &Component::setDisabled),
+                property("toolTip", &Component::setToolTip),
+                property("posBehavior", &Component::setPosBehavior).as(Property::Kind::Sides),
+                property("dataSource", &Component::setDataSource),
+                {"tag", [](Component& c, const Value& value) { c.tag = value; }}});
   return table;
 }
 
@@ -211,9 +212,8 @@ const Properties& Box::properties() {
   return table;
 }
 
-void Box::created() {
-  Component::created();
-  setMouseChildren(true);
+void Box::preinitialize() {
+  setMouseChildren(true);  // before the layout, which may say otherwise
 }
 
 void Box::addElement(Ref<rt::DisplayObject> element, double x, double y) {

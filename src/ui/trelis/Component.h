@@ -193,7 +193,7 @@ class Box : public Component {
   void setDataSource(const Value& data) override;
 
  protected:
-  void created() override;
+  void preinitialize() override;
 
  private:
   Handler clickHandler_, doubleClickHandler_;

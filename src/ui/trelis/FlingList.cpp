@@ -1,5 +1,6 @@
 #include "ui/trelis/FlingList.h"
 
+#include "base/Log.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "ui/trelis/App.h"
@@ -15,10 +16,10 @@ const Properties& PagedList::properties() {
         Property::Kind::Number};
   };
   static const Properties table(
-      &Box::properties(),
-      {number("repeatX", &PagedList::repeatX), number("repeatY", &PagedList::repeatY),
-       number("spaceX", &PagedList::spaceX), number("spaceY", &PagedList::spaceY),
-       property("onePageSize", &PagedList::setOnePageSize), property("direction", &PagedList::setDirection)});
+      &Box::properties(), {number("repeatX", &PagedList::repeatX), number("repeatY", &PagedList::repeatY),
+                           number("spaceX", &PagedList::spaceX), number("spaceY", &PagedList::spaceY),
+                           property("onePageSize", &PagedList::setOnePageSize),
+                           property("direction", &PagedList::setDirection).oneOf({"horizon", "vertical"})});
   return table;
 }
 
@@ -98,6 +99,11 @@ void PagedList::onStage() {
   stage()->pointer.listen(stageScope_, [this](const rt::PointerEvent& event) {
     if (event.type() == rt::PointerEvent::Release.name) release();
   });
+}
+
+void PagedList::warnOfNoCells() const {
+  if (cells.empty() && !listData_.empty())
+    trace("list \"", name(), "\" has no cells: neither its layout nor setRenderClass() brings any");
 }
 
 void PagedList::press(rt::Point at) {

@@ -64,7 +64,10 @@ class PagedList : public Box, public IItem {
   /// Gives a cell its entry; without one it hides.
   void fill(Component& cell, int entry) const;
 
-  Later itemsChanged{*this, [this] { refreshItems(); }};
+  Later itemsChanged{*this, [this] {
+                       warnOfNoCells();
+                       refreshItems();
+                     }};
   std::vector<Ref<Component>> cells;
   Ref<Box> curPage;
   Axis axis = Axis::None;
@@ -72,6 +75,8 @@ class PagedList : public Box, public IItem {
   Scope slide;  // the movement after a drag
 
  private:
+  /// Says that there are entries, but nothing that could show them.
+  void warnOfNoCells() const;
   void press(rt::Point at);
   void move(const rt::PointerEvent& event);
   void release();

@@ -11,9 +11,10 @@ constexpr double kEndless = 100'000;  // longer than any content
 }
 
 const Properties& FlingPanel::properties() {
-  static const Properties table(&Box::properties(), {property("direction", &FlingPanel::setDirection),
-                                                     property("stepH", &FlingPanel::setStepH),
-                                                     property("stepV", &FlingPanel::setStepV)});
+  static const Properties table(
+      &Box::properties(),
+      {property("direction", &FlingPanel::setDirection).oneOf({"横", "竖", "横竖"}),
+       property("stepH", &FlingPanel::setStepH), property("stepV", &FlingPanel::setStepV)});
   return table;
 }
 

@@ -7,10 +7,11 @@
 namespace velora::trelis {
 
 const Properties& Image::properties() {
-  static const Properties table(&Component::properties(), {property("url", &Image::setUrl),
-                                                           property("sizeGrid", &Image::setSizeGrid),
-                                                           // Every picture is smoothed.
-                                                           {"smoothing", [](Component&, const Value&) {}}});
+  static const Properties table(&Component::properties(),
+                                {property("url", &Image::setUrl),
+                                 property("sizeGrid", &Image::setSizeGrid).as(Property::Kind::Numbers),
+                                 // Every picture is smoothed.
+                                 {"smoothing", [](Component&, const Value&) {}}});
   return table;
 }
 

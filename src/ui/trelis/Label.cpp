@@ -8,28 +8,29 @@
 namespace velora::trelis {
 
 const Properties& Label::properties() {
-  static const Properties table(&Component::properties(),
-                                {property("text", &Label::setText),
-                                 property("isHtml", &Label::setIsHtml),
-                                 property("font", &Label::setFont),
-                                 property("size", static_cast<void (Label::*)(double)>(&Label::setSize)),
-                                 property("color", &Label::setColor),
-                                 property("bold", &Label::setBold),
-                                 property("underline", &Label::setUnderline),
-                                 property("align", &Label::setAlign),
-                                 property("leading", &Label::setLeading),
-                                 property("indent", &Label::setIndent),
-                                 property("stroke", &Label::setStroke),
-                                 property("multiline", &Label::setMultiline),
-                                 property("wordWrap", &Label::setWordWrap),
-                                 property("autoSize", &Label::setAutoSize),
-                                 property("selectable", &Label::setSelectable),
-                                 property("asPassword", &Label::setAsPassword),
-                                 property("background", &Label::setBackground),
-                                 property("backgroundColor", &Label::setBackgroundColor),
-                                 property("margin", &Label::setMargin),
-                                 property("skin", &Label::setSkin),
-                                 property("sizeGrid", &Label::setSizeGrid)});
+  static const Properties table(
+      &Component::properties(),
+      {property("text", &Label::setText),
+       property("isHtml", &Label::setIsHtml),
+       property("font", &Label::setFont),
+       property("size", static_cast<void (Label::*)(double)>(&Label::setSize)),
+       property("color", &Label::setColor),
+       property("bold", &Label::setBold),
+       property("underline", &Label::setUnderline),
+       property("align", &Label::setAlign).oneOf({"left", "center", "right"}),
+       property("leading", &Label::setLeading),
+       property("indent", &Label::setIndent),
+       property("stroke", &Label::setStroke).as(Property::Kind::Numbers),
+       property("multiline", &Label::setMultiline),
+       property("wordWrap", &Label::setWordWrap),
+       property("autoSize", &Label::setAutoSize).oneOf({"none", "left", "center", "right"}),
+       property("selectable", &Label::setSelectable),
+       property("asPassword", &Label::setAsPassword),
+       property("background", &Label::setBackground),
+       property("backgroundColor", &Label::setBackgroundColor),
+       property("margin", &Label::setMargin).as(Property::Kind::Numbers),
+       property("skin", &Label::setSkin),
+       property("sizeGrid", &Label::setSizeGrid).as(Property::Kind::Numbers)});
   return table;
 }
 
@@ -227,7 +228,7 @@ int Label::getTextHeight() const {
 }
 
 void Label::setDataSource(const Value& data) {
-  if (data.isText()) return setText(data.text());
+  if (data.isText() || data.isNumber()) return setText(data.text());
   Component::setDataSource(data);
 }
 

@@ -64,7 +64,7 @@ class Label : public Component {
   int getTextHeight() const;
   rt::InputField& textField() const { return *textField_; }
 
-  /// A text is shown.
+  /// A text or a number is shown.
   void setDataSource(const Value& data) override;
 
  protected:

@@ -13,9 +13,10 @@ constexpr double kFaint = 0.01;  // the bar is there to be touched, not to be se
 const Properties& PageIndicator::properties() {
   static const Properties table(
       &Component::properties(),
-      {property("skin", &PageIndicator::setSkin), property("sizeGrid", &PageIndicator::setSizeGrid),
+      {property("skin", &PageIndicator::setSkin),
+       property("sizeGrid", &PageIndicator::setSizeGrid).as(Property::Kind::Numbers),
        property("curPage", &PageIndicator::setCurPage), property("totalPage", &PageIndicator::setTotalPage),
-       property("direction", &PageIndicator::setDirection)});
+       property("direction", &PageIndicator::setDirection).oneOf({"horizon", "vertical"})});
   return table;
 }
 

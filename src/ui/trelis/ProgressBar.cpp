@@ -8,9 +8,10 @@ const Properties& ProgressBar::properties() {
   static const Properties table(
       &Component::properties(),
       {property("skin", &ProgressBar::setSkin), property("value", &ProgressBar::setValue),
-       property("label", &ProgressBar::setLabel), property("direction", &ProgressBar::setDirection),
+       property("label", &ProgressBar::setLabel),
+       property("direction", &ProgressBar::setDirection).oneOf({"lr", "tb", "bt"}),
        property("useScrollRect", &ProgressBar::setUseScrollRect),
-       property("sizeGrid", &ProgressBar::setSizeGrid)});
+       property("sizeGrid", &ProgressBar::setSizeGrid).as(Property::Kind::Numbers)});
   return table;
 }
 

@@ -11,7 +11,10 @@
 //   }
 //
 // A setter's own argument type says how a text is read: bool, int, double, std::uint32_t for a colour, a
-// text, a Value.
+// text, a Value. Where only some texts mean anything, the property says which, so that the layout compiler
+// can tell others:
+//
+//   property("align", &Label::setAlign).oneOf({"left", "center", "right"})
 
 #include <string_view>
 #include <vector>
@@ -24,11 +27,24 @@ class Component;
 
 struct Property {
   /// What a layout may write there.
-  enum class Kind { Any, YesOrNo, Number };
+  enum class Kind {
+    Any,
+    YesOrNo,
+    Number,
+    Numbers,  // with commas between them
+    Word,     // one of `words`
+    Sides     // L R T B HM VM
+  };
 
   std::string_view name;
   std::function<void(Component&, const Value&)> set;
   Kind kind = Kind::Any;
+  std::vector<std::string_view> words = {};
+
+  Property oneOf(std::vector<std::string_view> texts) const {
+    return {name, set, Kind::Word, std::move(texts)};
+  }
+  Property as(Kind other) const { return {name, set, other}; }
 };
 
 class Properties {

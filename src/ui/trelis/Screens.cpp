@@ -48,8 +48,9 @@ const Properties& NitekoWindow::properties() {
   static const Properties table(
       &FittedScreen::properties(),
       {property("coveredBackground", &NitekoWindow::setCoveredBackground),
-       property("appearEffectDirection", &NitekoWindow::setAppearEffectDirection),
-       property("disappearEffectDirection", &NitekoWindow::setDisappearEffectDirection)});
+       property("appearEffectDirection", &NitekoWindow::setAppearEffectDirection).oneOf(effectDirections()),
+       property("disappearEffectDirection", &NitekoWindow::setDisappearEffectDirection)
+           .oneOf(effectDirections())});
   return table;
 }
 

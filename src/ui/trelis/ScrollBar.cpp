@@ -9,9 +9,11 @@ namespace velora::trelis {
 const Properties& Slider::properties() {
   static const Properties table(
       &Component::properties(),
-      {property("skin", &Slider::setSkin), property("sizeGrid", &Slider::setSizeGrid),
+      {property("skin", &Slider::setSkin),
+       property("sizeGrid", &Slider::setSizeGrid).as(Property::Kind::Numbers),
        property("min", &Slider::setMin), property("max", &Slider::setMax), property("tick", &Slider::setTick),
-       property("value", &Slider::setValue), property("direction", &Slider::setDirection)});
+       property("value", &Slider::setValue),
+       property("direction", &Slider::setDirection).oneOf({"horizontal", "vertical"})});
   return table;
 }
 
@@ -111,7 +113,8 @@ const Properties& ScrollBar::properties() {
   static const Properties table(
       &Component::properties(),
       {property("skin", &ScrollBar::setSkin), property("scrollSize", &ScrollBar::setScrollSize),
-       property("value", &ScrollBar::setValue), property("direction", &ScrollBar::setDirection)});
+       property("value", &ScrollBar::setValue),
+       property("direction", &ScrollBar::setDirection).oneOf({"horizontal", "vertical"})});
   return table;
 }
 

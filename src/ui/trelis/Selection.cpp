@@ -25,9 +25,9 @@ const Properties& ButtonSelection::properties() {
       {property("selectedIndex", &ButtonSelection::setSelectedIndex),
        property("selectHandler", &ButtonSelection::setSelectHandler),
        property("labels", &ButtonSelection::setLabels), property("skin", &ButtonSelection::setSkin),
-       property("labelColors", &ButtonSelection::setLabelColors),
-       property("labelStroke", &ButtonSelection::setLabelStroke),
-       property("labelMargin", &ButtonSelection::setLabelMargin),
+       property("labelColors", &ButtonSelection::setLabelColors).as(Property::Kind::Numbers),
+       property("labelStroke", &ButtonSelection::setLabelStroke).as(Property::Kind::Numbers),
+       property("labelMargin", &ButtonSelection::setLabelMargin).as(Property::Kind::Numbers),
        property("labelSize", &ButtonSelection::setLabelSize),
        property("labelBold", &ButtonSelection::setLabelBold)});
   return table;
@@ -44,6 +44,11 @@ void ButtonSelection::initItems() {
   }
 }
 
+const std::vector<Ref<Button>>& ButtonSelection::items() const {
+  const_cast<ButtonSelection*>(this)->labelsChanged.now();
+  return items_;
+}
+
 void ButtonSelection::setSelectedIndex(int index) {
   if (index == selectedIndex_) return;
   if (Button* before = selection()) before->setSelected(false);
@@ -54,7 +59,7 @@ void ButtonSelection::setSelectedIndex(int index) {
 }
 
 Button* ButtonSelection::selection() const {
-  return selectedIndex_ >= 0 && selectedIndex_ < static_cast<int>(items_.size())
+  return selectedIndex_ >= 0 && selectedIndex_ < static_cast<int>(items().size())
              ? items_[selectedIndex_].get()
              : nullptr;
 }
@@ -112,9 +117,9 @@ void RadioGroup::setSelectedValue(const Value& value) {
 // ---- SelectableButtonGroup
 
 const Properties& SelectableButtonGroup::properties() {
-  static const Properties table(&Box::properties(),
-                                {property("mode", &SelectableButtonGroup::setMode),
-                                 property("selectIndex", &SelectableButtonGroup::setSelectIndex)});
+  static const Properties table(
+      &Box::properties(), {property("mode", &SelectableButtonGroup::setMode).oneOf({"button", "doubleView"}),
+                           property("selectIndex", &SelectableButtonGroup::setSelectIndex)});
   return table;
 }
 

@@ -40,7 +40,7 @@ class ButtonSelection : public Box, public IItem {
   int selectedIndex() const { return selectedIndex_; }
   /// An index without an item deselects all.
   void setSelectedIndex(int index);
-  const std::vector<Ref<Button>>& items() const { return items_; }
+  const std::vector<Ref<Button>>& items() const;
   Button* selection() const;
   void setSelection(const Button* item);
   const Handler& selectHandler() const { return selectHandler_; }

@@ -102,6 +102,10 @@ TEST_F(TrelisTest, PropertiesAreSetByNameAndConverted) {
     EXPECT_EQ(Value(c.text).integer(), c.integer) << c.text;
   }
   EXPECT_TRUE(std::isnan(Value("12px").number()));
+  label->setDataSource(1200000);  // in full, not as 1.2e+06
+  EXPECT_EQ(label->text(), "1200000");
+  EXPECT_EQ(Value(100000).text(), "100000");
+  EXPECT_EQ(Value(0.25).text(), "0.25");
   EXPECT_EQ((StringUtils::fillArray(std::array<int, 4>{4, 4, 4, 4}, "10,5")),
             (std::array<int, 4>{10, 5, 4, 4}));
 }
@@ -309,7 +313,7 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   Value::List data;
   int clicked = -1;
   for (int i = 0; i < 7; ++i) {
-    data.push_back(Value::Record{{"clickHandler", Value::of(Handler([&clicked, i] { clicked = i; }))}});
+    data.push_back(Value::Record{{"clickHandler", [&clicked, i] { clicked = i; }}});
   }
   list->setDataSource(data);
   App::stage().add(list);
@@ -456,9 +460,9 @@ TEST_F(TrelisTest, GroupsChooseOneAndTellIt) {
   auto tab = make<Tab>();
   tab->setSkin("skin");
   tab->setLabels("一,二,三");
+  ASSERT_EQ(tab->items().size(), 3u);
   App::stage().add(tab);
   frames(1);
-  ASSERT_EQ(tab->items().size(), 3u);
   EXPECT_EQ(tab->items()[2]->x(), 80);
   std::vector<int> chosen;
   tab->setSelectHandler([&](const Value& index) { chosen.push_back(index.integer()); });

@@ -34,8 +34,12 @@ const Properties& TweenContainer::properties() {
     const auto add = [&](const char* direction, const char* ease, const char* time,
                          Effect TweenContainer::*effect) {
       const auto of = [effect](Component& c) -> Effect& { return static_cast<TweenContainer&>(c).*effect; };
-      all.push_back({direction, [of](Component& c, const Value& value) { of(c).direction = value.text(); }});
-      all.push_back({ease, [of](Component& c, const Value& value) { of(c).ease = value.text(); }});
+      all.push_back({direction, [of](Component& c, const Value& value) { of(c).direction = value.text(); },
+                     Property::Kind::Word, effectDirections()});
+      all.push_back({ease,
+                     [of](Component& c, const Value& value) { of(c).ease = value.text(); },
+                     Property::Kind::Word,
+                     {"ease_smooth", "ease_backin", "ease_backout", "ease_backinout"}});
       all.push_back({time, [of](Component& c, const Value& value) { of(c).seconds = value.number(); },
                      Property::Kind::Number});
     };

@@ -11,6 +11,11 @@
 
 namespace velora::trelis {
 
+/// Where an effect comes from or goes to.
+inline std::vector<std::string_view> effectDirections() {
+  return {"none", "top", "bottom", "left", "right", "inside", "outside"};
+}
+
 class TweenContainer : public Box {
  public:
   static const Properties& properties();

@@ -43,8 +43,8 @@ std::string Value::text() const {
   if (const auto* text = as<std::string>()) return *text;
   if (const auto* yes = as<bool>()) return *yes ? "true" : "false";
   if (const auto* number = as<double>()) {
-    char buffer[32];
-    const auto written = std::to_chars(buffer, buffer + sizeof buffer, *number);
+    char buffer[400];  // for the longest number there is: it is written out, never as 1e+05
+    const auto written = std::to_chars(buffer, buffer + sizeof buffer, *number, std::chars_format::fixed);
     return {buffer, written.ptr};
   }
   return {};

@@ -14,6 +14,15 @@
 
 namespace velora::trelis {
 
+class Value;
+class Handler;
+
+/// Whether it can be made a Handler of that does something.
+template <class T>
+constexpr bool isCall() {
+  return std::is_same_v<T, Handler> || std::is_invocable_v<T&> || std::is_invocable_v<T&, const Value&>;
+}
+
 class Value {
  public:
   using Record = std::map<std::string, Value>;
@@ -27,11 +36,15 @@ class Value {
   Value(std::string text) : value_(std::move(text)) {}
   Value(Record record) : value_(std::make_shared<const Record>(std::move(record))) {}
   Value(List list) : value_(std::make_shared<const List>(std::move(list))) {}
+  /// A call, such as a cell's click handler.
+  template <class Call, class = std::enable_if_t<isCall<Call>()>, class = void>
+  Value(Call call);
   /// Any other object, such as a picture or a row of a table.
   template <class T, class = std::enable_if_t<!std::is_arithmetic_v<std::decay_t<T>> &&
                                               !std::is_convertible_v<T, std::string> &&
                                               !std::is_same_v<std::decay_t<T>, Value>>>
   static Value of(T&& object) {
+    if constexpr (isCall<std::decay_t<T>>()) return Value(std::forward<T>(object));
     Value value;
     value.value_ = std::forward<T>(object);
     return value;
@@ -97,5 +110,8 @@ class Handler {
  private:
   std::function<void(const Value&)> method_;
 };
+
+template <class Call, class, class>
+Value::Value(Call call) : value_(Handler(std::move(call))) {}
 
 }  // namespace velora::trelis

@@ -1,0 +1,22 @@
+#include "shell/Balance.h"
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+
+namespace velora {
+
+void Balance::onCompCreated() {
+  for (const auto change : {EventDef::UI_UPDATE_ALL, EventDef::UI_UPDATE_MONEY, EventDef::UI_DRESSUP_BUY})
+    EventCenter::instance().addActionListener(this, change);
+  update();
+}
+
+void Balance::update() {
+  const GameUser& user = *InterfaceMgr::g_user;
+  label_gold->setText(std::to_string(user.clubGold));
+  label_credit->setText(std::to_string(user.partyData.credit));
+  label_money->setText(std::to_string(user.clubMoney));
+}
+
+}  // namespace velora

@@ -27,7 +27,7 @@ void SignInToClub(benchmark::State& state) {
     Playing game;
     game.runtime->stage().fit(1280, 720);
     game.servers->game.change([&](sandbox::World& world) {
-      world.player(10001, game.servers->game.now()).character.avatarId = 1;  // has played before
+      world.player(10001).character.avatarId = 1;  // has played before
     });
     game.signIn("10001");
     auto next = Clock::now();
@@ -46,8 +46,7 @@ void SecondInTheClub(benchmark::State& state) {
   const auto canvas = rt::Canvas::inMemory(1280, 720);
   Playing game;
   game.runtime->stage().fit(1280, 720);
-  game.servers->game.change(
-      [&](sandbox::World& world) { world.player(10001, game.servers->game.now()).character.avatarId = 1; });
+  game.servers->game.change([&](sandbox::World& world) { world.player(10001).character.avatarId = 1; });
   game.signIn("10001");
   game.until([] { return InterfaceMgr::g_map->gameRunning(); });
   for (auto _ : state) {

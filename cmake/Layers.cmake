@@ -28,3 +28,8 @@ function(velora_tests name)
   gtest_discover_tests(${name} DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 120
     ENVIRONMENT "SDL_VIDEODRIVER=dummy;SDL_AUDIODRIVER=dummy")
 endfunction()
+
+function(velora_joins target)
+  # Some files of this library are named by nobody: they join programs by existing. So a program takes all of them.
+  target_link_options(${target} INTERFACE "LINKER:--whole-archive,$<TARGET_FILE:${target}>,--no-whole-archive")
+endfunction()

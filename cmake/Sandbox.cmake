@@ -10,13 +10,10 @@ list(FILTER sandbox_tests INCLUDE REGEX "_test\\.cpp$")
 add_library(velora_sandbox STATIC ${sandbox})
 target_include_directories(velora_sandbox PUBLIC ${CMAKE_SOURCE_DIR})
 target_link_libraries(velora_sandbox PUBLIC velora_start PRIVATE PkgConfig::httplib_compiled)
+velora_joins(velora_sandbox)
 if(sandbox_tests)
   velora_tests(sandbox_test SOURCES ${sandbox_tests} LINK velora_sandbox)
 endif()
-if(TARGET features_test)
-  target_link_libraries(features_test PRIVATE velora_sandbox)  # features are tested against their servers
-endif()
-
 # The tables lie beside the program, where a person can tune them.
 file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/*.table ${CMAKE_SOURCE_DIR}/sandbox/tables/*.table)
 set(copied ${CMAKE_BINARY_DIR}/app/sandbox/copied)

@@ -3,14 +3,8 @@
 #include <sstream>
 
 #include "app/gm.schema.h"
-#include "app/poll.schema.h"
-#include "app/stamina.schema.h"
 #include "base/Log.h"
-#include "features/friends/friends.schema.h"
-#include "features/login/character.schema.h"
-#include "features/shop/outfits.schema.h"
-#include "sandbox/FillLists.h"
-#include "sandbox/Tables.h"
+#include "sandbox/Answers.h"
 #include "wire/ErrorMap.h"
 #include "wire/game.schema.h"
 
@@ -82,7 +76,9 @@ void GameServer::behave(int cmd, Manner manner) {
 
 void GameServer::change(const std::function<void(World&)>& change) {
   const std::lock_guard lock(world_.mutex);
+  world_.begin(now());
   change(world_);
+  world_.keep();
 }
 
 int GameServer::asked(int cmd) const {
@@ -122,7 +118,7 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
       auto banned = package(cspkg::CS_CMD_CLUB);
       auto& club = banned.body.club.emplace();
       club.type = cspkg::CS_CLUB_BAN_ACCOUNT_RSP;
-      fillLists(club.value.banAccountRsp.emplace());
+      wire::makeReady(club.value.banAccountRsp.emplace());
       answer = framed(banned);
       break;
     }
@@ -135,104 +131,57 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
 }
 
 cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
-  const std::lock_guard lock(world_.mutex);
-  Player& player = world_.player(uin, now());
   auto made = package(asked.head.cmd);
-  switch (asked.head.cmd) {
-    case cspkg::CS_CMD_RESOURCE: {
-      auto& tables = made.body.resouce.emplace();
-      tables.cmd = cspkg::CS_RESOURCE_RSP;
-      tables.content.resourceRsp = 0;  // they follow the package
-      return made;
-    }
-    case cspkg::CS_CMD_CLUB: {
-      auto& club = made.body.club.emplace();
-      club.type = cspkg::CS_CLUB_RSP;
-      club.value.clubRes = world_.club(player, now());
-      return made;
-    }
-    case cspkg::CS_CMD_ON_TIMER_EVENT:
-      return poll(player);
-    case cspkg::CS_CMD_CHARACTER:
-      return create(asked, player);
-    case cspkg::CS_CMD_SYNCHRONIZE_SP: {
-      auto& stamina = made.body.synchronizeSP.emplace();
-      stamina.type = cspkg::CS_SYNCHRONIZE_SP_RSP;
-      auto& now = stamina.value.synchronizeSPRsp.emplace();
-      now.curSP = player.stamina;
-      now.leftSeconds = this->now() - player.staminaSince;
-      return made;
-    }
-    case cspkg::CS_CMD_GM:
-      return gm(asked.body.gm->value.gmReq->cmd, player);
-    default:
-      return failure(asked.head.cmd);
-  }
-}
-
-cspkg::CSPkg GameServer::poll(const Player& player) const {
-  auto made = package(cspkg::CS_CMD_ON_TIMER_EVENT);
-  auto& poll = made.body.onTimerEvent.emplace();
-  poll.OnTimerCmdID = cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP;
-  auto& state = poll.content.OnTimerRsp.emplace();
-  state.TotalInPaperMoeny = wire::UInt64(std::uint64_t{player.money});
-  state.TotalInGold = wire::UInt64(std::uint64_t{player.gold});
-  state.ServerTime = wire::UInt64(std::uint64_t{now()});
-  state.ClubExp = player.exp;
-  state.ClubLevel = player.level;
-  state.HP = player.stamina;
-  state.score = player.score;
-  fillLists(state);
-  return made;
-}
-
-cspkg::CSPkg GameServer::create(const cspkg::CSPkg& asked, Player& player) const {
-  const auto& wanted = *asked.body.character;
-  if (wanted.CharacterCmdID != cspkg::CS_CHARACTER_CMD_CREATE_REQ) return failure(asked.head.cmd);
-  const auto& choice = *wanted.content.createCharacterReq;
-  const auto& outfits = world_.tables().avatar;
-  const auto outfit = std::find_if(outfits.begin(), outfits.end(), [&](const cspkg::CSResAvatar& each) {
-    return each.id == choice.avatarId && each.isDefault;
-  });
-  auto made = package(asked.head.cmd);
-  auto& character = made.body.character.emplace();
-  if (player.character.avatarId != 0 || outfit == outfits.end()) {
-    character.CharacterCmdID = cspkg::CS_CHARACTER_CMD_CREATE_ERROR_RSP;
-    character.content.createCharacterErrorRsp.emplace().errorCode =
-        player.character.avatarId != 0 ? cspkg::CS_CHARACTER_CREATE_ERROR_ALREADY_CREATED
-                                       : cspkg::CS_CHARACTER_CREATE_ERROR_INVALID_AVATAR;
+  if (asked.head.cmd == cspkg::CS_CMD_RESOURCE) {
+    wire::choose(made, &cspkg::CSPkgBody::resouce).emplace().cmd = cspkg::CS_RESOURCE_RSP;
+    made.body.resouce->content.resourceRsp = 0;  // they follow the package
     return made;
   }
-  player.character.sex = choice.sex;
-  player.character.avatarId = choice.avatarId;
-  cspkg::CSAvatar owned;
-  owned.avatarId = choice.avatarId;
-  player.character.list = {owned};
-  player.character.count = 1;
-  character.CharacterCmdID = cspkg::CS_CHARACTER_CMD_CREATE_RSP;
-  character.content.createCharacterRsp.emplace();
-  return made;
+  const std::lock_guard lock(world_.mutex);
+  world_.begin(now());
+  Player& player = world_.player(uin);
+  if (asked.head.cmd == cspkg::CS_CMD_GM) {
+    made = obey(asked.body.gm->value.gmReq->cmd, player);
+    world_.keep();
+    return made;
+  }
+  for (const auto& feature : world_.answers()) {
+    const Answers::Answer* answer = feature->answerTo(asked);
+    if (!answer) continue;
+    bool accepted = false;
+    try {
+      accepted = (*answer)(player, asked, made);
+    } catch (const std::exception& error) {
+      trace("sandbox: command ", asked.head.cmd, ": ", error.what());
+      made = failure(asked.head.cmd);
+    }
+    if (accepted) {
+      for (const auto& each : world_.answers()) each->accepted(player, asked, made);
+      world_.keep();
+    } else {
+      world_.undo();
+    }
+    return wire::makeReady(made);
+  }
+  return failure(asked.head.cmd);
 }
 
-cspkg::CSPkg GameServer::gm(const std::string& line, Player& player) const {
-  // exp, level, gold, money, sp or score, and the new value
+cspkg::CSPkg GameServer::obey(const std::string& line, Player& player) const {
   std::istringstream words(line);
   std::string what;
   std::uint32_t value = 0;
-  if (!(words >> what >> value)) return failure(cspkg::CS_CMD_GM);
-  const std::tuple<const char*, int, std::uint32_t*> kinds[] = {
-      {"exp", 0, &player.exp},     {"level", 3, &player.level}, {"gold", 4, &player.gold},
-      {"money", 5, &player.money}, {"sp", 6, &player.stamina},  {"score", 13, &player.score}};
-  for (const auto& [name, type, field] : kinds) {
-    if (what != name) continue;
-    *field = value;
-    auto made = package(cspkg::CS_CMD_GM);
-    auto& gm = made.body.gm.emplace();
-    gm.type = cspkg::CS_GM_RSP;
-    auto& answer = gm.value.gmRsp.emplace();
-    answer.type = type;
-    answer.value = value;
-    return made;
+  words >> what >> value;
+  for (const auto& feature : world_.answers()) {
+    for (const Answers::Word& word : feature->words()) {
+      if (!words || word.word != what) continue;
+      auto made = package(cspkg::CS_CMD_GM);
+      auto& answer =
+          wire::choose(wire::choose(made, &cspkg::CSPkgBody::gm).emplace(), &cspkg::CSGMUnion::gmRsp)
+              .emplace();
+      answer.type = word.kind;
+      answer.value = word.set(player, value);
+      return made;
+    }
   }
   return failure(cspkg::CS_CMD_GM);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The game server in small: one address that packages are posted to. It answers those commands that the game
-// needs so far; to the others it says that they failed.
+// The game server in small: one address that packages are posted to. What it answers stands in
+// sandbox/answers/, a file for each feature (Answers.h); to anything else it says that it failed.
 
 #include <atomic>
 #include <functional>
@@ -26,7 +26,7 @@ class GameServer {
   enum class Manner { Answering, Failing, Silent, Rubbish, Banned };
   /// How it treats one command from now on.
   void behave(int cmd, Manner manner);
-  /// Changes the world between two requests.
+  /// Changes the world between two requests, in a step of its own.
   void change(const std::function<void(World&)>& change);
   std::uint32_t now() const { return static_cast<std::uint32_t>(clock_.date() / 1000); }
   /// How many packages of a command have come in.
@@ -35,9 +35,8 @@ class GameServer {
  private:
   void answer(const httplib::Request& request, httplib::Response& response);
   cspkg::CSPkg reply(const cspkg::CSPkg& asked, std::uint32_t uin);
-  cspkg::CSPkg poll(const Player& player) const;
-  cspkg::CSPkg create(const cspkg::CSPkg& asked, Player& player) const;
-  cspkg::CSPkg gm(const std::string& line, Player& player) const;
+  /// A word and a number, such as "money 5000".
+  cspkg::CSPkg obey(const std::string& line, Player& player) const;
 
   const Accounts& accounts_;
   const rt::Clock& clock_;

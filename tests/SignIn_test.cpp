@@ -32,9 +32,8 @@ TEST(SignIn, LeadsANewPlayerToTheirClub) {
   ASSERT_TRUE(game.tap("btn_submit"));
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
   EXPECT_TRUE(inClub());
-  game.servers->game.change([&](sandbox::World& world) {
-    EXPECT_EQ(world.player(10001, game.servers->game.now()).character.avatarId, 1u);
-  });
+  game.servers->game.change(
+      [&](sandbox::World& world) { EXPECT_EQ(world.player(10001).character.avatarId, 1u); });
 }
 
 TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
@@ -135,8 +134,7 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   game.signIn("10006");
   ASSERT_TRUE(game.until(inClub)) << game.texts();
   ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }));
-  game.servers->game.change(
-      [&](sandbox::World& world) { world.player(10006, game.servers->game.now()).money = 77'000; });
+  game.servers->game.change([&](sandbox::World& world) { world.player(10006).money = 77'000; });
   game.pass(58'000);
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));

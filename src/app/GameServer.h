@@ -9,8 +9,8 @@
 //       }, "MessageBoard:remove");
 //
 // One names the feature's package, the member of its union that is asked with, its value, and the member that
-// brings the answer. The call gets that member, or none. Who has to know why there is none takes a second
-// argument, how the request ended:
+// brings the answer. Lists count themselves. The call gets that member, or none. Who has to know why there is
+// none takes a second argument, how the request ended:
 //
 //   [this](const CSDealRsp* deal, ServerReply::End end) { ... }
 //
@@ -60,7 +60,7 @@ cspkg::CSPkg packageOf(wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
                        typename Request::Value value) {
   cspkg::CSPkg package;
   wire::choose(wire::choose(package, feature).emplace(), request) = std::move(value);
-  return package;
+  return wire::makeReady(package);
 }
 
 /// Calls `done` with the feature's whole package, or none.

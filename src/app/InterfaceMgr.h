@@ -6,8 +6,8 @@
 //   InterfaceMgr::g_hire->onGetHireInfo(reply.hire);
 //
 // A field is never empty. Until a feature puts its manager there, calls find one that answers "nothing yet":
-// the interfaces below say what the others ask of it. The start fills the fields (start/VantorMobile.h), its
-// end empties them.
+// the interfaces below say what the others ask of it. Features put theirs in by JoinsGame.h; what the game
+// itself owns comes from start/VantorMobile.h.
 
 #include <cstdint>
 #include <functional>
@@ -258,7 +258,7 @@ struct IEntrance {
   virtual void loadMainUI(std::function<void(bool loaded)> done) { done(true); }
   /// Uncovers the screen, then calls `fun`, then lets a new player choose a character.
   virtual void startTimer(bool /*isNewUser*/, std::function<void()> fun) { fun(); }
-  /// Shows the sign-in dialog again.
+  /// Shows the sign-in dialog, the first time or again.
   virtual void backToLogin() {}
   virtual void showMainHud() {}
 };

@@ -9,6 +9,7 @@
 #include "app/GameConfig.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
 #include "app/NetworkChecker.h"
 #include "app/OrvaneAne.h"
@@ -19,9 +20,6 @@
 #include "core/ExternalInterFaceProxy.h"
 #include "core/MobileLoaderManager.h"
 #include "core/NetClient.h"
-#include "features/login/Entrance.h"
-#include "features/login/PelmoraLoginDialog.h"
-#include "features/shop/dressUp.h"
 #include "shell/Balance.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
@@ -38,26 +36,6 @@
 
 namespace velora {
 
-namespace {
-
-/// Puts managers into the registry, and takes them out again when it goes.
-class Registration {
- public:
-  template <class Field, class Manager>
-  void fill(Field& field, Manager* manager) {
-    field = manager;
-    leave_.push_back([&field] { field = nullptr; });
-  }
-  ~Registration() {
-    for (const auto& leave : leave_) leave();
-  }
-
- private:
-  std::vector<std::function<void()>> leave_;
-};
-
-}  // namespace
-
 /// In the order in which they are made; each may use those above it, and goes before them.
 struct VantorMobile::Managers {
   Registration registry;
@@ -72,8 +50,6 @@ struct VantorMobile::Managers {
   Channel channel;
   std::unique_ptr<Controller> controller;
   MusicLogic music;
-  Entrance entrance;
-  dressUp outfits;
   OwnAvatar avatar;
   ModuleLoader mdLoader;
 
@@ -97,10 +73,9 @@ struct VantorMobile::Managers {
     controller = std::make_unique<Controller>(*map);
     registry.fill(InterfaceMgr::g_controller, controller.get());
     registry.fill(InterfaceMgr::g_music_mobile, &music);
-    registry.fill(InterfaceMgr::g_entrance, &entrance);
-    registry.fill(InterfaceMgr::dressup, &outfits);
     registry.fill(InterfaceMgr::g_mdLoader, &mdLoader);
     Actor::serve(*map);
+    for (const auto& start : featureStarts()) start(registry);
   }
   void showScreens();
 };
@@ -177,7 +152,7 @@ void VantorMobile::checkVersion() {
 
 void VantorMobile::signIn() {
   managers_->nuiDialog.hideNUI<logoView>();
-  managers_->nuiDialog.showNUI<PelmoraLoginDialog>();
+  InterfaceMgr::g_entrance->backToLogin();
 }
 
 void VantorMobile::onKeyDown(const rt::KeyEvent& event) {

@@ -4,7 +4,7 @@
 //
 // A record is a plain struct. Numbers are held in 32 bits whatever their width on the wire, texts are UTF-8
 // in a std::string, lists are vectors. A list's length and a union's arm are chosen by fields of their own,
-// which the caller sets too:
+// which the caller sets too, or leaves to makeReady() and choose():
 //
 //   cspkg::CSPkg package;
 //   package.head.cmd = cspkg::CS_CMD_HIRE;
@@ -209,6 +209,14 @@ int decode(const Type& type, void* value, ByteBuffer& buffer, std::uint32_t cutV
 bool equal(const Type& type, const void* a, const void* b, std::uint32_t cutVersion = 0);
 /// Whether every union holds the arm that its selector names. An older sender may have left it out.
 bool complete(const Type& type, const void* value);
+
+/// Gives fixed lists their elements, and counts the others.
+void makeReady(const Type& type, void* value);
+template <class Record>
+Record& makeReady(Record& record) {
+  makeReady(wireType(&record), &record);
+  return record;
+}
 
 // --- choosing arms ---
 

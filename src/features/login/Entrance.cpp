@@ -1,11 +1,16 @@
 #include "features/login/Entrance.h"
 
+#include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "shell/EzDialogController.h"
 
 namespace velora {
+
+namespace {
+const JoinsGame<Entrance> joins(InterfaceMgr::g_entrance);
+}
 
 void Entrance::loadMainUI(std::function<void(bool loaded)> done) {
   uiLoading_ = InterfaceMgr::g_nuiDialog->showNUI<Loginloding>();

@@ -4,11 +4,16 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 
 namespace velora {
+
+namespace {
+const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
+}
 
 void dressUp::tell() {
   character_.count = static_cast<std::uint32_t>(character_.list.size());

@@ -1,0 +1,99 @@
+#pragma once
+
+// What the world keeps of one player: the numbers and belongings that all features share, and each feature's
+// own state. A feature declares its state beside its rules:
+//
+//   struct Cellar {
+//     static constexpr const char* kName = "cellar";
+//     std::uint32_t glass = 1;
+//     std::vector<Batch> queue;
+//     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cellar, glass, queue)
+//   };
+//   player.of<Cellar>().queue.push_back(batch);
+//
+// A state is made with its first use. Members that join it later start with their defaults, also in worlds
+// that were kept before. Wire records can be members as they are.
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <nlohmann/json.hpp>
+#include <string>
+
+#include "app/club.schema.h"
+#include "sandbox/RecordJson.h"
+
+namespace velora::sandbox {
+
+class Player {
+ public:
+  explicit Player(std::uint32_t uin = 0) : uin(uin) {}
+  Player(Player&&) = default;
+  Player& operator=(Player&&) = default;
+
+  std::uint32_t uin = 0;
+  std::string name;
+  std::uint32_t money = 0, gold = 0;
+  std::uint32_t level = 1, exp = 0;
+  std::uint32_t stamina = 0;
+  std::uint32_t staminaSince = 0;  // when it last grew, in seconds
+  std::uint32_t expansion = 0, scene = 1;
+  std::uint32_t score = 0;  // the day's rating
+  std::uint32_t seen = 0;   // until when all that happens by itself has happened
+  cspkg::CSClubDecorationList decoration;
+  cspkg::CSStorageDecorationList storage;
+  cspkg::CSClubPackageList bag;
+  cspkg::CSCharacter character;
+
+  // --- paying and getting ---
+
+  /// False, and nothing is taken, when one of them is not enough.
+  bool pay(std::uint64_t money, std::uint64_t gold = 0);
+  void earn(std::uint64_t money, std::uint64_t gold = 0);
+  /// False, and none is taken, when it is not enough.
+  bool spendStamina(std::uint32_t stamina);
+
+  std::uint32_t inBag(std::uint32_t item) const;
+  void addToBag(std::uint32_t item, std::uint32_t count);
+  /// False, and none is taken, when there are not so many.
+  bool takeFromBag(std::uint32_t item, std::uint32_t count);
+
+  // --- states of features ---
+
+  template <class State>
+  State& of();
+
+  nlohmann::json save() const;
+  static Player load(const nlohmann::json& saved);
+
+ private:
+  struct Held {
+    virtual ~Held() = default;
+    virtual nlohmann::json save() const = 0;
+  };
+  template <class State>
+  struct HeldState : Held {
+    State state;
+    nlohmann::json save() const override { return state; }
+  };
+  std::map<std::string, std::unique_ptr<Held>> states_;
+  nlohmann::json waiting_ =
+      nlohmann::json::object();  // states that nobody has asked for yet, as they were kept
+};
+
+template <class State>
+State& Player::of() {
+  auto& held = states_[State::kName];
+  if (!held) {
+    auto made = std::make_unique<HeldState<State>>();
+    const auto kept = waiting_.find(State::kName);
+    if (kept != waiting_.end()) {
+      made->state = kept->template get<State>();
+      waiting_.erase(kept);
+    }
+    held = std::move(made);
+  }
+  return static_cast<HeldState<State>&>(*held).state;
+}
+
+}  // namespace velora::sandbox

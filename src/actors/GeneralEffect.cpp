@@ -14,7 +14,7 @@ void GeneralEffect::loadRes(const std::string& res) {
 }
 
 void GeneralEffect::load(const std::string& res) {
-  CacheLoader::getLoader(scope_, res, [this, res](const Ref<rt::Pack>& pack) {
+  MobileLoaderManager::getAppDomainLoader(scope_, res, [this, res](const Ref<rt::Pack>& pack) {
     const auto clip = rt::Clip::create(std::filesystem::path(res).stem().string(), pack);
     if (!clip) return;
     clip->setTakesPointer(false);

@@ -74,7 +74,8 @@ void Furniture::release(bool realRelease) {
 void Furniture::loadPictures() {
   if ((res_ = InterfaceMgr::g_frnResManager->getRes(row_.ResID))) return build();
   const std::string address = "res/furniture_new/" + row_.Type + "/" + symbolOf(row_) + ".pack";
-  CacheLoader::getChildPackLoader(loading_, address, [this](const Ref<rt::Pack>& pack) { takePack(pack); });
+  MobileLoaderManager::getAppDomainLoader(loading_, address,
+                                          [this](const Ref<rt::Pack>& pack) { takePack(pack); });
   MobileLoaderManager::onFailed(loading_, address, [this] { build(); });
 }
 

@@ -39,15 +39,14 @@ void GameWall::createWall(int wallID) {
   if (!row) return;
   wallComfort_ = static_cast<int>(row->ComfortAddition);
   wallLoad_.end();
-  CacheLoader::getLoader(wallLoad_, packOf(*row),
-                         [this, symbol = Furniture::symbolOf(*row)](const Ref<rt::Pack>& pack) {
-                           pieces_.clear();
-                           const auto clip = pack->clip(symbol);
-                           const int frames = clip ? clip->frames / 2 * 2 : 0;
-                           for (int frame = 1; frame <= frames; ++frame)
-                             pieces_.push_back(frameOf(pack, symbol, frame));
-                           build();
-                         });
+  MobileLoaderManager::getAppDomainLoader(
+      wallLoad_, packOf(*row), [this, symbol = Furniture::symbolOf(*row)](const Ref<rt::Pack>& pack) {
+        pieces_.clear();
+        const auto clip = pack->clip(symbol);
+        const int frames = clip ? clip->frames / 2 * 2 : 0;
+        for (int frame = 1; frame <= frames; ++frame) pieces_.push_back(frameOf(pack, symbol, frame));
+        build();
+      });
 }
 
 void GameWall::addDoor(int doorID) {
@@ -55,12 +54,12 @@ void GameWall::addDoor(int doorID) {
   if (!row) return;
   doorComfort_ = static_cast<int>(row->ComfortAddition);
   doorLoad_.end();
-  CacheLoader::getLoader(doorLoad_, packOf(*row),
-                         [this, symbol = Furniture::symbolOf(*row)](const Ref<rt::Pack>& pack) {
-                           door_ = frameOf(pack, symbol, kDoorFrame);
-                           opening_ = frameOf(pack, symbol, kOpeningFrame);
-                           build();
-                         });
+  MobileLoaderManager::getAppDomainLoader(
+      doorLoad_, packOf(*row), [this, symbol = Furniture::symbolOf(*row)](const Ref<rt::Pack>& pack) {
+        door_ = frameOf(pack, symbol, kDoorFrame);
+        opening_ = frameOf(pack, symbol, kOpeningFrame);
+        build();
+      });
 }
 
 GameWall::Piece GameWall::frameOf(const Ref<rt::Pack>& pack, const std::string& symbol, int frame) {

@@ -34,7 +34,7 @@ std::pair<rt::Point, Animation::Frames> framesOf(const rt::Pack::Bytes& table) {
 
 SampleGuest::SampleGuest(const std::string& figure, std::string action)
     : name_(figure), action_(std::move(action)) {
-  CacheLoader::getChildPackLoader(scope_, "res/npc/" + name_ + ".pack", [this](const auto& pack) {
+  MobileLoaderManager::getAppDomainLoader(scope_, "res/npc/" + name_ + ".pack", [this](const auto& pack) {
     pack_ = pack;
     setAction(action_, direction_);
   });

@@ -57,21 +57,4 @@ class MobileLoaderManager {
   static void setReferer(const std::string& url);
 };
 
-/// The older names for the same.
-class CacheLoader {
- public:
-  static LoaderInfo getBitmapLoader(Scope& scope, const std::string& url,
-                                    MobileLoaderManager::OnPicture callback) {
-    return MobileLoaderManager::getBitmapLoader(scope, url, std::move(callback));
-  }
-  static LoaderInfo getChildPackLoader(Scope& scope, const std::string& url,
-                                       MobileLoaderManager::OnPack callback) {
-    return MobileLoaderManager::getAppDomainLoader(scope, url, std::move(callback));
-  }
-  static LoaderInfo getLoader(Scope& scope, const std::string& url, MobileLoaderManager::OnPack callback,
-                              bool addToAppDomain = false) {
-    return MobileLoaderManager::getAppDomainLoader(scope, url, std::move(callback), addToAppDomain);
-  }
-};
-
 }  // namespace velora

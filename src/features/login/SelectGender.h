@@ -4,9 +4,9 @@
 
 #include <array>
 
+#include "actors/Avatar.h"
 #include "core/Animation.h"
 #include "features/login/JueseUI.h"
-#include "features/shop/Avatar.h"
 
 namespace cspkg {
 struct CSResAvatar;

@@ -94,10 +94,11 @@ void GiftTip::fill(Slot& slot, const GiftEntry& gift) {
   slot.flyType = 0;
   show(trelis::App::asset().getBitmapData("png.common.placeholder"));
   if (look.icon.empty()) return;
-  CacheLoader::getBitmapLoader(icons_, look.icon, [&slot, show, look](const Ref<rt::PictureData>& icon) {
-    show(icon);
-    slot.flyType = look.flyType;
-  });
+  MobileLoaderManager::getBitmapLoader(icons_, look.icon,
+                                       [&slot, show, look](const Ref<rt::PictureData>& icon) {
+                                         show(icon);
+                                         slot.flyType = look.flyType;
+                                       });
 }
 
 void GiftTip::onOk() {

@@ -158,7 +158,7 @@ zk::SymbolClass UIManager::skinOf(std::string_view id) {
 void UIManager::loadPack(const std::string& path) {
   packs_[path];
   const std::string file = path + ".pack";
-  CacheLoader::getChildPackLoader(scope, file, [this, path](const Ref<rt::Pack>& pack) {
+  MobileLoaderManager::getAppDomainLoader(scope, file, [this, path](const Ref<rt::Pack>& pack) {
     packs_[path].pack = pack;
     for (const auto& waiting : std::exchange(packs_[path].waiting, {})) waiting();
   });

@@ -1,4 +1,4 @@
-#include "features/shop/Avatar.h"
+#include "actors/Avatar.h"
 
 #include "core/MobileLoaderManager.h"
 

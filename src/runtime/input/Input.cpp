@@ -1,5 +1,7 @@
 #include "runtime/input/Input.h"
 
+#include "runtime/input/Touch.h"
+
 namespace velora::rt {
 
 namespace {
@@ -41,7 +43,7 @@ void Input::send(const Ref<DisplayObject>& target, EventType<PointerEvent> type,
 }
 
 Ref<DisplayObject> Input::under(Point at) const {
-  DisplayObject* found = stage_.hit(at);
+  DisplayObject* found = touched(stage_, at);
   return Ref<DisplayObject>(found ? found : &stage_);
 }
 

@@ -192,12 +192,24 @@ void TextField::setWordWrap(bool wrap) {
   layoutAgain();
 }
 
+void TextField::setEndsEarly(bool early) {
+  if (early == endsEarly_) return;
+  endsEarly_ = early;
+  layoutAgain();
+}
+
 const TextLayout& TextField::layout() const {
   if (!layoutStale_) return *layout_;
   if (!layout_) layout_ = std::make_unique<TextLayout>();
   MarkedText text = shown();
   if (pictures_) pictures_->measure(text.pictures, format_.size);
-  layout_->set(text, wordWrap_ ? std::max(1.0, boxWidth_ - 2 * kGutter) : 0);
+  if (wordWrap_) {
+    layout_->set(text, TextLayout::Longer::Wraps, std::max(1.0, boxWidth_ - 2 * kGutter));
+  } else if (endsEarly_ && autoSize_ == AutoSize::None) {
+    layout_->set(text, TextLayout::Longer::EndsEarly, std::max(1.0, boxWidth_ - kGutter));
+  } else {
+    layout_->set(text);
+  }
   layoutStale_ = false;
   return *layout_;
 }

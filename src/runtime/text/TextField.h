@@ -10,7 +10,8 @@
 //   title->setX((panelWidth - title->width()) / 2);   // measured at once, on a stage or not
 //
 // The box is the field's place: width() and height() are its size, and setting them moves its edges and never
-// stretches letters. The text stands kGutter inside it. Letters are cut off at the box's sides. A line is
+// stretches letters. The text stands kGutter inside it. Letters are cut off at the box's sides, unless lines
+// end early. A line is
 // shown whole when its base line lies in the box, else not at all; the first one is always shown.
 //
 // All measures are design units in the field's own coordinates, and the same at any density of the window.
@@ -87,6 +88,8 @@ class TextField : public Drawing {
   void setAutoSize(AutoSize side);
   bool wordWrap() const { return wordWrap_; }
   void setWordWrap(bool wrap);
+  /// Whether a line that is longer than the box ends with an ellipsis.
+  void setEndsEarly(bool early);
   /// Whether a person can enter line breaks. Those of a text that the program sets are always shown.
   bool multiline() const { return multiline_; }
   void setMultiline(bool multiline) { multiline_ = multiline; }
@@ -181,7 +184,8 @@ class TextField : public Drawing {
   std::optional<std::uint32_t> background_, border_;
   double boxWidth_ = 100, boxHeight_ = 100;  // while it does not follow the text
   AutoSize autoSize_ = AutoSize::None;
-  bool wordWrap_ = false, multiline_ = false, selectable_ = false, wheelScrolls_ = true, hasLinks_ = false;
+  bool wordWrap_ = false, endsEarly_ = false, multiline_ = false, selectable_ = false, wheelScrolls_ = true,
+       hasLinks_ = false;
   int firstLine_ = 1;
   std::pair<int, int> scrollTold_{1, 1};
   double scrollX_ = 0;

@@ -111,16 +111,17 @@ void TextLayout::Paragraph::layOut() {
   }
   pango_layout_set_attributes(layout.get(), attributes);
   pango_attr_list_unref(attributes);
-  if (wrapWidth > 0) {
-    pango_layout_set_width(layout.get(), toPango(wrapWidth));
-    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+  if (longer != Longer::Stays) {
+    pango_layout_set_width(layout.get(), toPango(room));
+    if (longer == Longer::Wraps) pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    if (longer == Longer::EndsEarly) pango_layout_set_ellipsize(layout.get(), PANGO_ELLIPSIZE_END);
     pango_layout_set_indent(layout.get(), toPango(pieces.front().format.indent));
   }
   pango_layout_set_auto_dir(layout.get(), FALSE);
   pango_layout_set_text(layout.get(), text.data(), static_cast<int>(text.size()));
 }
 
-void TextLayout::set(const MarkedText& text, double wrapWidth) {
+void TextLayout::set(const MarkedText& text, Longer longer, double room) {
   std::vector<Paragraph> before = std::move(paragraphs_);
   paragraphs_.clear();
   lines_.clear();
@@ -128,7 +129,7 @@ void TextLayout::set(const MarkedText& text, double wrapWidth) {
   std::size_t run = 0;
   for (std::size_t begin = 0, end;; begin = end + 1) {
     end = std::min(text.text.find('\n', begin), text.text.size());
-    Paragraph made{text.text.substr(begin, end - begin), {}, wrapWidth, nullptr};
+    Paragraph made{text.text.substr(begin, end - begin), {}, longer, room, nullptr};
     while (run < text.runs.size() && text.runs[run].end <= begin) ++run;
     for (std::size_t i = run; i < text.runs.size(); ++i) {
       const MarkedText::Run& source = text.runs[i];

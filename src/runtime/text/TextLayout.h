@@ -31,8 +31,10 @@ class TextLayout {
     PangoLayoutLine* letters;
   };
 
-  /// `wrapWidth` 0 breaks no lines. The pictures' sizes in the text replace those asked for in it.
-  void set(const MarkedText& text, double wrapWidth);
+  /// What happens to a line that is longer than the room for it.
+  enum class Longer { Stays, Wraps, EndsEarly };  // EndsEarly: with an ellipsis
+  /// The pictures' sizes in the text replace those asked for in it.
+  void set(const MarkedText& text, Longer longer = Longer::Stays, double room = 0);
 
   const std::vector<Line>& lines() const { return lines_; }
   double width() const { return width_; }
@@ -61,11 +63,12 @@ class TextLayout {
   struct Paragraph {
     std::string text;
     std::vector<Piece> pieces;  // at least one
-    double wrapWidth;
+    Longer longer;
+    double room;
     std::shared_ptr<PangoLayout> layout;
 
     bool same(const Paragraph& other) const {
-      return text == other.text && pieces == other.pieces && wrapWidth == other.wrapWidth;
+      return text == other.text && pieces == other.pieces && longer == other.longer && room == other.room;
     }
     const Piece& pieceAt(std::size_t offset) const;
     void layOut();

@@ -17,7 +17,9 @@ double Fitting::fit(Component& owner, double explicitWidth, double explicitHeigh
                     double height) {
   if (designWidth_ == 0) designWidth_ = explicitWidth / owner.scale();
   if (designHeight_ == 0) designHeight_ = explicitHeight / owner.scale();
-  const double oldWidth = explicitWidth / owner.scale(), oldHeight = explicitHeight / owner.scale();
+  // One without a size of its own has been as large as what is in it.
+  const double oldWidth = (explicitWidth != 0 ? explicitWidth : owner.width()) / owner.scale(),
+               oldHeight = (explicitHeight != 0 ? explicitHeight : owner.height()) / owner.scale();
   double scale = owner.scale();
   if (type_ & FST_SCALE && (designWidth_ != 0 || designHeight_ != 0)) {
     scale = std::min(designWidth_ != 0 ? width / designWidth_ : INFINITY,
@@ -42,26 +44,35 @@ void Fitting::adapt(Component& child, double gainX, double gainY) {
 
   rt::Rect now{child.x(), child.y(), child.width(), child.height()};
   // Halves that were cut off last time still count, unless somebody has moved the child since.
-  const auto last = places_.find(&child);
-  if (last != places_.end() && last->second.set == now) now = last->second.exact;
+  if (const auto last = places_.find(&child); last != places_.end()) {
+    const auto& [set, exact] = last->second;
+    for (double rt::Rect::*part : {&rt::Rect::x, &rt::Rect::y, &rt::Rect::width, &rt::Rect::height}) {
+      if (now.*part == set.*part) now.*part = exact.*part;
+    }
+  }
 
-  if (has("HM")) {
-    now.x += gainX / 2;
-  } else if (has("L") && has("R")) {
+  const bool across = !has("HM") && has("L") && has("R"), down = !has("VM") && has("T") && has("B");
+  if (across) {
     now.width += gainX;
+  } else if (has("HM")) {
+    now.x += gainX / 2;
   } else if (has("R")) {
     now.x += gainX;
   }
-  if (has("VM")) {
-    now.y += gainY / 2;
-  } else if (has("T") && has("B")) {
+  if (down) {
     now.height += gainY;
+  } else if (has("VM")) {
+    now.y += gainY / 2;
   } else if (has("B")) {
     now.y += gainY;
   }
-  // Places and sizes are whole; what is stretched reaches its edge all the same.
-  constexpr double kRounding = 1e-6;
-  child.setBorder(now.x, now.y, std::ceil(now.width - kRounding), std::ceil(now.height - kRounding));
+  if (across || down) {
+    // Places and sizes are whole; what is stretched reaches its edge all the same.
+    constexpr double kRounding = 1e-6;
+    child.setBorder(now.x, now.y, std::ceil(now.width - kRounding), std::ceil(now.height - kRounding));
+  } else {
+    child.setPosition(std::trunc(now.x), std::trunc(now.y));
+  }
   places_[&child] = {{child.x(), child.y(), child.width(), child.height()}, now};
 }
 

@@ -4,7 +4,8 @@
 //
 // Screens are designed for 800×480. On another stage an adaptive one is scaled, and what is left over moves
 // or stretches its children by the letters of their posBehavior: L R T B say to which edges a child holds on
-// (both: it stretches), HM and VM keep it in the middle.
+// (both: it stretches), HM and VM keep it in the middle. A child that only moves goes on measuring itself, so
+// that its text may grow later.
 
 #include <map>
 
@@ -49,7 +50,8 @@ class Adaptive : public Base {
   void setAdaptType(const std::string& type) { fitting_.setAdaptType(type); }
   void setSize(double width, double height) override {
     if (width == this->explicitWidth() && height == this->explicitHeight()) return;
-    this->setScale(fitting_.fit(*this, this->explicitWidth(), this->explicitHeight(), width, height));
+    const double scale = fitting_.fit(*this, this->explicitWidth(), this->explicitHeight(), width, height);
+    if (scale != this->scale()) this->setScale(scale);
     Base::setSize(width, height);
   }
 

@@ -23,6 +23,9 @@ void Button::createChildren() {
   add(bitmap_);
   btnLabel_ = make<Label>();
   btnLabel_->setAlign("center");
+  // An empty one would still take taps, above and below a small picture.
+  btnLabel_->setVisible(false);
+  btnLabel_->on(scope, rt::Event::Change, [this] { btnLabel_->setVisible(!btnLabel_->text().empty()); });
   add(btnLabel_);
   for (const auto& type : {rt::PointerEvent::RollOut, rt::PointerEvent::Press, rt::PointerEvent::Release,
                            rt::PointerEvent::Click}) {

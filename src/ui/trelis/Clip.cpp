@@ -128,6 +128,8 @@ void Clip::changeClip() {
   if (url_.empty()) return;
   if (App::asset().hasClass(url_)) return take(App::asset().getClips(url_, clipX_, clipY_));
   autoSize_ = false;
+  frames_ = nullptr;
+  bitmap_->setData(nullptr);
   load_ = App::loader().loadBMD(scope, url_, [this](const auto& sheet) {
     setBitmapData(sheet);
     sendEvent(UIEvent::IMAGE_LOADED.name);

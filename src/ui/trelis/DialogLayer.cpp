@@ -21,7 +21,7 @@ void DialogManageProxy::createChildren() {
 
 void DialogManageProxy::show(const Ref<Dialog>& dialog, double x, double y) {
   if (!dim_->parent()) addAt(dim_, 0);
-  fit();
+  stretchDim();
   if (std::find(shown_.begin(), shown_.end(), dialog) == shown_.end()) shown_.push_back(dialog);
   popup(dialog, x, y);
 }
@@ -32,6 +32,7 @@ void DialogManageProxy::popup(const Ref<Dialog>& dialog, double x, double y) {
   if (x == 0 && y == 0) {
     centre(*dialog);
   } else {
+    scale(*dialog);
     dialog->setPosition(x, y);
   }
 }
@@ -47,18 +48,29 @@ void DialogManageProxy::removeAll() {
   removeChildren();
 }
 
+void DialogManageProxy::scale(Dialog& dialog) {
+  dialog.setScale(std::min(App::stage().stageWidth() / FittedScreen::kWidth,
+                           App::stage().stageHeight() / FittedScreen::kHeight));
+}
+
 void DialogManageProxy::centre(Dialog& dialog) {
-  const double width = App::stage().stageWidth(), height = App::stage().stageHeight();
-  dialog.setScale(std::min(width / FittedScreen::kWidth, height / FittedScreen::kHeight));
+  scale(dialog);
   const rt::Point corner = centred(dialog);
   dialog.setPosition(corner.x, corner.y);
+  dialog.centre_ = corner;
+}
+
+void DialogManageProxy::stretchDim() {
+  dim_->setScaleX(App::stage().stageWidth());
+  dim_->setScaleY(App::stage().stageHeight());
 }
 
 void DialogManageProxy::fit() {
-  dim_->setScaleX(App::stage().stageWidth());
-  dim_->setScaleY(App::stage().stageHeight());
+  stretchDim();
   for (const auto& child : children()) {
-    if (const auto dialog = child.as<Dialog>()) centre(*dialog);
+    const auto dialog = child.as<Dialog>();
+    if (!dialog) continue;
+    dialog->centre_ == rt::Point{dialog->x(), dialog->y()} ? centre(*dialog) : scale(*dialog);
   }
 }
 

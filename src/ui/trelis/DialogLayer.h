@@ -1,7 +1,8 @@
 #pragma once
 
 // The layer of pop-up dialogs. Shown ones stack, the latest in front, and while any is up the rest of the
-// screen is dimmed and takes no touches. Each is scaled and centred, again whenever the stage changes.
+// screen is dimmed and takes no touches. Each is scaled to the stage and centred, again whenever the stage
+// changes. One that was placed somewhere stays there.
 
 #include "ui/trelis/Screens.h"
 
@@ -23,6 +24,8 @@ class DialogManageProxy : public Box {
 
  private:
   void centre(Dialog& dialog);
+  void scale(Dialog& dialog);
+  void stretchDim();
   void fit();
 
   std::vector<Ref<Dialog>> shown_;

@@ -53,6 +53,18 @@ void DragBehavior_Util::begin(rt::Point at) {
   press_ = now_ = at;
   pressedAt_ = rt::Runtime::current().clock().now();
   const auto part = target_.scrollRect();
+  gesture_.end();
+  if (target_.stage()) {  // the finger may be lifted elsewhere
+    target_.stage()->pointer.listen(gesture_, [this](const rt::PointerEvent& event) {
+      if (event.type() == rt::PointerEvent::Release.name && touched_) end();
+    });
+  }
+  target_.on(gesture_, rt::Event::RemovedFromStage, [this] {
+    now_ = press_;  // nobody has decided on anything
+    measure();
+    follow();
+    end();
+  });
   origin_ = scrollRectMode_ && part ? rt::Point{part->x, part->y} : rt::Point{target_.x(), target_.y()};
   if (allowed_ == NONE) return;
   cover_->setPosition(-deadX_ - 5, -deadY_ - 5);
@@ -82,6 +94,15 @@ void DragBehavior_Util::move(const rt::PointerEvent& event, bool leaves) {
   if (!touched_) begin(event.stage);
   now_ = event.stage;
   measure();
+  if (scrollRectMode_ && direction_ != NONE && !childrenTook_) {
+    childrenTook_ = target_.childrenTakePointer();
+    target_.setChildrenTakePointer(false);
+  }
+  follow();
+  waitForReturn();
+}
+
+void DragBehavior_Util::follow() {
   if (scrollRectMode_) {
     if (auto part = target_.scrollRect()) {
       part->x = origin_.x - offset_.x;
@@ -91,7 +112,6 @@ void DragBehavior_Util::move(const rt::PointerEvent& event, bool leaves) {
   } else if (allowed_ != NONE) {
     target_.setPosition(origin_.x + offset_.x, origin_.y + offset_.y);
   }
-  waitForReturn();
 }
 
 void DragBehavior_Util::waitForReturn() {
@@ -103,6 +123,8 @@ void DragBehavior_Util::waitForReturn() {
 void DragBehavior_Util::end() {
   measure();
   touched_ = false;
+  gesture_.end();
+  if (childrenTook_) target_.setChildrenTakePointer(*std::exchange(childrenTook_, std::nullopt));
   waiting_.end();
   cover_->remove();
   dragged_ = direction_ != NONE;

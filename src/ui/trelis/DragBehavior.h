@@ -6,6 +6,9 @@
 // count as none. At the end the strongest direction is reported to draged_callback, whose answer says whether
 // the object springs back. A detector without directions never moves anything: its pureClickHandler runs for
 // short taps that stayed near their start, which makes buttons on draggable surfaces.
+//
+// In scroll-rectangle mode the target stays and its content moves under it. As soon as it moves, what lies in
+// it takes no pointer until the finger is lifted, so that scrolling taps nothing.
 
 #include "runtime/display/Container.h"
 #include "ui/trelis/Value.h"
@@ -22,8 +25,7 @@ class DragBehavior_Util {
     int duriation;  // ms from the press
   };
 
-  /// `direction` is a sum of Directions. The dead zone is that part of the target's present size. In
-  /// scroll-rectangle mode the target stays and its content moves under it.
+  /// `direction` is a sum of Directions. The dead zone is that part of the target's present size.
   DragBehavior_Util(rt::Container& target, int direction, double deadZoneFactor = 0.5,
                     bool scrollRectMode = false);
 
@@ -38,6 +40,7 @@ class DragBehavior_Util {
   void end();
   void click(const rt::PointerEvent& event);
   void measure();
+  void follow();
   void waitForReturn();
 
   rt::Container& target_;
@@ -48,8 +51,10 @@ class DragBehavior_Util {
   rt::Point press_, now_, origin_, offset_;
   Direction direction_ = NONE;
   std::int64_t pressedAt_ = 0;
+  std::optional<bool> childrenTook_;  // the pointer, before the content moved
   Subscription waiting_;
   Ref<rt::DisplayObject> cover_;  // catches moves a little outside the target
+  Scope gesture_;
   Scope scope_;
 };
 

@@ -69,7 +69,9 @@ void PagedList::build(const std::function<Ref<Component>()>& make) {
 void PagedList::fill(Component& cell, int entry) const {
   const bool there = entry >= 0 && entry < static_cast<int>(listData_.size()) && !listData_[entry].none();
   cell.setVisible(there);
-  if (there) cell.setDataSource(listData_[entry]);
+  if (!there) return;
+  cell.setDataSource(listData_[entry]);
+  if (renderHandler) renderHandler(cell, entry);
 }
 
 Component* PagedList::getOneComponent(int index) const {
@@ -91,7 +93,7 @@ void PagedList::setCurPageIndex(int index) {
   const int before = curPageIndex_;
   curPageIndex_ = std::max(firstPage(), std::min(index, lastPage()));
   if (curPageIndex_ != before) send(rt::Event(rt::Event::Change.name));
-  pageSet(before);
+  pageSet();
   itemsChanged();
 }
 
@@ -104,6 +106,12 @@ void PagedList::onStage() {
 void PagedList::warnOfNoCells() const {
   if (cells.empty() && !listData_.empty())
     trace("list \"", name(), "\" has no cells: neither its layout nor setRenderClass() brings any");
+}
+
+void PagedList::offStage() {
+  stageScope_.end();  // nobody will tell of the finger's end
+  pressed_.reset();
+  if (state_ != State::Idle) resetToIdle();
 }
 
 void PagedList::press(rt::Point at) {
@@ -119,7 +127,8 @@ void PagedList::move(const rt::PointerEvent& event) {
   if (state_ == State::Idle) {
     if (std::hypot(offset_.x, offset_.y) <= threshold_) return;
     state_ = State::Dragging;
-    setChildrenTakePointer(false);  // the cells are neither pressed nor clicked any more
+    slide.end();
+    holdCells(true);
   }
   dragged(offset_);
 }
@@ -127,8 +136,8 @@ void PagedList::move(const rt::PointerEvent& event) {
 void PagedList::release() {
   pressed_.reset();
   if (state_ != State::Dragging) return;
-  setChildrenTakePointer(mouseChildren());
   state_ = State::Settling;
+  holdCells(false);
   const double along = axis == Axis::Vertical ? offset_.y : offset_.x;
   int turn = 0;
   if (std::hypot(offset_.x, offset_.y) >= onePageSize * 0.25) {
@@ -138,9 +147,14 @@ void PagedList::release() {
   settle(turn);
 }
 
+void PagedList::holdCells(bool hold) {
+  setChildrenTakePointer(!hold && mouseChildren() && !disabled());
+}
+
 void PagedList::resetToIdle() {
   slide.end();
   state_ = State::Idle;
+  holdCells(false);
   curPage->setVisible(true);
   idle();
 }
@@ -257,15 +271,27 @@ void FlingList::idle() {
 // ---- The lists that move one strip
 
 void StripList::dragged(rt::Point offset) {
-  if (!std::exchange(dragging_, true)) start_ = curPage->x();
-  if (axis == Axis::Horizontal) curPage->setX(start_ + offset.x);
+  if (!grabbed_) grabbed_ = curPage->x();
+  if (axis == Axis::Horizontal) curPage->setX(*grabbed_ + offset.x);
 }
 
-void StripList::slideTo(double x) {
-  dragging_ = false;
+void StripList::settle(int turn) {
+  grabbed_.reset();
+  setCurPageIndex(curPageIndex() + turn);
+}
+
+void StripList::pageSet() {
+  if (grabbed_) return;  // the finger's end will settle it
   slide.end();
-  App::tween().to(slide, curPage, 0.2, {{rt::prop::x, x}}, TweenProxy::BACK_EASENONE,
+  if (!stage()) return curPage->setX(rest());
+  App::tween().to(slide, curPage, 0.2, {{rt::prop::x, rest()}}, TweenProxy::BACK_EASENONE,
                   [this] { resetToIdle(); });
+}
+
+void StripList::idle() {
+  grabbed_.reset();
+  curPage->setX(rest());
+  refreshItems();
 }
 
 const Properties& DragFlingList::properties() {
@@ -300,12 +326,6 @@ void DragFlingList::refreshItems() {
   }
 }
 
-void DragFlingList::settle(int turn) {
-  if (turn == 0) return slideTo(start_);
-  setCurPageIndex(curPageIndex() + turn);
-  slideTo(-curPageIndex() * onePageSize);
-}
-
 void NoticeFlingList::refreshItems() {
   for (int k = 0; k < static_cast<int>(cells.size()); ++k) {
     fill(*cells[k], k);
@@ -314,17 +334,6 @@ void NoticeFlingList::refreshItems() {
     cells[k]->setMouseChildren(active);
     if (auto* mark = cells[k]->child("pic_mark")) mark->setVisible(cells[k]->visible() && !active);
   }
-}
-
-void NoticeFlingList::settle(int turn) {
-  if (turn == 0) return slideTo(start_);
-  curPage->setX(curPage->x());
-  setCurPageIndex(curPageIndex() + turn);
-  slideTo(start_ - turn * onePageSize);
-}
-
-void NoticeFlingList::pageSet(int before) {
-  slideTo(curPage->x() + (before - curPageIndex()) * onePageSize);
 }
 
 }  // namespace velora::trelis

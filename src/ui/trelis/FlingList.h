@@ -6,8 +6,10 @@
 //   DragFlingList    all cells in one strip that is dragged and settles on a page
 //   NoticeFlingList  a row of cards of which the middle one is active and the others are dimmed
 //
-// The cells come from the layout or from setRenderClass(), and show the entries of the data source. A drag
-// shorter than a quarter of onePageSize springs back. "change" tells that another page is shown.
+// The cells come from the layout or from setRenderClass(). Each gets its entry of the data as its data
+// source, then the render handler may draw more of it; showRows() (Rows.h) fills a list from the game's own
+// records. Cells without an entry hide. A drag shorter than a quarter of onePageSize springs back. "change"
+// tells that another page is shown.
 
 #include "ui/trelis/Component.h"
 
@@ -27,8 +29,10 @@ class PagedList : public Box, public IItem {
   int curPageIndex() const { return curPageIndex_; }
   void setCurPageIndex(int index);
   int totalPage() const { return totalPage_; }
-  /// Shows the data again, after entries have changed in place.
+  /// Shows the data again, after entries have changed in place. A drag under way ends where it began.
   void resetToIdle();
+  /// Called for each cell that shows an entry, whenever it does so anew.
+  std::function<void(Component& cell, int index)> renderHandler;
   Component* getOneComponent(int index) const;
 
   /// Builds the cells from a component class.
@@ -48,7 +52,7 @@ class PagedList : public Box, public IItem {
   void createChildren() override;
   void changeSize() override;
   void onStage() override;
-  void offStage() override { stageScope_.end(); }
+  void offStage() override;
 
   virtual void build(const std::function<Ref<Component>()>& make);
   virtual void refreshItems() = 0;
@@ -59,7 +63,7 @@ class PagedList : public Box, public IItem {
   virtual void dragged(rt::Point offset) = 0;
   /// It was lifted: `turn` is +1 for the next page, -1 for the one before, 0 for none. Ends in resetToIdle().
   virtual void settle(int turn) = 0;
-  virtual void pageSet(int /*before*/) {}
+  virtual void pageSet() {}
   virtual void idle() { refreshItems(); }
   /// Gives a cell its entry; without one it hides.
   void fill(Component& cell, int entry) const;
@@ -80,6 +84,8 @@ class PagedList : public Box, public IItem {
   void press(rt::Point at);
   void move(const rt::PointerEvent& event);
   void release();
+  /// Held cells are neither pressed nor clicked.
+  void holdCells(bool hold);
 
   double threshold_;
   Value::List listData_;
@@ -115,13 +121,18 @@ class FlingList : public PagedList {
   Ref<rt::DisplayObject> current_, previous_, next_;  // pictures, while it is dragged
 };
 
+/// Moves one strip, which always comes to rest where its page asks.
 class StripList : public PagedList {
  protected:
   using PagedList::PagedList;
   void dragged(rt::Point offset) override;
-  void slideTo(double x);
-  double start_ = 0;  // where the strip stood when the drag began
-  bool dragging_ = false;
+  void settle(int turn) override;
+  void pageSet() override;
+  void idle() override;
+
+ private:
+  double rest() const { return -curPageIndex() * onePageSize; }
+  std::optional<double> grabbed_;  // where the strip stood when the drag began
 };
 
 class DragFlingList : public StripList {
@@ -137,8 +148,6 @@ class DragFlingList : public StripList {
   void refreshItems() override;
   int pages(int entries) const override;
   int firstPage() const override { return initIndex; }
-  void settle(int turn) override;
-  void idle() override {}
 };
 
 class NoticeFlingList : public StripList {
@@ -150,8 +159,6 @@ class NoticeFlingList : public StripList {
   int pages(int entries) const override { return entries; }
   int firstPage() const override { return -1; }
   int lastPage() const override { return totalPage() - 2; }
-  void settle(int turn) override;
-  void pageSet(int before) override;
 };
 
 }  // namespace velora::trelis

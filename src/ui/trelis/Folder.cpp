@@ -5,14 +5,14 @@
 namespace velora::trelis {
 
 namespace {
-constexpr int kGuard = 600;  // ms, the length of the panels' effects
+constexpr int kMoving = 600;  // ms that the parts take
 }
 
 void Folder::initItems() {
   opened_.clear();
   closed_.clear();
   search(*this);
-  stateChanged();
+  updateState();
 }
 
 void Folder::search(const rt::Container& in) {
@@ -39,16 +39,10 @@ void Folder::search(const rt::Container& in) {
 }
 
 void Folder::setStateOpen(bool open) {
-  if (!accepts_) {
-    if (toggleButton_) toggleButton_->setSelected(open_);  // the button shows what is
-    return;
-  }
-  accepts_ = false;
-  App::timer().doOnce(scope, kGuard, [this] { accepts_ = true; });
   const bool other = open != open_;
   open_ = open;
   if (other) send(rt::Event(rt::Event::Change.name));
-  stateChanged();
+  stage() ? stateChanged() : updateState();
 }
 
 void Folder::updateState() {
@@ -66,7 +60,7 @@ void Folder::updateState() {
     if (inside && !open_) inside->setVisible(false);
     if (inside && open_) {
       insideBadge_ = App::timer().doOnce(
-          scope, kGuard, [inside = Ref<rt::DisplayObject>(inside)] { inside->setVisible(true); });
+          scope, kMoving, [inside = Ref<rt::DisplayObject>(inside)] { inside->setVisible(true); });
     }
   } else if (outside && inside) {
     outside->setVisible(false);

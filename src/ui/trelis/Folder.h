@@ -5,7 +5,8 @@
 // inside it are that one's.
 //
 // The children "box_msg_ouiter" and "box_msg" announce something (_hasMsg) while it is closed, and while it
-// is open. Each accepted change is told by Event::Change; within 600 ms of one, the next is not accepted.
+// is open. Event::Change tells of each change before its parts begin to move; state_open() is then where it
+// goes to. A change while they still move turns them round.
 
 #include "ui/trelis/Adapt.h"
 #include "ui/trelis/Button.h"
@@ -16,6 +17,7 @@ class Folder : public AdaptBox, public IItem {
  public:
   void initItems() override;
   bool state_open() const { return open_; }
+  /// Parts move only where that can be seen.
   void setStateOpen(bool open);
   void toggleState() { setStateOpen(!open_); }
   void updateState();
@@ -26,7 +28,7 @@ class Folder : public AdaptBox, public IItem {
   void search(const rt::Container& in);
   Later stateChanged{*this, [this] { updateState(); }};
 
-  bool open_ = false, accepts_ = true;
+  bool open_ = false;
   Ref<Button> openButton_, closeButton_, toggleButton_;
   std::vector<Ref<Component>> opened_, closed_;
   Subscription insideBadge_;

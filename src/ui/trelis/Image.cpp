@@ -26,17 +26,23 @@ void Image::setUrl(const std::string& url) {
   url_ = url;
   load_.end();
   if (App::asset().hasClass(url)) {
-    setBitmapData(App::asset().getBitmapData(url));
+    show(App::asset().getBitmapData(url));
     return;
   }
-  setBitmapData(nullptr);
+  show(nullptr);
   load_ = App::loader().loadBMD(scope, url, [this](const Ref<rt::PictureData>& picture) {
-    setBitmapData(picture);
+    show(picture);
     sendEvent(UIEvent::IMAGE_LOADED.name);
   });
 }
 
 void Image::setBitmapData(const Ref<rt::PictureData>& picture) {
+  load_.end();
+  url_.clear();
+  show(picture);
+}
+
+void Image::show(const Ref<rt::PictureData>& picture) {
   source_ = picture;
   bitmap_->setData(picture);
   if (!picture) return;
@@ -82,7 +88,7 @@ void Image::setBorder(double x, double y, double width, double height) {
 }
 
 void Image::setDataSource(const Value& data) {
-  if (data.isText()) return setUrl(data.text());
+  if (data.isText()) return data.text().empty() ? setBitmapData(nullptr) : setUrl(data.text());
   if (const auto* picture = data.as<Ref<rt::PictureData>>()) return setBitmapData(*picture);
   if (data.isBool()) return setVisible(data.truth());
   Component::setDataSource(data);

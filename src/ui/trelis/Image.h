@@ -16,7 +16,8 @@ class Image : public Component {
   static const Properties& properties();
   const Properties& propertyTable() const override { return properties(); }
 
-  /// A symbol's name or a file's address. An empty one changes nothing.
+  /// A symbol's name or a file's address. An empty one changes nothing. A file that arrives after another
+  /// picture was asked for is not shown.
   const std::string& url() const { return url_; }
   void setUrl(const std::string& url);
   /// Shows this picture and takes its size, unless one is set. None shows nothing and keeps the size.
@@ -28,7 +29,8 @@ class Image : public Component {
   std::string sizeGrid() const;
 
   void setBorder(double x, double y, double width, double height) override;
-  /// A text is an address, a picture is shown, a yes or no makes it visible.
+  /// A text is an address, and an empty one shows nothing, so that the row of a list does not keep the
+  /// picture of another entry. A picture is shown, a yes or no makes it visible.
   void setDataSource(const Value& data) override;
 
   rt::Picture& bitmap() { return *bitmap_; }
@@ -39,6 +41,7 @@ class Image : public Component {
 
  private:
   void stretch();
+  void show(const Ref<rt::PictureData>& picture);
 
   std::string firstUrl_, url_;
   std::optional<SizeGrid> sizeGrid_;

@@ -44,6 +44,7 @@ void Label::createChildren() {
   textField_->setEditable(false);
   textField_->setSelectable(false);
   textField_->setAutoSize(rt::TextField::AutoSize::Left);
+  textField_->setEndsEarly(true);
   add(textField_);
   setTakesPointer(false);
   setMouseChildren(true);
@@ -148,7 +149,9 @@ void Label::setMultiline(bool multiline) {
   textField_->setMultiline(multiline);
 }
 void Label::setWordWrap(bool wrap) {
-  textField_->setWordWrap(wrap);
+  wordWrap_ = wrap;
+  if (explicitWidth() != 0) textField_->setWordWrap(wrap);
+  sizeChanged();
 }
 
 void Label::setAutoSize(const std::string& side) {
@@ -205,8 +208,10 @@ void Label::changeBitmap() {
 
 void Label::changeSize() {
   constexpr double kLine = 18;  // of a text without a height
+  textField_->setWordWrap(wordWrap_ && explicitWidth() != 0);
   if (explicitWidth() != 0) {
-    textField_->setAutoSize(rt::TextField::AutoSize::None);
+    const bool asHighAsNeeded = wordWrap_ && explicitHeight() == 0;
+    textField_->setAutoSize(asHighAsNeeded ? rt::TextField::AutoSize::Left : rt::TextField::AutoSize::None);
     textField_->setWidth(explicitWidth() - margin_[0] - margin_[2]);
     textField_->setHeight(explicitHeight() == 0 ? kLine : explicitHeight() - margin_[1] - margin_[3]);
   } else {
@@ -218,12 +223,12 @@ void Label::changeSize() {
 }
 
 int Label::getTextWidth() const {
-  const_cast<Label*>(this)->textChanged.now();
+  const_cast<Label*>(this)->validate();
   return static_cast<int>(textField_->textWidth());
 }
 
 int Label::getTextHeight() const {
-  const_cast<Label*>(this)->textChanged.now();
+  const_cast<Label*>(this)->validate();
   return static_cast<int>(textField_->textHeight());
 }
 
@@ -247,6 +252,7 @@ void TextInput::createChildren() {
   setHeight(22);
   setEditable(true);
   setSelectable(true);
+  textField().setEndsEarly(false);
   textField().on(scope, rt::Event::Change, [this] {
     text_ = textField().text();
     send(rt::Event(rt::Event::Change.name));

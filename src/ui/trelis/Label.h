@@ -2,6 +2,9 @@
 
 // Text of a screen: in one format, with an outline, margins and a stretched background if wanted.
 //
+// A label without a width is as wide as its text. In one with a width a longer line ends with "…", or goes on
+// below with wordWrap; a wrapped text without a height is as high as it needs.
+//
 // A plain text passes through the language table before it is shown. A marked-up one is shown as it is: what
 // players or servers wrote goes through rt::escapeMarkup() before it becomes part of one, see setMarkup().
 
@@ -81,7 +84,7 @@ class Label : public Component {
   Later skinChanged{*this, [this] { changeBitmap(); }};
 
   std::string text_, stroke_, skin_;
-  bool isHtml_ = false;
+  bool isHtml_ = false, wordWrap_ = false;
   rt::TextFormat format_;
   std::array<int, 4> margin_{};
   SizeGrid sizeGrid_{2, 2, 2, 2};

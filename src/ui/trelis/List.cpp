@@ -37,7 +37,7 @@ void List::initItems() {
     cells_[k]->on(cellScope_, rt::PointerEvent::RollOut, [hover] { hover(false); });
     hover(false);
   }
-  mark();
+  refresh();
   if (!scrollBar_) return;
   scrollBar_->on(cellScope_, rt::Event::Change, [this] {
     const int start = static_cast<int>(std::lround(scrollBar_->value()));
@@ -52,11 +52,11 @@ void List::setStartIndex(int index) {
   for (int k = 0; k < static_cast<int>(cells_.size()); ++k) {
     const int entry = startIndex_ + k;
     cells_[k]->setVisible(entry < length());
-    if (entry < length()) cells_[k]->setDataSource(array_[entry]);
+    if (entry >= length()) continue;
+    cells_[k]->setDataSource(array_[entry]);
+    if (renderHandler) renderHandler(*cells_[k], entry);
   }
   mark();
-  if (!renderHandler) return;
-  for (int k = 0; k < static_cast<int>(cells_.size()); ++k) renderHandler(*cells_[k], startIndex_ + k);
 }
 
 void List::mark() {

@@ -2,7 +2,8 @@
 
 // Shows a part of a list of data in a fixed set of cells: the children named item0, item1 and so on.
 //
-// Each cell gets its entry as its data source; cells past the end hide. The chosen entry's cell shows its
+// Each cell gets its entry as its data source, then the render handler may draw more of it; cells past the
+// end hide. showRows() (Rows.h) fills a list from the game's own records. The chosen entry's cell shows its
 // child "selectBox", the one under the pointer its "hoverBox". The window moves by pages, or with the child
 // "scrollBar".
 
@@ -37,6 +38,7 @@ class List : public Box, public IItem {
 
   Handler selectHandler;     // with the new index
   Handler itemClickHandler;  // with the index, also when it is chosen already
+  /// Called for each cell that shows an entry, whenever it does so anew.
   std::function<void(Component& cell, int index)> renderHandler;
 
   void setDataSource(const Value& data) override;

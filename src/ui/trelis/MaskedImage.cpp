@@ -37,14 +37,21 @@ void MaskedImage::setUrl(const std::string& url) {
   if (url.empty() || url == url_) return;
   url_ = url;
   pictureLoad_.end();
-  if (App::asset().hasClass(url)) return setBitmapData(App::asset().getBitmapData(url));
+  if (App::asset().hasClass(url)) return show(App::asset().getBitmapData(url));
+  show(nullptr);
   pictureLoad_ = App::loader().loadBMD(scope, url, [this](const auto& picture) {
-    setBitmapData(picture);
+    show(picture);
     sendEvent(UIEvent::IMAGE_LOADED.name);
   });
 }
 
 void MaskedImage::setBitmapData(const Ref<rt::PictureData>& picture) {
+  pictureLoad_.end();
+  url_.clear();
+  show(picture);
+}
+
+void MaskedImage::show(const Ref<rt::PictureData>& picture) {
   picture_ = picture;
   composed();
 }
@@ -70,7 +77,7 @@ void MaskedImage::updateMask() {
 void MaskedImage::setDataSource(const Value& data) {
   if (data.isBool()) return setVisible(data.truth());
   Component::setDataSource(data);
-  if (data.isText()) setUrl(data.text());
+  if (data.isText()) data.text().empty() ? setBitmapData(nullptr) : setUrl(data.text());
 }
 
 }  // namespace velora::trelis

@@ -25,13 +25,14 @@ class MaskedImage : public Component {
   void setUrl(const std::string& url);
   void setBitmapData(const Ref<rt::PictureData>& picture);
 
-  /// A text is the picture's address, a yes or no makes it visible.
+  /// A text is the picture's address, an empty one none; a yes or no makes it visible.
   void setDataSource(const Value& data) override;
 
  protected:
   void createChildren() override;
 
  private:
+  void show(const Ref<rt::PictureData>& picture);
   void updateMask();
   Later composed{*this, [this] { updateMask(); }};
 

@@ -87,6 +87,10 @@ class Dialog : public View {
   void show();
   void popup();
   void close();
+
+ private:
+  friend class DialogManageProxy;
+  std::optional<rt::Point> centre_;  // where it was put to be in the middle; elsewhere it was placed
 };
 
 }  // namespace velora::trelis

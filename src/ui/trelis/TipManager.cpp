@@ -10,22 +10,37 @@ TipManager& App::tip() {
   return layer<TipManager>();
 }
 
+namespace {
+bool canBeSeen(const rt::DisplayObject* object) {
+  if (!object || !object->stage()) return false;
+  while (object && object->visible()) object = object->parent();
+  return !object;
+}
+}  // namespace
+
 void TipManager::createChildren() {
   setTakesPointer(false);
   App::stage().on(scope, UIEvent::SHOW_TIP, [this](UIEvent& event) {
     clear();
-    App::timer().doOnce(shown_, Config::current().tipDelay, [this, tip = event.data] { showTip(tip); });
+    App::timer().doOnce(waiting_, Config::current().tipDelay, [this, tip = event.data] { showTip(tip); });
+    // Nobody tells when it leaves from under the pointer.
+    rt::Runtime::current().frameStart.listen(waiting_,
+                                             [this, of = WeakRef<rt::DisplayObject>(event.target())] {
+                                               if (!canBeSeen(of.get().get())) clear();
+                                             });
   });
   App::stage().on(scope, UIEvent::HIDE_TIP, [this] { clear(); });
 }
 
 void TipManager::clear() {
+  waiting_.end();
   shown_.end();
   removeChildren();
 }
 
 void TipManager::showTip(const Value& tip) {
-  clear();
+  shown_.end();
+  removeChildren();
   if (const auto* handler = tip.as<Handler>()) handler->execute();
   if (tip.isText() && !tip.text().empty()) showDefaultTip(tip.text());
   setMouseChildren(false);

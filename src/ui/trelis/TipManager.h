@@ -1,6 +1,7 @@
 #pragma once
 
-// Shows the tip of the component under the pointer, after a short wait. A tip is a marked-up text, or a
+// Shows the tip of the component under the pointer, after a short wait and as long as it can be seen there. A
+// tip is a marked-up text, or a
 // Handler that puts something of its own into this layer.
 
 #include "runtime/text/TextField.h"
@@ -19,6 +20,7 @@ class TipManager : public Box {
 
  private:
   void place(rt::Point pointer);
+  Scope waiting_;  // from the pointer's coming to its going
   Scope shown_;
 };
 

@@ -21,6 +21,7 @@
 #include "ui/trelis/MaskedImage.h"
 #include "ui/trelis/PageIndicator.h"
 #include "ui/trelis/ProgressBar.h"
+#include "ui/trelis/Rows.h"
 #include "ui/trelis/Selection.h"
 #include "ui/trelis/StringUtils.h"
 #include "ui/trelis/TextArea.h"
@@ -176,6 +177,90 @@ TEST_F(TrelisTest, AdaptiveViewsFitTheStageEachTimeItChanges) {
   }
 }
 
+TEST_F(TrelisTest, WhatOnlyMovesGoesOnMeasuringItself) {
+  auto view = make<AdaptBox>();
+  view->Box::setSize(800, 480);
+  view->setAdaptType("adapt");
+  auto price = make<Label>("1");
+  price->setPosBehavior("HM");
+  auto bar = make<TweenContainer>();  // hands its room on
+  bar->setPosBehavior("LR");
+  bar->add(block(300, 20));
+  auto end = make<Box>();
+  end->setX(260);
+  end->setPosBehavior("R");
+  bar->add(end);
+  view->addElements({price, bar});
+  view->setSize(1000, 480);
+  const double narrow = price->width();
+  price->setText("12,800,000");
+  EXPECT_GT(price->width(), 5 * narrow);
+  EXPECT_EQ(price->x(), 100);
+  EXPECT_EQ(end->x(), 460);
+  view->setSize(800, 480);
+  EXPECT_EQ(end->x(), 260);
+}
+
+TEST_F(TrelisTest, TextsKeepToTheWidthOfTheirLabel) {
+  const std::string text = "12,800,000 people";
+  auto label = make<Label>(text);
+  const int all = label->getTextWidth();
+  label->setWidth(all + 4);
+  EXPECT_EQ(label->getTextWidth(), all);
+  label->setWidth(all - 10);
+  EXPECT_LE(label->getTextWidth(), all - 12);
+  EXPECT_EQ(label->text(), text);
+
+  auto wrapped = make<Label>();
+  wrapped->setWordWrap(true);
+  wrapped->setText(text);
+  wrapped->validate();
+  EXPECT_EQ(wrapped->textField().lineCount(), 1);
+  wrapped->setWidth(all - 10);
+  wrapped->validate();
+  EXPECT_EQ(wrapped->textField().lineCount(), 2);
+  EXPECT_EQ(wrapped->textField().lastLine(), 2);
+}
+
+TEST_F(TrelisTest, WhatCanBeTappedHasRoomForAFinger) {
+  auto panel = make<Box>();
+  panel->add(block(400, 200));
+  int ticks = 0, others = 0, rows = 0;
+  panel->setClickHandler([&] { ++rows; });
+  auto tick = make<Button>("skin");  // 40 × 20
+  tick->setPosition(100, 100);
+  tick->setClickHandler([&] { ++ticks; });
+  auto other = make<Button>("skin");
+  other->setPosition(100, 122);
+  other->setClickHandler([&] { ++others; });
+  panel->addElements({tick, other});
+  App::stage().addAt(panel, 0);
+  struct Case {
+    rt::Point at;
+    int ticks, others;
+  };
+  for (const Case& c : {Case{{120, 90}, 1, 0}, {{120, 87}, 0, 0}, {{120, 120.4}, 1, 0}, {{120, 123}, 0, 1}}) {
+    ticks = others = 0;
+    click(c.at);
+    EXPECT_EQ(ticks, c.ticks) << c.at.y;
+    EXPECT_EQ(others, c.others) << c.at.y;
+  }
+  EXPECT_EQ(rows, 4);  // it hears of the taps on what is in it too
+  ticks = others = 0;
+  other->setDisabled(true);
+  click({120, 123});  // a button that does nothing now is no part of its neighbour
+  EXPECT_EQ(ticks, 0);
+  EXPECT_EQ(others, 0);
+  auto cover = make<Box>();
+  cover->add(block(400, 98));
+  App::stage().addAt(cover, 1);
+  click({120, 95});  // it shows nothing there, but can be seen beside it
+  EXPECT_EQ(ticks, 1);
+  cover->setScaleY(2);
+  click({120, 95});
+  EXPECT_EQ(ticks, 1);
+}
+
 TEST_F(TrelisTest, ButtonsFollowTheirStates) {
   auto button = make<Button>("skin", "好");
   App::stage().add(button);
@@ -281,6 +366,9 @@ TEST_F(TrelisTest, ListsKeepTheirSelectionInRange) {
   }
   list->initItems();
   App::stage().add(list);
+  EXPECT_FALSE(list->items()[0]->visible());  // nothing to show yet
+  std::vector<int> drawn;
+  list->renderHandler = [&](Component&, int index) { drawn.push_back(index); };
   std::vector<int> chosen;
   list->selectHandler = Handler([&](const Value& index) { chosen.push_back(index.integer()); });
   list->setDataSource(Value::List{"a", "b", "c", "d", "e"});
@@ -289,6 +377,7 @@ TEST_F(TrelisTest, ListsKeepTheirSelectionInRange) {
   list->setPage(2);
   frames(1);
   EXPECT_FALSE(list->items()[2]->visible());
+  EXPECT_EQ(drawn, (std::vector<int>{0, 1, 2, 3, 4}));  // no row that there is not
   click({10, 30});
   EXPECT_EQ(list->selectedItem().text(), "e");
   list->setArray({"a", "b"});
@@ -340,6 +429,67 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   frames(1);
   EXPECT_EQ(list->curPageIndex(), 2);
   EXPECT_FALSE(list->getOneComponent(1)->visible());
+}
+
+TEST_F(TrelisTest, AListThatLeavesUnderTheFingerBeginsAnew) {
+  struct Row : Cell {
+    int entry = -1;
+  };
+  auto list = make<FlingList>();
+  list->repeatX = 3;
+  list->repeatY = 1;
+  list->setDirection("horizon");
+  list->setOnePageSize(300);
+  list->setSize(300, 100);
+  list->setRenderClass<Row>();
+  int tapped = -1;
+  showRows<Row>(*list, std::vector<int>{5, 6, 7, 8}, [&](Row& row, int entry) {
+    row.entry = entry;
+    row.setClickHandler([&tapped, entry] { tapped = entry; });
+  });
+  App::stage().add(list);
+  frames(1);
+  runtime.input().press({250, 50});
+  frames(1);
+  runtime.input().move({50, 50});
+  frames(1);
+  list->remove();
+  runtime.input().release({50, 50});
+  frames(1);
+  App::stage().add(list);
+  click({150, 50});
+  pass(700);
+  EXPECT_EQ(tapped, 6);
+  EXPECT_EQ(list->curPageIndex(), 0);
+  list->setCurPageIndex(1);
+  frames(1);
+  click({50, 50});
+  EXPECT_EQ(tapped, 8);
+  EXPECT_FALSE(list->getOneComponent(1)->visible());
+}
+
+TEST_F(TrelisTest, CardsAlwaysStopAtAPlace) {
+  auto list = make<NoticeFlingList>();
+  list->repeatX = 5;
+  list->repeatY = 1;
+  list->setDirection("horizon");
+  list->setOnePageSize(100);
+  list->setSize(300, 100);
+  list->setRenderClass<Cell>();
+  list->setDataSource(Value::List(5, Value("x")));
+  App::stage().add(list);
+  frames(1);
+  const auto strip = [&] { return list->getOneComponent(0)->toStage({0, 0}).x; };
+  list->setCurPageIndex(1);
+  pass(100);
+  list->setCurPageIndex(2);  // while it still moves
+  pass(400);
+  EXPECT_EQ(strip(), -200);
+  list->setCurPageIndex(3);
+  pass(100);
+  drag({50, 50}, {180, 50});
+  pass(400);
+  EXPECT_EQ(strip(), -200);
 }
 
 TEST_F(TrelisTest, AListInAHudHearsTheFingerLiftedBesideIt) {
@@ -396,16 +546,27 @@ TEST_F(TrelisTest, APanelSettlesOnItsSteps) {
   panel->setDirection("横");
   panel->setStepH(135);
   panel->setSize(300, 100);
-  for (int i = 0; i < 6; ++i) panel->addElement(make<Cell>(), i * 135, 0);
+  int taps = 0;
+  for (int i = 0; i < 6; ++i) {
+    const auto cell = make<Cell>();
+    cell->setClickHandler([&taps] { ++taps; });
+    panel->addElement(cell, i * 135, 0);
+  }
   App::stage().add(panel);
   frames(1);
-  drag({250, 50}, {245, 50});
+  drag({200, 50}, {195, 50});
+  EXPECT_EQ(panel->scrolled().x, 0);
+  EXPECT_EQ(taps, 1);
+  drag({50, 50}, {35, 50});  // ends on the cell where it began
   EXPECT_EQ(panel->scrolled().x, 0);
   drag({250, 50}, {150, 90});
   EXPECT_EQ(panel->scrolled().x, 135);
   EXPECT_EQ(panel->scrolled().y, 0);
   for (int i = 0; i < 4; ++i) drag({280, 50}, {10, 50});
   EXPECT_EQ(panel->scrolled().x, 5 * 135 + 100 - 300);  // the end of the content
+  EXPECT_EQ(taps, 1);
+  click({10, 50});
+  EXPECT_EQ(taps, 2);
 }
 
 TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
@@ -503,10 +664,12 @@ TEST_F(TrelisTest, GroupsChooseOneAndTellIt) {
   EXPECT_FALSE(combo->isOpen());
 }
 
-TEST_F(TrelisTest, AFolderAcceptsOneChangeInAWhile) {
+TEST_F(TrelisTest, AFolderGoesWhereItWasSentLast) {
   auto folder = make<Folder>();
   auto open = make<Button>("skin"), close = make<Button>("skin");
-  auto inside = make<Cell>();
+  auto inside = make<TweenContainer>();
+  inside->add(block(100, 100));
+  inside->appear = inside->disappear = {"bottom", "ease_smooth", 0.5};
   open->tag = "btn_open";
   close->tag = "btn_close";
   inside->tag = "opened";
@@ -515,16 +678,20 @@ TEST_F(TrelisTest, AFolderAcceptsOneChangeInAWhile) {
   folder->initItems();
   App::stage().add(folder);
   frames(1);
+  EXPECT_EQ(folder->count(), 3);  // nothing flies out as it comes
   EXPECT_FALSE(inside->visible());
   EXPECT_TRUE(open->visible());
-  click({5, 5});
-  frames(1);
-  EXPECT_TRUE(inside->visible());
-  click({5, 5});
-  EXPECT_TRUE(folder->state_open());
+  std::vector<bool> told;
+  folder->on(scope, rt::Event::Change, [&] { told.push_back(folder->state_open()); });
+  for (int taps = 0; taps < 3; ++taps) click({5, 5});
+  EXPECT_EQ(told, (std::vector<bool>{true, false, true}));
   pass(700);
+  EXPECT_TRUE(inside->visible());
+  EXPECT_TRUE(close->visible());
   click({5, 5});
-  EXPECT_FALSE(folder->state_open());
+  pass(700);
+  EXPECT_FALSE(inside->visible());
+  EXPECT_EQ(folder->count(), 3);
 }
 
 struct TestWindow : NitekoWindow {
@@ -616,6 +783,16 @@ TEST_F(TrelisTest, DialogsStackAndDimAndFitTheStage) {
   EXPECT_EQ(App::stage().hit({5, 5}), nullptr);
 }
 
+TEST_F(TrelisTest, ADialogStaysWhereItWasPlaced) {
+  auto placed = make<TestDialog>(), centred = make<TestDialog>();
+  App::dialog().show(placed, 30, 40);
+  centred->show();
+  EXPECT_EQ(placed->x(), 30);
+  runtime.stage().fit(1000, 480);
+  EXPECT_EQ(placed->x(), 30);
+  EXPECT_EQ(centred->x(), 300);
+}
+
 TEST_F(TrelisTest, ADialogIsCentredByWhatItShowsInTheEnd) {
   auto dialog = make<TestDialog>();
   auto bar = make<ProgressBar>();  // its parts take their sizes from it one after the other
@@ -680,6 +857,9 @@ TEST_F(TrelisTest, EffectsEndInTheStateThatWasAskedForLast) {
   EXPECT_EQ(App::stage().count(), before + 1);  // the moving picture
   pass(200);
   box->setVisible(true);
+  const auto moving = [&] { return App::stage().childAt(App::stage().indexOf(box.get()) + 1); };
+  EXPECT_GT(moving()->scaleX(), 0.1);  // it turns round where it is
+  EXPECT_LT(moving()->scaleX(), 0.9);
   pass(700);
   EXPECT_TRUE(box->visible());
   EXPECT_EQ(App::stage().count(), before);
@@ -704,6 +884,12 @@ TEST_F(TrelisTest, ATipWaitsAndStaysOnTheStage) {
   EXPECT_LE(App::tip().bounds().right(), 801);
   runtime.input().move({10, 10});
   frames(1);
+  EXPECT_EQ(App::tip().count(), 0);
+  runtime.input().move({790, 470});
+  pass(400);
+  EXPECT_GT(App::tip().count(), 0);
+  box->remove();  // from under the pointer
+  frames(2);
   EXPECT_EQ(App::tip().count(), 0);
 }
 

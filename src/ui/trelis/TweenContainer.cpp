@@ -56,18 +56,18 @@ const Properties& TweenContainer::properties() {
                      static_cast<TweenContainer&>(c).qualityLevel = std::max(1, v.integer());
                    },
                    Property::Kind::Number});
-    return Properties(&Box::properties(), std::move(all));
+    return Properties(&Adaptive::properties(), std::move(all));
   }();
   return table;
 }
 
 void TweenContainer::setVisible(bool visible) {
-  if (visible == this->visible() || !autoTriggerEffect) {
-    if (!leaving_) dispose();
-    showPlainly(visible);
-  } else {
-    visible ? playAppearEffect() : playDisappearEffect();
+  if (!autoTriggerEffect) {
+    if (playing_ != Effects::Leaving) dispose();
+    return showPlainly(visible);
   }
+  const bool goesTo = this->visible() || playing_ == Effects::Coming || playing_ == Effects::Other;
+  if (visible != goesTo) visible ? playAppearEffect() : playDisappearEffect();
 }
 
 Ref<rt::DisplayObject> TweenContainer::snapshot() {
@@ -85,36 +85,46 @@ void TweenContainer::dispose() {
   effect_.end();
   if (moving_) moving_->remove();
   moving_ = nullptr;
-  leaving_ = false;
+  playing_ = Effects::None;
 }
 
-void TweenContainer::play(const Effect& effect, bool inward, bool fades, int above,
-                          std::function<void()> end) {
+void TweenContainer::play(const Effect& effect, Effects kind, int above, std::function<void()> end) {
+  const bool turns = (playing_ == Effects::Coming && kind == Effects::Leaving) ||
+                     (playing_ == Effects::Leaving && kind == Effects::Coming);
+  const Ref<rt::DisplayObject> before = turns ? moving_ : nullptr;  // the new picture goes on from its place
   dispose();
   showPlainly(true);
   moving_ = snapshot();
   parent()->addAt(moving_, parent()->indexOf(this) + above);
   const rt::Rect box{realX(), realY(), width(), height()};
-  auto targets = offset(effect.direction, box);
-  if (fades) targets.push_back({rt::prop::alpha, 0.5});
+  auto away = offset(effect.direction, box);
+  if (kind != Effects::Other) away.push_back({rt::prop::alpha, 0.5});
+  std::vector<rt::TweenTarget> home;
+  for (const auto* p : {&rt::prop::x, &rt::prop::y, &rt::prop::scaleX, &rt::prop::scaleY, &rt::prop::alpha}) {
+    home.push_back({*p, p->get(*moving_)});
+    if (before) p->set(*moving_, p->get(*before));
+  }
+  if (!before && kind != Effects::Leaving) {
+    for (const rt::TweenTarget& target : away) target.property.set(*moving_, target.to);
+  }
   rt::TweenOptions options{.ease = easeOf(effect.ease), .onEnd = [this, end = std::move(end)] {
                              const auto last = end;  // disposing ends the scope that holds this call
                              dispose();
                              last();
                            }};
-  const auto time = static_cast<std::int64_t>(effect.seconds * 1000);
-  rt::Tweens& tweens = rt::Runtime::current().tweens();
-  inward ? tweens.from(effect_, moving_, time, std::move(targets), std::move(options))
-         : tweens.to(effect_, moving_, time, std::move(targets), std::move(options));
+  rt::Runtime::current().tweens().to(effect_, moving_, static_cast<std::int64_t>(effect.seconds * 1000),
+                                     kind == Effects::Leaving ? std::move(away) : std::move(home),
+                                     std::move(options));
+  playing_ = kind;
   showPlainly(false);
 }
 
 void TweenContainer::playAppearEffect() {
   if (appear.direction == "none" || !stage() || !parent()) {
-    if (!leaving_) dispose();
+    if (playing_ != Effects::Leaving) dispose();
     return showPlainly(true);
   }
-  play(appear, true, true, 1, [this] {
+  play(appear, Effects::Coming, 1, [this] {
     showPlainly(true);
     setAlpha(1);
   });
@@ -125,8 +135,7 @@ void TweenContainer::playDisappearEffect() {
     dispose();
     return showPlainly(false);
   }
-  play(disappear, false, true, 1, [] {});
-  leaving_ = true;
+  play(disappear, Effects::Leaving, 1, [] {});
 }
 
 void TweenContainer::refreshEffectLock() {
@@ -140,7 +149,7 @@ void TweenContainer::refreshEffectLock() {
 
 void TweenContainer::playRefreshEffect() {
   if (!stage() || !parent()) return;
-  play(refresh, true, false, 2, [this] {
+  play(refresh, Effects::Other, 2, [this] {
     showPlainly(true);
     if (held_) held_->remove();
     held_ = nullptr;
@@ -155,7 +164,7 @@ void TweenContainer::playCustomEffect(const Handler& callback) {
                                           [callback] { callback.execute(); });
     return;
   }
-  play(custom, true, false, 1, [this, callback] {
+  play(custom, Effects::Other, 1, [this, callback] {
     showPlainly(true);
     callback.execute();
   });
@@ -173,7 +182,7 @@ void TweenContainer::setDataSource(const Value& data) {
 
 void TweenContainer::setSize(double width, double height) {
   auto* inner = child<Component>("innerView");
-  if (!inner) return Box::setSize(width, height);
+  if (!inner) return Adaptive::setSize(width, height);
   inner->setSize(width, height);
   Box::setSize(0, 0);
 }

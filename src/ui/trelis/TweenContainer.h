@@ -4,10 +4,13 @@
 // that picture moves, grows and fades; the contents themselves stay hidden meanwhile.
 //
 // Showing and hiding it (setVisible) plays the effects, unless autoTriggerEffect is off. A new effect ends
-// the one before; the box is left in the state of the last one started.
+// the one before; the box is left in the state of the last one started. One that is shown while it goes, or
+// hidden while it comes, turns round where it is.
+//
+// Its children hold on to its edges by their posBehavior when it is stretched.
 
+#include "ui/trelis/Adapt.h"
 #include "ui/trelis/App.h"
-#include "ui/trelis/Component.h"
 
 namespace velora::trelis {
 
@@ -16,8 +19,9 @@ inline std::vector<std::string_view> effectDirections() {
   return {"none", "top", "bottom", "left", "right", "inside", "outside"};
 }
 
-class TweenContainer : public Box {
+class TweenContainer : public Adaptive<Box> {
  public:
+  TweenContainer() { setAdaptType("adapt"); }
   static const Properties& properties();
   const Properties& propertyTable() const override { return properties(); }
 
@@ -46,13 +50,15 @@ class TweenContainer : public Box {
   void setSize(double width, double height) override;
 
  private:
+  enum class Effects { None, Coming, Leaving, Other };
+
   Ref<rt::DisplayObject> snapshot();
-  void play(const Effect& effect, bool inward, bool fades, int above, std::function<void()> end);
+  void play(const Effect& effect, Effects kind, int above, std::function<void()> end);
   void dispose();
   void showPlainly(bool visible) { Box::setVisible(visible); }
 
   Ref<rt::DisplayObject> moving_, held_;
-  bool leaving_ = false;  // what moves is the picture of contents that have gone
+  Effects playing_ = Effects::None;
   Scope effect_;
 };
 

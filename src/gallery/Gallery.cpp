@@ -73,11 +73,11 @@ class Lists : public ListsUI {
       entries.push_back(Value::Record{{"label", "第" + std::to_string(i) + "号"}});
     list->setDataSource(entries);
     list->setSelectedIndex(2);
-    trelis::showRows<GalleryCardUI>(*fling, std::vector<int>{101, 102, 103, 104, 105, 106, 107},
-                                    [](GalleryCardUI& card, int room) {
-                                      card.label->setText("包间 " + std::to_string(room));
-                                      card.pic->setUrl(room % 2 ? "png.hudparts.star" : "png.common.btn_jia");
-                                    });
+    trelis::showRows<GalleryCardUI>(
+        *fling, std::vector<int>{101, 102, 103, 104, 105, 106, 107}, [](GalleryCardUI& card, int room) {
+          card.label->setText("包间 " + std::to_string(room));
+          card.pic->setUrl("res/wine/" + std::to_string(20000 + room - 100) + ".png");
+        });
     strip->setDataSource(entries);
     notices->setDataSource(Value::List(entries.begin(), entries.begin() + 5));
     for (int i = 1; i <= 8; ++i) {

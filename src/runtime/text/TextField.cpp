@@ -203,14 +203,16 @@ const TextLayout& TextField::layout() const {
   if (!layout_) layout_ = std::make_unique<TextLayout>();
   MarkedText text = shown();
   if (pictures_) pictures_->measure(text.pictures, format_.size);
+  const bool early = endsEarly_ && autoSize_ == AutoSize::None && !interactive();
+  layoutStale_ = false;
   if (wordWrap_) {
     layout_->set(text, TextLayout::Longer::Wraps, std::max(1.0, boxWidth_ - 2 * kGutter));
-  } else if (endsEarly_ && autoSize_ == AutoSize::None) {
+    if (early) layout_->endAfter(static_cast<std::size_t>(lastLine()));
+  } else if (early) {
     layout_->set(text, TextLayout::Longer::EndsEarly, std::max(1.0, boxWidth_ - kGutter));
   } else {
     layout_->set(text);
   }
-  layoutStale_ = false;
   return *layout_;
 }
 

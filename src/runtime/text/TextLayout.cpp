@@ -156,6 +156,21 @@ void TextLayout::set(const MarkedText& text, Longer longer, double room) {
   }
 }
 
+void TextLayout::endAfter(std::size_t count) {
+  if (count == 0 || count >= lines_.size()) return;
+  const std::size_t last = lines_[count - 1].paragraph;
+  const auto first =
+      std::find_if(lines_.begin(), lines_.end(), [&](const Line& l) { return l.paragraph == last; });
+  const std::size_t begin = first->begin, before = first - lines_.begin();
+  lines_.resize(before);
+  paragraphs_.resize(last + 1);
+  PangoLayout* layout = paragraphs_[last].layout.get();
+  pango_layout_set_height(layout, -static_cast<int>(count - before));  // in lines
+  pango_layout_set_ellipsize(layout, PANGO_ELLIPSIZE_END);
+  paragraphs_[last].ended = true;
+  addLines(last, begin);
+}
+
 void TextLayout::addLines(std::size_t index, std::size_t begin) {
   const Paragraph& paragraph = paragraphs_[index];
   const TextFormat& first = paragraph.pieces.front().format;

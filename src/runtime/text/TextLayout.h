@@ -36,6 +36,9 @@ class TextLayout {
   /// The pictures' sizes in the text replace those asked for in it.
   void set(const MarkedText& text, Longer longer = Longer::Stays, double room = 0);
 
+  /// Lets the text end after that many lines, with an ellipsis.
+  void endAfter(std::size_t count);
+
   const std::vector<Line>& lines() const { return lines_; }
   double width() const { return width_; }
   double height() const { return lines_.back().top + lines_.back().height; }
@@ -66,9 +69,11 @@ class TextLayout {
     Longer longer;
     double room;
     std::shared_ptr<PangoLayout> layout;
+    bool ended = false;  // before its time
 
     bool same(const Paragraph& other) const {
-      return text == other.text && pieces == other.pieces && longer == other.longer && room == other.room;
+      return text == other.text && pieces == other.pieces && longer == other.longer && room == other.room &&
+             ended == other.ended;
     }
     const Piece& pieceAt(std::size_t offset) const;
     void layOut();

@@ -25,6 +25,7 @@ class ComboBox : public Component {
  protected:
   void createChildren() override;
   void changeSize() override;
+  void offStage() override { setIsOpen(false); }
 
  private:
   static constexpr double kRow = 22;

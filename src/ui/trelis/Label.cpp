@@ -222,14 +222,21 @@ void Label::changeSize() {
   Component::changeSize();
 }
 
-int Label::getTextWidth() const {
+int Label::measure(double (rt::TextField::*size)() const) const {
   const_cast<Label*>(this)->validate();
-  return static_cast<int>(textField_->textWidth());
+  const bool endsEarly = textField_->endsEarly();
+  textField_->setEndsEarly(false);
+  const double whole = (*textField_.*size)();
+  textField_->setEndsEarly(endsEarly);
+  return static_cast<int>(whole);
+}
+
+int Label::getTextWidth() const {
+  return measure(&rt::TextField::textWidth);
 }
 
 int Label::getTextHeight() const {
-  const_cast<Label*>(this)->validate();
-  return static_cast<int>(textField_->textHeight());
+  return measure(&rt::TextField::textHeight);
 }
 
 void Label::setDataSource(const Value& data) {

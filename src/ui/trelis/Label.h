@@ -3,7 +3,7 @@
 // Text of a screen: in one format, with an outline, margins and a stretched background if wanted.
 //
 // A label without a width is as wide as its text. In one with a width a longer line ends with "…", or goes on
-// below with wordWrap; a wrapped text without a height is as high as it needs.
+// below with wordWrap: without a height as far as it needs, else it ends with "…" there.
 //
 // A plain text passes through the language table before it is shown. A marked-up one is shown as it is: what
 // players or servers wrote goes through rt::escapeMarkup() before it becomes part of one, see setMarkup().
@@ -63,6 +63,7 @@ class Label : public Component {
   void setSkin(const std::string& skin);
   void setSizeGrid(const std::string& margins);
 
+  /// Of the whole text, also where less of it is shown.
   int getTextWidth() const;
   int getTextHeight() const;
   rt::InputField& textField() const { return *textField_; }
@@ -79,6 +80,7 @@ class Label : public Component {
 
  private:
   friend class TextInput;
+  int measure(double (rt::TextField::*size)() const) const;
   void changeBitmap();
   void showBackground();
   Later skinChanged{*this, [this] { changeBitmap(); }};

@@ -7,6 +7,7 @@
 #include "runtime/display/Clip.h"
 #include "runtime/files/Zlib.h"
 #include "ui/trelis/App.h"
+#include "ui/trelis/Image.h"
 #include "ui/zk/TestPack.h"
 
 namespace velora::trelis {
@@ -45,6 +46,27 @@ TEST_F(LoaderProxyTest, EachKindDeliversItsOwn) {
             rt::bytesOf("plain"));
   EXPECT_EQ(std::get<std::string>(load("bytes", LoaderProxy::TXT)),
             rt::textOf(rt::deflated(rt::bytesOf("plain"))));
+}
+
+TEST_F(LoaderProxyTest, ALatePictureIsNotShownForAnotherEntry) {
+  serve("/late", picture());
+  const auto image = make<Image>();
+  const auto settled = [&] {
+    bool loaded = false;
+    loader.loadBMD(scope, "late", [&](const auto&) { loaded = true; });
+    EXPECT_TRUE(settle([&] { return loaded; }));
+  };
+  image->setDataSource("late");
+  image->setDataSource("");  // the row shows an entry without a picture now
+  settled();
+  EXPECT_FALSE(image->bitmapData());
+  const auto own = rt::PictureData::create(3, 3);
+  image->setDataSource("late");
+  image->setBitmapData(own);
+  settled();
+  EXPECT_EQ(image->bitmapData(), own);
+  image->setDataSource("late");
+  EXPECT_TRUE(settle([&] { return image->bitmapData() && image->bitmapData()->width() == 7; }));
 }
 
 TEST_F(LoaderProxyTest, ADamagedFileIsNotKept) {

@@ -201,25 +201,37 @@ TEST_F(TrelisTest, WhatOnlyMovesGoesOnMeasuringItself) {
   EXPECT_EQ(end->x(), 260);
 }
 
-TEST_F(TrelisTest, TextsKeepToTheWidthOfTheirLabel) {
-  const std::string text = "12,800,000 people";
+TEST_F(TrelisTest, TextsKeepToTheirLabel) {
+  const std::string text = "12,800,000 people in the club";
   auto label = make<Label>(text);
   const int all = label->getTextWidth();
+  const auto shown = [&] {
+    label->validate();
+    return label->textField().textWidth();
+  };
   label->setWidth(all + 4);
-  EXPECT_EQ(label->getTextWidth(), all);
+  EXPECT_GE(shown(), all);
   label->setWidth(all - 10);
-  EXPECT_LE(label->getTextWidth(), all - 12);
+  EXPECT_LT(shown(), all - 10);  // it ends early
+  EXPECT_EQ(label->getTextWidth(), all);
   EXPECT_EQ(label->text(), text);
 
   auto wrapped = make<Label>();
   wrapped->setWordWrap(true);
   wrapped->setText(text);
-  wrapped->validate();
-  EXPECT_EQ(wrapped->textField().lineCount(), 1);
-  wrapped->setWidth(all - 10);
-  wrapped->validate();
-  EXPECT_EQ(wrapped->textField().lineCount(), 2);
-  EXPECT_EQ(wrapped->textField().lastLine(), 2);
+  const auto lines = [&] {
+    wrapped->validate();
+    return wrapped->textField().lineCount();
+  };
+  EXPECT_EQ(lines(), 1);
+  wrapped->setWidth(all / 2.5);
+  EXPECT_GT(lines(), 2);
+  EXPECT_EQ(wrapped->textField().lastLine(), lines());
+  wrapped->setHeight(wrapped->getTextHeight() * 2 / 3);
+  EXPECT_EQ(lines(), 2);
+  EXPECT_GT(wrapped->getTextHeight(), wrapped->height());
+  wrapped->setText("12,800");
+  EXPECT_EQ(lines(), 1);
 }
 
 TEST_F(TrelisTest, WhatCanBeTappedHasRoomForAFinger) {

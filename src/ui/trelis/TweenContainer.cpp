@@ -66,7 +66,7 @@ void TweenContainer::setVisible(bool visible) {
     if (playing_ != Effects::Leaving) dispose();
     return showPlainly(visible);
   }
-  const bool goesTo = this->visible() || playing_ == Effects::Coming || playing_ == Effects::Other;
+  const bool goesTo = this->visible() || (playing_ != Effects::None && playing_ != Effects::Leaving);
   if (visible != goesTo) visible ? playAppearEffect() : playDisappearEffect();
 }
 
@@ -88,17 +88,23 @@ void TweenContainer::dispose() {
   playing_ = Effects::None;
 }
 
-void TweenContainer::play(const Effect& effect, Effects kind, int above, std::function<void()> end) {
+void TweenContainer::dropHeld() {
+  if (held_) held_->remove();
+  held_ = nullptr;
+}
+
+void TweenContainer::play(const Effect& effect, Effects kind, std::function<void()> end) {
   const bool turns = (playing_ == Effects::Coming && kind == Effects::Leaving) ||
                      (playing_ == Effects::Leaving && kind == Effects::Coming);
   const Ref<rt::DisplayObject> before = turns ? moving_ : nullptr;  // the new picture goes on from its place
   dispose();
+  if (kind != Effects::Refresh) dropHeld();
   showPlainly(true);
   moving_ = snapshot();
-  parent()->addAt(moving_, parent()->indexOf(this) + above);
+  parent()->addAt(moving_, parent()->indexOf(this) + (held_ ? 2 : 1));
   const rt::Rect box{realX(), realY(), width(), height()};
   auto away = offset(effect.direction, box);
-  if (kind != Effects::Other) away.push_back({rt::prop::alpha, 0.5});
+  if (kind == Effects::Coming || kind == Effects::Leaving) away.push_back({rt::prop::alpha, 0.5});
   std::vector<rt::TweenTarget> home;
   for (const auto* p : {&rt::prop::x, &rt::prop::y, &rt::prop::scaleX, &rt::prop::scaleY, &rt::prop::alpha}) {
     home.push_back({*p, p->get(*moving_)});
@@ -124,7 +130,7 @@ void TweenContainer::playAppearEffect() {
     if (playing_ != Effects::Leaving) dispose();
     return showPlainly(true);
   }
-  play(appear, Effects::Coming, 1, [this] {
+  play(appear, Effects::Coming, [this] {
     showPlainly(true);
     setAlpha(1);
   });
@@ -133,15 +139,16 @@ void TweenContainer::playAppearEffect() {
 void TweenContainer::playDisappearEffect() {
   if (disappear.direction == "none" || !stage() || !parent()) {
     dispose();
+    dropHeld();
     return showPlainly(false);
   }
-  play(disappear, Effects::Leaving, 1, [] {});
+  play(disappear, Effects::Leaving, [] {});
 }
 
 void TweenContainer::refreshEffectLock() {
   if (!stage() || !parent()) return;
   dispose();
-  if (held_) held_->remove();
+  dropHeld();
   showPlainly(true);
   held_ = snapshot();
   parent()->addAt(held_, parent()->indexOf(this) + 1);
@@ -149,10 +156,9 @@ void TweenContainer::refreshEffectLock() {
 
 void TweenContainer::playRefreshEffect() {
   if (!stage() || !parent()) return;
-  play(refresh, Effects::Other, 2, [this] {
+  play(refresh, Effects::Refresh, [this] {
     showPlainly(true);
-    if (held_) held_->remove();
-    held_ = nullptr;
+    dropHeld();
   });
 }
 
@@ -164,7 +170,7 @@ void TweenContainer::playCustomEffect(const Handler& callback) {
                                           [callback] { callback.execute(); });
     return;
   }
-  play(custom, Effects::Other, 1, [this, callback] {
+  play(custom, Effects::Custom, [this, callback] {
     showPlainly(true);
     callback.execute();
   });

@@ -50,11 +50,12 @@ class TweenContainer : public Adaptive<Box> {
   void setSize(double width, double height) override;
 
  private:
-  enum class Effects { None, Coming, Leaving, Other };
+  enum class Effects { None, Coming, Leaving, Refresh, Custom };
 
   Ref<rt::DisplayObject> snapshot();
-  void play(const Effect& effect, Effects kind, int above, std::function<void()> end);
+  void play(const Effect& effect, Effects kind, std::function<void()> end);
   void dispose();
+  void dropHeld();
   void showPlainly(bool visible) { Box::setVisible(visible); }
 
   Ref<rt::DisplayObject> moving_, held_;

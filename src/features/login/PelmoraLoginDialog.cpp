@@ -85,7 +85,7 @@ void PelmoraLoginDialog::showMenu() {
     itemArry_[row]->setText(accounts[row]);
     pItemArry_[row]->setVisible(accounts[row] == input_uinInput->text());
   }
-  pic_menuBg->setHeight(shown * 32 + 8);
+  pic_menuBg->setHeight(shown * 44 + 4);
 }
 
 void PelmoraLoginDialog::hideMenu() {

@@ -11,6 +11,8 @@ namespace velora {
 
 namespace {
 
+constexpr std::int64_t kDoubleTap = 400;  // ms
+
 template <class Box>
 void setAmount(Box& box, std::int64_t value, bool bMoney) {
   box.pic_money->setVisible(bMoney);
@@ -73,6 +75,10 @@ void EasyMessageBoxController::showNext() {
 
 trelis::Handler EasyMessageBoxController::closing(trelis::Dialog& box, const Subscription& asked, Call call) {
   return [this, box = &box, asked, call = std::move(call)]() mutable {
+    // The second half of a double tap was not meant for the box that came up under it.
+    const std::int64_t now = rt::Runtime::current().clock().now();
+    if (answered_ && now - *answered_ < kDoubleTap) return;
+    answered_ = now;
     box->close();
     const bool heard = asked.active();
     Subscription(asked).end();

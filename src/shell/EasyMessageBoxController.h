@@ -3,13 +3,15 @@
 // The boxes in which the game tells and asks things. GameUtil is what screens call.
 //
 // There is one box of each kind. A request for one that is up waits; whenever a box is closed, the oldest
-// waiting request whose kind is free comes up. What asks something takes the scope of who asks: when that
-// ends before there is an answer, the question goes too and nothing is called. Contents are marked-up text:
+// waiting request whose kind is free comes up. It takes no tap for a moment. What asks something takes the
+// scope of who asks: when that ends before there is an answer, the question goes too and nothing is called.
+// Contents are marked-up text:
 // whatever players or servers wrote goes through rt::escapeMarkup() first.
 
 #include <array>
 #include <deque>
 #include <functional>
+#include <optional>
 #include <string>
 #include <typeindex>
 #include <unordered_map>
@@ -63,7 +65,8 @@ class EasyMessageBoxController {
   std::unordered_map<std::type_index, WeakRef<trelis::Dialog>> boxes_;
   std::unordered_map<std::type_index, Subscription> asks_;  // what the box of each kind shows
   std::deque<Waiting> waiting_;
-  Scope notices_;  // what nobody waits for
+  std::optional<std::int64_t> answered_;  // when, the last time
+  Scope notices_;                         // what nobody waits for
 };
 
 }  // namespace velora

@@ -43,7 +43,10 @@ class BoxesTest : public testing::Test, protected rt::TestRuntime {
     ADD_FAILURE() << "no such box is up";
     return make<Box>();
   }
-  static void press(const Ref<trelis::Button>& button) { button->clickHandler().execute(); }
+  void press(const Ref<trelis::Button>& button) {
+    clock.advance(1000);
+    button->clickHandler().execute();
+  }
   std::function<void()> note(const std::string& what) {
     return [this, what] { heard.push_back(what); };
   }
@@ -82,6 +85,16 @@ TEST_F(BoxesTest, AQuestionGoesWithWhoAsksIt) {
   press(up<MsgBoxYesNoUI>()->button_ok);
   EXPECT_THAT(shown(), IsEmpty());
   EXPECT_THAT(heard, ElementsAre("other"));
+}
+
+TEST_F(BoxesTest, ADoubleTapAnswersOneQuestion) {
+  GameUtil::showUIOK(scope, "first", [&] { GameUtil::showUIOK(scope, "second", note("second")); });
+  press(up<MsgBoxUI>()->button_ok);
+  clock.advance(150);
+  up<MsgBoxUI>()->button_ok->clickHandler().execute();
+  EXPECT_THAT(shown(), ElementsAre("second"));
+  press(up<MsgBoxUI>()->button_ok);
+  EXPECT_THAT(heard, ElementsAre("second"));
 }
 
 TEST_F(BoxesTest, AnAnswerMayAskTheNextQuestion) {

@@ -6,7 +6,6 @@
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
 #include "app/poll.schema.h"
-#include "base/Log.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -25,11 +24,7 @@ void TimerSvrReq::startTimer() {
 }
 
 void TimerSvrReq::onTimer() {
-  try {
-    fire(EventDef::CLIENT_SECOND_TIMER);
-  } catch (const std::exception& error) {  // the clock goes on
-    trace("TimerSvrReq:onTimer  :: desc = ", error.what());
-  }
+  fire(EventDef::CLIENT_SECOND_TIMER);
   if (--svrTimeReq_ > 0) return;
   svrTimeReq_ = TIME_SEND;
   sendMsg();

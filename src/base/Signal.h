@@ -7,12 +7,14 @@
 //   levelUp.send(5);
 //
 // Listeners are called in the order in which they began to listen. A send walks a copy of the list: one that
-// ends while it runs is not called any more, one that begins is first called by the next send.
+// ends while it runs is not called any more, one that begins is first called by the next send. What a
+// listener throws is traced, and the others are called all the same.
 
 #include <functional>
 #include <utility>
 #include <vector>
 
+#include "base/Attempt.h"
 #include "base/Scope.h"
 
 namespace velora {
@@ -33,7 +35,7 @@ class Signal {
     if (entries_.empty()) return;
     auto copy = entries_;
     for (Entry& entry : copy) {
-      if (entry.subscription.active()) (*entry.listener)(args...);
+      if (entry.subscription.active()) attempt("a listener", *entry.listener, args...);
     }
   }
 

@@ -152,7 +152,7 @@ TEST_F(CoreTest, AFailingTaskDoesNotStopTheOthers) {
   frames(3);
   traceTo() = before;
   EXPECT_EQ(runs, 3);
-  EXPECT_EQ(traced, "frame task failed: bad: broken");
+  EXPECT_EQ(traced, "frame task bad failed: broken");
 }
 
 Animation::Frames strip(int count) {
@@ -225,8 +225,8 @@ TEST_F(CoreTest, AShakenObjectComesBackToItsPlace) {
   EXPECT_NEAR(box->x(), 100, 5);
   GameShake::go(other, 10, 0.5);
   EXPECT_EQ(box->x(), 100);
-  frames(12);
-  EXPECT_FALSE(GameShake::running());
+  pass(600);
+  EXPECT_FALSE(GameShake::running()) << "however few frames there are";
   EXPECT_EQ(other->x(), 0);
   GameShake::go(box, 10, 0.01);
   EXPECT_FALSE(GameShake::running());

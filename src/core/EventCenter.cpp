@@ -1,5 +1,6 @@
 #include "core/EventCenter.h"
 
+#include "base/Attempt.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -42,7 +43,7 @@ void EventCenter::fireAction(std::any context, std::uint32_t eventID, std::uint3
 
 void EventCenter::fireActionEvent(const IEvent& event) {
   const auto tell = [&](IActionListener& listener) {
-    listener.onAction(event);
+    attempt("event " + std::to_string(event.getEventID()), [&] { listener.onAction(event); });
     return true;
   };
   actions_.fireEvent(event, tell);

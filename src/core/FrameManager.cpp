@@ -1,9 +1,8 @@
 #include "core/FrameManager.h"
 
 #include <algorithm>
-#include <exception>
 
-#include "base/Log.h"
+#include "base/Attempt.h"
 #include "core/Animation.h"
 #include "runtime/Runtime.h"
 
@@ -115,11 +114,7 @@ void FrameManager::tick() {
       std::swap(curFrameTask_[0], curFrameTask_[1]);
     }
     const auto task = curFrameTask_.front();
-    try {
-      task->doTheTask(clock);
-    } catch (const std::exception& error) {
-      trace("frame task failed: ", task->tsk_name, ": ", error.what());
-    }
+    attempt("frame task " + task->tsk_name, [&] { task->doTheTask(clock); });
     curFrameTask_.erase(std::find(curFrameTask_.begin(), curFrameTask_.end(), task));
     task->lastRun_ = curFrameNo_;
   }

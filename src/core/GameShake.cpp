@@ -30,20 +30,21 @@ bool GameShake::running() {
 void GameShake::go(Ref<rt::DisplayObject> image, double intensity, double seconds) {
   Shake& shake = rt::the<Shake>();
   shake.end();
-  const int steps = static_cast<int>(seconds * 1000 / kStep);
-  if (!image || steps < 1) return;
+  if (!image || seconds * 1000 < kStep) return;
   shake.target = image;
   shake.x = static_cast<int>(image->x());
   shake.y = static_cast<int>(image->y());
   const int reach = static_cast<int>(intensity), half = reach / 2;
-  shake.timer = rt::Runtime::current().timers().every(
-      shake.scope, kStep, [&shake, reach, half, left = steps]() mutable {
-        if (--left == 0) return shake.end();
-        const auto about = [&](int rest) {
-          return static_cast<int>(rest + Random::getNumberRandom(0, 1) * reach - half);
-        };
-        shake.target->setPosition(about(shake.x), about(shake.y));
-      });
+  const rt::Clock& clock = rt::Runtime::current().clock();
+  // Frames can be further apart than steps, so the clock ends it.
+  const std::int64_t end = clock.now() + static_cast<std::int64_t>(seconds * 1000);
+  shake.timer = rt::Runtime::current().timers().every(shake.scope, kStep, [&shake, &clock, reach, half, end] {
+    if (clock.now() >= end) return shake.end();
+    const auto about = [&](int rest) {
+      return static_cast<int>(rest + Random::getNumberRandom(0, 1) * reach - half);
+    };
+    shake.target->setPosition(about(shake.x), about(shake.y));
+  });
 }
 
 }  // namespace velora

@@ -1,5 +1,6 @@
 #include "core/MobileLoaderManager.h"
 
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "core/NativeFileProxy.h"
 #include "runtime/Runtime.h"
@@ -32,7 +33,9 @@ Shared& shared() {
 template <class Handler, class... Arguments>
 void serve(std::vector<Handler>& handlers, const Arguments&... arguments) {
   const auto waiting = std::exchange(handlers, {});
-  for (auto handler = waiting.rbegin(); handler != waiting.rend(); ++handler) (*handler)(arguments...);
+  for (auto handler = waiting.rbegin(); handler != waiting.rend(); ++handler) {
+    attempt("a load", *handler, arguments...);
+  }
 }
 
 /// Loads one address and serves all who wait for it.

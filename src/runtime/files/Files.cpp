@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fstream>
 
+#include "base/Attempt.h"
 #include "base/Log.h"
 
 namespace velora::rt {
@@ -243,7 +244,7 @@ void Files::poll() {
     if (!write->written) trace("file not written: ", write->path.string());
     if (!write->subscription.active()) continue;
     write->subscription.end();
-    if (write->done) write->done(write->written);
+    if (write->done) attempt("a written file", write->done, write->written);
   }
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "base/Log.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
 
@@ -17,8 +18,9 @@ class InputTest : public testing::Test, protected TestRuntime {
     box->setName(name);
     box->setPosition(area.x, area.y);
     box->add(shape);
-    for (const auto& type : {PointerEvent::Press, PointerEvent::Release, PointerEvent::Click, PointerEvent::DoubleClick,
-                             PointerEvent::RollOver, PointerEvent::RollOut, PointerEvent::Over, PointerEvent::Out}) {
+    for (const auto& type :
+         {PointerEvent::Press, PointerEvent::Release, PointerEvent::Click, PointerEvent::DoubleClick,
+          PointerEvent::RollOver, PointerEvent::RollOut, PointerEvent::Over, PointerEvent::Out}) {
       box->on(scope, type, [this, name](PointerEvent& e) {
         heard += name + ":" + std::string(e.type()) + (e.held ? "! " : " ");
       });
@@ -138,11 +140,38 @@ TEST_F(InputTest, TimersRunOnceAFrameInTheOrderInWhichTheyAreDue) {
   EXPECT_EQ(timers.count(), 0u);
 }
 
+TEST_F(InputTest, OneThatFailsStopsNobodyElse) {
+  std::string traced, ran;
+  const auto before = std::exchange(traceTo(), [&](const std::string& line) { traced += line + "\n"; });
+  const auto fail = [] { throw std::runtime_error("broken"); };
+  const auto note = [&](char what) { return [&ran, what] { ran += what; }; };
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  a->on(scope, PointerEvent::Press, fail);
+  a->on(scope, PointerEvent::Press, note('p'));
+  runtime.timers().after(scope, 1, fail);
+  runtime.timers().after(scope, 2, note('t'));
+  runtime.frameEnd.listen(scope, [&] { throw 1; });
+  runtime.frameEnd.listen(scope, note('f'));
+  runtime.tweens().to(scope, a, 1, {{prop::x, 1}}, {.onStep = fail, .onEnd = note('e')});
+  runtime.files().write(scope, Place::Player, "file", {}, [&](bool) { fail(); });
+  runtime.files().write(scope, Place::Player, "other", {}, [&](bool) { ran += 'w'; });
+  runtime.files().finish();
+  input.press({10, 10});
+  frames(1);
+  traceTo() = before;
+  EXPECT_EQ(ran, "tewpf");
+  EXPECT_EQ(traced,
+            "a timer failed: broken\na tween failed: broken\na written file failed: broken\n"
+            "press failed: broken\na listener failed\n");
+}
+
 TEST_F(InputTest, ANewTweenOfAPropertyTakesOver) {
   auto box = make<Container>();
   Tweens& tweens = runtime.tweens();
   int ends = 0;
-  tweens.to(scope, box, 1000, {{prop::x, 100}, {prop::y, 100}}, {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});
+  tweens.to(scope, box, 1000, {{prop::x, 100}, {prop::y, 100}},
+            {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});
   pass(500);
   EXPECT_DOUBLE_EQ(box->x(), 50);
   tweens.to(scope, box, 500, {{prop::x, 0}}, {.ease = Ease::Linear, .onEnd = [&] { ++ends; }});

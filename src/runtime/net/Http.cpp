@@ -6,6 +6,7 @@
 #include <list>
 #include <stdexcept>
 
+#include "base/Attempt.h"
 #include "runtime/net/WebAddress.h"
 
 namespace velora::rt {
@@ -260,13 +261,14 @@ void Http::poll() {
     transfer->told = received;
     curl_off_t expected = 0;
     curl_easy_getinfo(transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
-    transfer->request.onProgress(static_cast<std::int64_t>(received), std::max<curl_off_t>(expected, 0));
+    attempt("the progress of a request", transfer->request.onProgress, static_cast<std::int64_t>(received),
+            std::max<curl_off_t>(expected, 0));
   }
   for (const auto& held : ended) {
     const auto transfer = held.lock();
     if (!transfer || !transfer->subscription.active()) continue;
     transfer->subscription.end();
-    if (transfer->done) transfer->done(std::move(transfer->reply));
+    if (transfer->done) attempt("a reply", transfer->done, std::move(transfer->reply));
   }
 }
 

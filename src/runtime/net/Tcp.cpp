@@ -7,6 +7,8 @@
 #include <asio/ip/tcp.hpp>
 #include <asio/write.hpp>
 
+#include "base/Attempt.h"
+
 namespace velora::rt {
 
 using asio::ip::tcp;
@@ -87,7 +89,7 @@ class Tcp::Connection : public TcpConnection {
     socket_.non_blocking(true, ignored);
     connected_ = true;
     const auto events = events_;
-    if (events->onConnected) events->onConnected();
+    if (events->onConnected) attempt("a connection", events->onConnected);
     if (connected_) read();
   }
 
@@ -104,13 +106,13 @@ class Tcp::Connection : public TcpConnection {
     if (error == asio::error::eof) {
       const auto events = events_;
       end();
-      if (events->onClosed) events->onClosed();
+      if (events->onClosed) attempt("a connection's end", events->onClosed);
       return;
     }
     if (error) return fail(error.message());
     received_ += size;
     const auto events = events_;  // outlives a close() from inside
-    if (events->onData) events->onData({arriving_.data(), size});
+    if (events->onData) attempt("arriving data", events->onData, ByteView(arriving_.data(), size));
     // A flood must not hold up the frame: the rest waits for the next one.
     if (connected_ && received_ < kMostPerPoll) read();
   }
@@ -131,7 +133,7 @@ class Tcp::Connection : public TcpConnection {
   void fail(const std::string& reason) {
     const auto events = events_;
     end();
-    if (events->onFailed) events->onFailed(reason);
+    if (events->onFailed) attempt("a connection's end", events->onFailed, reason);
   }
 
   void end() {

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <utility>
 
+#include "base/Attempt.h"
 #include "base/Log.h"
 
 namespace velora::rt {
@@ -100,7 +101,7 @@ void Sound::poll() {
   if (!playing() || (heard_ ? Mix_PlayingMusic() != 0 : position() < length_)) return;
   const auto onEnd = std::move(onEnd_);
   stop();
-  if (onEnd) onEnd();
+  if (onEnd) attempt("the end of a piece", onEnd);
 }
 
 }  // namespace velora::rt

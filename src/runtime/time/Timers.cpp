@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "base/Attempt.h"
+
 namespace velora::rt {
 
 Subscription Timers::after(Scope& scope, std::int64_t milliseconds, std::function<void()> call) {
@@ -31,7 +33,7 @@ void Timers::run() {
     if (!timer->subscription.active()) continue;  // ended by one that ran before it
     timer->due += timer->period;
     if (timer->left > 0 && --timer->left == 0) timer->subscription.end();
-    timer->call();
+    attempt("a timer", timer->call);
   }
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <array>
 
+#include "base/Attempt.h"
+
 namespace velora::rt {
 
 double ease(Ease kind, double part) {
@@ -118,21 +120,19 @@ void Tweens::step() {
                                                      static_cast<double>(movement->duration)
                                                : 1;
     const double along = ease(movement->options.ease, part);
+    const auto at = [&](const Value& value) {
+      if (part >= 1) return value.to;
+      if (!value.through) return value.from + (value.to - value.from) * along;
+      const double rest = 1 - along;  // a curve that is drawn towards the middle value
+      return rest * rest * value.from + 2 * rest * along * *value.through + along * along * value.to;
+    };
     for (const Value& value : movement->values) {
-      if (value.replaced) continue;
-      if (part >= 1) {
-        value.set(value.to);
-      } else if (value.through) {  // a curve that is drawn towards the middle value
-        const double rest = 1 - along;
-        value.set(rest * rest * value.from + 2 * rest * along * *value.through + along * along * value.to);
-      } else {
-        value.set(value.from + (value.to - value.from) * along);
-      }
+      if (!value.replaced) attempt("a tween", value.set, at(value));
     }
     const bool done = part >= 1;
     if (done) movement->subscription.end();
-    if (movement->options.onStep) movement->options.onStep();
-    if (done && movement->options.onEnd) movement->options.onEnd();
+    if (movement->options.onStep) attempt("a tween", movement->options.onStep);
+    if (done && movement->options.onEnd) attempt("a tween's end", movement->options.onEnd);
   }
   std::erase_if(movements_, [](const auto& m) { return !m->subscription.active(); });
 }

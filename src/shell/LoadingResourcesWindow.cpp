@@ -22,6 +22,7 @@ std::optional<std::vector<ArtFile>> readFileList(const rt::Bytes& file) {
     const std::size_t bar = text.rfind('|');
     ArtFile each{text.substr(0, bar), 0};
     if (bar == std::string::npos || each.path.empty()) continue;
+    if (each.path.find("://") != std::string::npos) continue;  // art comes from the game's own host only
     std::from_chars(text.data() + bar + 1, text.data() + text.size(), each.size);
     files.push_back(each);
   }

@@ -15,6 +15,7 @@ TEST(ArtList, IsReadAsItIsWritten) {
   const rt::Bytes file = writeFileList(files);
   EXPECT_EQ(readFileList(file), files);
   EXPECT_EQ(readFileList({}), std::vector<ArtFile>());
+  EXPECT_EQ(readFileList(writeFileList({{"http://elsewhere/a.png", 5}})), std::vector<ArtFile>());
   EXPECT_FALSE(readFileList(rt::bytesOf("no list")));
   EXPECT_FALSE(readFileList({file.begin(), file.end() - 6}));
   EXPECT_FALSE(readFileList(rt::deflated(rt::bytesOf("no list"))));

@@ -138,7 +138,7 @@ DisplayObject* Container::hitInside(Point local, Point stage, Cover& cover) {
   bool through = !childrenTakePointer_ && contentCovers(local, false);
   for (auto i = childrenTakePointer_ ? children_.size() : 0; i-- > 0;) {
     DisplayObject& child = *children_[i];
-    if (!child.visible_ || child.masked_) continue;
+    if (!child.visible_ || child.masked_ || child.matrix().flat()) continue;
     Cover there = Cover::None;
     if (DisplayObject* found = child.hitInside(child.matrix().inverse() * local, stage, there)) return found;
     if (there == Cover::Solid && takesPointer()) return this;

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "base/Attempt.h"
 #include "runtime/display/Compose.h"
 #include "runtime/display/Container.h"
 #include "runtime/display/Stage.h"
@@ -334,7 +335,9 @@ bool DisplayObject::shows(Point stage) const {
 }
 
 bool DisplayObject::covers(Point stage, bool exactly) const {
-  const Point local = fromStage(stage);
+  const Matrix place = rootMatrix();
+  if (place.flat()) return false;
+  const Point local = place.inverse() * stage;
   return shows(stage) && contentBounds().contains(local) && contentCovers(local, exactly);
 }
 
@@ -361,7 +364,8 @@ void DisplayObject::hear(Event& event) {
   event.current_ = this;
   const auto copy = listeners_;
   for (const auto& listener : copy) {
-    if (listener->type == event.type_ && listener->subscription.active()) listener->call(event);
+    if (listener->type == event.type_ && listener->subscription.active())
+      attempt(event.type_, listener->call, event);
   }
 }
 

@@ -1,8 +1,10 @@
-// The display tree as its users meet it: order, measures, masks, events. Drawing is checked by reading pixels.
+// The display tree as its users meet it: order, measures, masks, events. Drawing is checked by reading
+// pixels.
 
 #include <gtest/gtest.h>
 
 #include "runtime/display/Picture.h"
+#include "runtime/display/PictureSize.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
 
@@ -230,6 +232,28 @@ TEST_F(DisplayTest, PicturesCopyRegionsAndChannels) {
   EXPECT_FALSE(PictureData::decode({1, 2, 3}));
 }
 
+TEST_F(DisplayTest, AFileIsMeasuredBeforeItIsDecoded) {
+  const auto bytes = [](std::string_view text) { return Bytes(text.begin(), text.end()); };
+  using namespace std::string_view_literals;
+  const struct {
+    Bytes file;
+    std::uint32_t width, height;  // 0 for none
+  } cases[] = {
+      {PictureData::create(300, 20, kRed, 1)->encodeJpeg(80), 300, 20},
+      {bytes("\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\1\0\0\0\0\x80\0"sv), 65536, 32768},
+      {bytes("GIF89a\4\0\5\0\x80\0\0colour\x21\xf9\1x\0\x2c\0\0\0\0\xff\xff\2\0"sv), 65535, 5},
+      {bytes("GIF89a\4\0\5\0\0\0\0"sv), 0, 0},
+      {bytes("\x89PNG\r\n\x1a\n"sv), 0, 0},
+      {bytes("\xff\xd8\xff\xe0\0\0"sv), 0, 0},
+      {bytes("BM"sv), 0, 0},
+  };
+  for (const auto& c : cases) {
+    const auto size = pictureSize(c.file).value_or(PictureSize{});
+    EXPECT_EQ(size.width, c.width);
+    EXPECT_EQ(size.height, c.height);
+  }
+}
+
 TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {
   auto back = make<Container>(), front = make<Container>();
   back->add(block(100, 100, 0));
@@ -247,6 +271,9 @@ TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {
   front->setTakesPointer(true);
   front->setChildrenTakePointer(false);
   EXPECT_EQ(stage->hit({10, 10}), front.get());
+  front->setWidth(0);  // what has no area lies nowhere
+  EXPECT_EQ(stage->hit({10, 10}), back.get());
+  EXPECT_FALSE(front->covers({0, 0}));
 }
 
 TEST_F(DisplayTest, EventsBubbleByPriorityUntilStopped) {
@@ -255,7 +282,8 @@ TEST_F(DisplayTest, EventsBubbleByPriorityUntilStopped) {
   outer->add(inner);
   std::string heard;
   inner->on(scope, Event::Change, [&] { heard += "a"; });
-  inner->on(scope, Event::Change, [&] { heard += "b"; }, 5);
+  inner->on(
+      scope, Event::Change, [&] { heard += "b"; }, 5);
   Subscription once;
   once = outer->on(scope, Event::Change, [&](Event& e) {
     heard += e.target() == inner.get() ? "c" : "?";

@@ -63,6 +63,8 @@ struct Matrix {
   }
   bool operator==(const Matrix&) const = default;
 
+  /// Whether it leaves no area: a width or height of 0.
+  bool flat() const { return a * d - b * c == 0; }
   /// Undoes this one. What was flattened to a line or a point stays at the origin.
   Matrix inverse() const {
     const double det = a * d - b * c;

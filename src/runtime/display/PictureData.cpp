@@ -4,6 +4,7 @@
 
 #include "runtime/display/Canvas.h"
 #include "runtime/display/DisplayObject.h"
+#include "runtime/display/PictureSize.h"
 
 namespace velora::rt {
 
@@ -95,14 +96,14 @@ Ref<PictureData> PictureData::take(int pixelWidth, int pixelHeight, std::vector<
 }
 
 Ref<PictureData> PictureData::decode(const std::vector<std::uint8_t>& file, double density) {
-  if (file.empty() || file.size() > INT32_MAX) return nullptr;
+  if (file.size() > INT32_MAX) return nullptr;
+  const auto size = pictureSize(file);
+  if (!size || size->pixels() > kMostInFile) return nullptr;
   Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  if (!loaded || loaded->w < 1 || loaded->h < 1 ||
-      static_cast<std::int64_t>(loaded->w) * loaded->h > kMostPixels) {
-    return nullptr;
-  }
-  Surface argb(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
+  if (!loaded || loaded->w < 1 || loaded->h < 1) return nullptr;
+  const Surface argb(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!argb) return nullptr;
+  loaded.reset();
   std::vector<Pixel> pixels(static_cast<std::size_t>(argb->w) * argb->h);
   for (int y = 0; y < argb->h; ++y) {
     const auto* row =

@@ -28,12 +28,14 @@ class PictureData : public Counted {
  public:
   static constexpr int kArtDensity = 2;
   static constexpr int kMostPixels = 1 << 26;  // 256 MiB; what is larger counts as damaged
+  static constexpr int kMostInFile = 1 << 24;  // of a file to decode, which needs that memory three times
 
   /// A picture of one colour, clear unless given. Sizes below one unit become one.
   static Ref<PictureData> create(double width, double height, Pixel fill = 0, double density = kArtDensity);
   /// Takes over pixels, row by row from the top. `pixels` holds pixelWidth × pixelHeight of them.
   static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, double density);
-  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged or of another kind. Density 0
+  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged, larger than
+  /// kMostInFile or of another kind. Density 0
   /// takes what the file says of its resolution: 144 dpi for two pixels a unit, else one.
   static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, double density = 0);
 

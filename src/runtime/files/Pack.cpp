@@ -14,9 +14,13 @@ namespace {
 constexpr std::string_view kMagic = "VPAK";
 constexpr std::uint32_t kVersion = 1;
 constexpr std::size_t kHead = 12;
+constexpr std::size_t kLargestTable = std::size_t{64} << 20;  // bytes
+constexpr int kDeepest = 64;                                  // clips in clips
+constexpr std::size_t kMostParts = 10000;                     // of one clip, with all that is in it
 
 std::uint32_t number(const std::uint8_t* at) {
-  return std::uint32_t{at[0]} | std::uint32_t{at[1]} << 8 | std::uint32_t{at[2]} << 16 | std::uint32_t{at[3]} << 24;
+  return std::uint32_t{at[0]} | std::uint32_t{at[1]} << 8 | std::uint32_t{at[2]} << 16 |
+         std::uint32_t{at[3]} << 24;
 }
 
 std::shared_ptr<const ClipData> clipOf(const nlohmann::json& entry) {
@@ -64,11 +68,14 @@ Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
   const std::size_t blobs = kHead + number(file->data() + 8);
   auto pack = make<Pack>();
   try {
-    const auto index = nlohmann::json::parse(file->begin() + kHead, file->begin() + static_cast<std::ptrdiff_t>(blobs));
+    const auto index =
+        nlohmann::json::parse(file->begin() + kHead, file->begin() + static_cast<std::ptrdiff_t>(blobs));
     for (const auto& item : index.at("entries")) {
       Entry entry{};
       const std::string kind = item.at("kind");
-      entry.kind = kind == "clip" ? Entry::Kind::Clip : kind == "data" ? Entry::Kind::Data : Entry::Kind::Picture;
+      entry.kind = kind == "clip"   ? Entry::Kind::Clip
+                   : kind == "data" ? Entry::Kind::Data
+                                    : Entry::Kind::Picture;
       if (entry.kind == Entry::Kind::Clip) {
         entry.clip = clipOf(item);
       } else {
@@ -76,19 +83,22 @@ Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
         entry.packed = item.at("packed");
         entry.size = item.at("size");
         if (entry.offset > file->size() || entry.packed > file->size() - entry.offset) return nullptr;
+        if (entry.kind == Entry::Kind::Data && entry.size > kLargestTable) return nullptr;
       }
       if (entry.kind == Entry::Kind::Picture) {
         entry.pixelWidth = item.at("width");
         entry.pixelHeight = item.at("height");
         entry.density = item.value("density", 1);
         const auto pixels = std::int64_t{entry.pixelWidth} * entry.pixelHeight;
-        if (entry.pixelWidth < 1 || entry.pixelHeight < 1 || pixels > PictureData::kMostPixels || entry.density < 1 ||
-            entry.size != static_cast<std::size_t>(pixels) * 4) {
+        if (entry.pixelWidth < 1 || entry.pixelHeight < 1 || pixels > PictureData::kMostPixels ||
+            entry.density < 1 || entry.size != static_cast<std::size_t>(pixels) * 4) {
           return nullptr;
         }
       }
       pack->entries_.emplace(item.at("name"), std::move(entry));
     }
+    Parts counted;
+    for (const auto& [name, entry] : pack->entries_) pack->count(entry, counted);
   } catch (const std::exception& error) {
     trace("damaged pack: ", error.what());
     return nullptr;
@@ -97,10 +107,24 @@ Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
   return pack;
 }
 
+std::size_t Pack::count(const Entry& entry, Parts& counted, int depth) const {
+  if (!entry.clip) return 1;
+  if (const auto known = counted.find(&entry); known != counted.end()) return known->second;
+  if (depth > kDeepest) throw std::length_error("a clip that holds itself");
+  std::size_t parts = 1;
+  for (const auto& child : entry.clip->children) {
+    const auto inner = entries_.find(child.symbol);
+    parts += inner == entries_.end() ? 1 : count(inner->second, counted, depth + 1);
+    if (parts > kMostParts) throw std::length_error("a clip of too many parts");
+  }
+  return counted[&entry] = parts;
+}
+
 Ref<Pack> Pack::open(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   if (!file) return nullptr;
-  return open(std::make_shared<Bytes>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()));
+  return open(
+      std::make_shared<Bytes>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()));
 }
 
 std::vector<std::string> Pack::names() const {
@@ -109,7 +133,9 @@ std::vector<std::string> Pack::names() const {
   return all;
 }
 
-bool Pack::has(std::string_view name) const { return entries_.find(name) != entries_.end(); }
+bool Pack::has(std::string_view name) const {
+  return entries_.find(name) != entries_.end();
+}
 
 const Pack::Entry* Pack::find(std::string_view name, Entry::Kind kind) const {
   const auto found = entries_.find(name);
@@ -129,7 +155,8 @@ Ref<PictureData> Pack::picture(std::string_view name) const {
     if (!bytes) return nullptr;
     std::vector<Pixel> pixels(bytes->size() / 4);
     std::memcpy(pixels.data(), bytes->data(), bytes->size());
-    entry->picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
+    entry->picture =
+        PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
   }
   return entry->picture;
 }

@@ -3,9 +3,10 @@
 // An asset pack: pictures, clips and byte tables found by name. Packs hold data only.
 //
 // Inside a pack file:
-//   "VPAK", format version (u32), length of the index (u32), the index as JSON, then the blobs, each deflated.
-// All numbers are little-endian. The art packer (tools/artpack) writes them, this class reads them. Pictures are
-// inflated when they are first asked for, so that opening a large pack costs no more than its index.
+//   "VPAK", format version (u32), length of the index (u32), the index as JSON, then the blobs, each
+//   deflated.
+// All numbers are little-endian. The art packer (tools/artpack) writes them, this class reads them. Pictures
+// are inflated when they are first asked for, so that opening a large pack costs no more than its index.
 
 #include <cstdint>
 #include <map>
@@ -24,19 +25,20 @@ namespace velora::rt {
 /// What a clip shows: named children, each in its place for some of the frames. Frames count from 1.
 struct ClipData {
   struct Child {
-    std::string name;     // may be empty
-    std::string symbol;   // a picture or clip of the same pack, or of the shared ones; empty for a text or an area
+    std::string name;  // may be empty
+    std::string
+        symbol;  // a picture or clip of the same pack, or of the shared ones; empty for a text or an area
     double x = 0, y = 0, scaleX = 1, scaleY = 1, rotation = 0, alpha = 1;
     bool visible = true;
-    int first = 1, last = 0;   // frames in which it is there; last 0: to the end
+    int first = 1, last = 0;       // frames in which it is there; last 0: to the end
     double width = 0, height = 0;  // a text's or an area's size
     bool text = false;             // a text field
     std::string value;             // a text's first content
     double size = 14;              // of its letters
     std::uint32_t colour = 0xFFFFFF;
-    std::string align = "left";    // left, center, right
-    bool input = false;            // can be typed into
-    bool area = false;             // takes taps and shows nothing
+    std::string align = "left";  // left, center, right
+    bool input = false;          // can be typed into
+    bool area = false;           // takes taps and shows nothing
   };
   int frames = 1;
   std::map<int, std::string> labels;  // frame to label
@@ -47,7 +49,8 @@ class Pack : public Counted {
  public:
   using Bytes = std::vector<std::uint8_t>;
 
-  /// Reads a pack file's bytes. None when they are no pack or a damaged one.
+  /// Reads a pack file's bytes. None when they are no pack or a damaged one; one whose clips or tables would
+  /// unfold without end counts as damaged.
   static Ref<Pack> open(std::shared_ptr<const Bytes> file);
   static Ref<Pack> open(const std::string& path);
 
@@ -73,6 +76,9 @@ class Pack : public Counted {
     mutable Ref<PictureData> picture;
     mutable std::shared_ptr<const Bytes> data;
   };
+  /// How many objects an entry becomes on the stage. Throws when that has no sound end.
+  using Parts = std::map<const Entry*, std::size_t>;
+  std::size_t count(const Entry& entry, Parts& counted, int depth = 0) const;
   const Entry* find(std::string_view name, Entry::Kind kind) const;
   std::shared_ptr<const Bytes> inflate(const Entry& entry) const;
 

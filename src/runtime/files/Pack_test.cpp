@@ -1,0 +1,48 @@
+// Packs from outside: what would unfold without end is refused before anything of it is shown.
+
+#include "runtime/files/Pack.h"
+
+#include <gtest/gtest.h>
+
+#include "runtime/files/Bytes.h"
+
+namespace velora::rt {
+namespace {
+
+/// Whether a pack of these entries (JSON) opens. Their blobs are empty.
+bool opens(const std::string& entries) {
+  const std::string index = R"({"entries":[)" + entries + "]}";
+  Bytes file = bytesOf("VPAK");
+  for (const std::size_t number : {std::size_t{1}, index.size()}) {
+    for (int shift = 0; shift < 32; shift += 8) file.push_back(static_cast<std::uint8_t>(number >> shift));
+  }
+  file.insert(file.end(), index.begin(), index.end());
+  return Pack::open(std::make_shared<const Bytes>(std::move(file))) != nullptr;
+}
+
+/// A clip that shows another symbol so many times.
+std::string clip(const std::string& name, const std::string& symbol, int times = 1) {
+  std::string children;
+  for (int i = 0; i < times; ++i) children += (i ? "," : "") + (R"({"symbol":")" + symbol + R"("})");
+  return R"({"kind":"clip","name":")" + name + R"(","children":[)" + children + "]}";
+}
+
+std::string table(std::uint64_t size) {
+  return R"({"kind":"data","name":"t","offset":0,"packed":0,"size":)" + std::to_string(size) + "}";
+}
+
+TEST(PackTest, WhatWouldNeverEndDoesNotOpen) {
+  EXPECT_TRUE(opens(clip("a", "b", 20) + "," + clip("b", "c", 20) + "," + clip("c", "elsewhere", 20)));
+  EXPECT_FALSE(opens(clip("a", "a")));
+  EXPECT_FALSE(opens(clip("a", "b") + "," + clip("b", "c", 2) + "," + clip("c", "a")));
+  std::string doubling;  // to 2 to the power of 40
+  for (int i = 0; i < 40; ++i) {
+    doubling += (i ? "," : "") + clip("c" + std::to_string(i), "c" + std::to_string(i + 1), 2);
+  }
+  EXPECT_FALSE(opens(doubling));
+  EXPECT_TRUE(opens(table(1 << 20)));
+  EXPECT_FALSE(opens(table(1 << 30)));
+}
+
+}  // namespace
+}  // namespace velora::rt

@@ -73,6 +73,42 @@ int takeShot(rt::Runtime& runtime, rt::ManualClock& clock, const Options& option
   return canvas->read()->savePng(options.shot) ? 0 : 1;
 }
 
+int run(const Options& options) {
+  rt::SystemClock systemClock;
+  rt::ManualClock stillClock;
+  rt::DesktopNative native;
+  const bool shot = !options.shot.empty();
+  rt::Runtime runtime({.clock = shot ? static_cast<const rt::Clock&>(stillClock) : systemClock,
+                       .seed = std::random_device()(),
+                       .folders = rt::Folders::ofUser(applicationFolder()),
+                       .native = native});
+  std::unique_ptr<rt::Window> window;
+  if (shot) {
+    runtime.stage().fit(options.width, options.height);
+  } else {
+    window = std::make_unique<rt::Window>(runtime, "Velora", options.width, options.height);
+  }
+  if (options.open.empty()) {
+    std::unique_ptr<sandbox::Sandbox> servers;
+    VantorMobile game([&] {
+      servers = std::make_unique<sandbox::Sandbox>(applicationFolder(), systemClock);
+      return servers->servers();
+    });
+    window->run();
+    return 0;
+  }
+  trelis::App::init();
+  loadPacks();
+  if (!openScreen(options.open)) {
+    std::cerr << "no screen is called " << options.open << "; there are:\n";
+    for (const std::string& name : screenNames()) std::cerr << "  " << name << "\n";
+    return 2;
+  }
+  if (shot) return takeShot(runtime, stillClock, options);
+  window->run();
+  return 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -81,42 +117,10 @@ int main(int count, char** arguments) {
     std::cerr << "usage: velora [--open NAME [--shot FILE]] [--size WIDTHxHEIGHT]\n";
     return 2;
   }
-  rt::SystemClock systemClock;
-  rt::ManualClock stillClock;
-  rt::DesktopNative native;
-  const bool shot = !options->shot.empty();
-  rt::Runtime runtime({.clock = shot ? static_cast<const rt::Clock&>(stillClock) : systemClock,
-                       .seed = std::random_device()(),
-                       .folders = rt::Folders::ofUser(applicationFolder()),
-                       .native = native});
   try {
-    std::unique_ptr<rt::Window> window;
-    if (shot) {
-      runtime.stage().fit(options->width, options->height);
-    } else {
-      window = std::make_unique<rt::Window>(runtime, "Velora", options->width, options->height);
-    }
-    if (options->open.empty()) {
-      std::unique_ptr<sandbox::Sandbox> servers;
-      VantorMobile game([&] {
-        servers = std::make_unique<sandbox::Sandbox>(applicationFolder(), systemClock);
-        return servers->servers();
-      });
-      window->run();
-      return 0;
-    }
-    trelis::App::init();
-    loadPacks();
-    if (!openScreen(options->open)) {
-      std::cerr << "no screen is called " << options->open << "; there are:\n";
-      for (const std::string& name : screenNames()) std::cerr << "  " << name << "\n";
-      return 2;
-    }
-    if (shot) return takeShot(runtime, stillClock, *options);
-    window->run();
+    return run(*options);
   } catch (const std::exception& error) {
-    std::cerr << "Velora cannot start: " << error.what() << "\n";
+    std::cerr << "Velora cannot run: " << error.what() << "\n";
     return 1;
   }
-  return 0;
 }

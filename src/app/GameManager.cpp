@@ -5,6 +5,7 @@
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
 #include "app/stamina.schema.h"
 #include "runtime/Runtime.h"
@@ -161,6 +162,7 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   InterfaceMgr::g_clubWine->onGetWineStoreInfo(club.wineCabinet);
   InterfaceMgr::g_clubWine->onGetWineMixedInfo(club.mixingGlass);
   InterfaceMgr::g_buddy->onGetVisitInfo(club.friend_);
+  if (rt::Runtime::current().stage().fullScreen()) fireTaskEvent(TaskFinishEvent::FULLSCREEN);
   InterfaceMgr::g_unlockNPC->onGetUnlockNPC(club.unlockedSpecialGuest);
   timerSvrReq_.sendMsg();
   timerSvrReq_.startTimer();

@@ -226,6 +226,8 @@ struct IClubScene {
   virtual void createMap(int /*background*/, int /*width*/, int /*height*/) {}
   /// Puts floor, wall, door and furniture in. `edited` keeps the guests' way to the bar as it is.
   virtual void onDecoration(const cspkg::CSClubDecorationList&, bool /*edited*/ = false) {}
+  /// The usual view of a club.
+  virtual void moveCenter() {}
   /// Fits it to the stage.
   virtual void setMapScale() {}
   /// The comfort of all that stands in the player's own club.

@@ -86,7 +86,6 @@ void GameMap::createMap(int background, int width, int height) {
   wall_->reset(getCurSize());
   barPath_.clear();
   barPathBack_.clear();
-  setScale(1);
   moveCenter();
   lastUpdate_ = rt::Runtime::current().clock().now();
   running_ = true;
@@ -173,6 +172,7 @@ void GameMap::show(rt::Point point, rt::Point stage, double wantedScale) {
 }
 
 void GameMap::moveCenter() {
+  setScale(1);
   const bool wide = screen().stageWidth() > kWideStage;
   scrollTo(
       {static_cast<double>(-GDef::BGPOSX + (wide ? kMoreForWide : 0)), static_cast<double>(-GDef::BGPOSY)});

@@ -106,8 +106,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   void moveView(double dx, double dy) { scrollTo({x() + dx, y() + dy}); }
   /// Zooms about a place of the stage, which stays where it is.
   void zoom(rt::Point stage, double factor) { show(fromStage(stage), stage, scale() * factor); }
-  /// The usual view of a club.
-  void moveCenter();
+  void moveCenter() override;
   void moveActorCenter(const MapActor& actor);
   /// Zooms so that a club fills the stage.
   void setMapScale() override;

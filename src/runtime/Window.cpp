@@ -3,15 +3,21 @@
 #include <SDL.h>
 
 #include <stdexcept>
+#include <string_view>
 
 namespace velora::rt {
 
 Window::Window(Runtime& runtime, const char* title, int width, int height) : runtime_(runtime) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is reported once, as a finger
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+  SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or long compositions come cut off
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // who stops the program from outside means it
   if (SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_EVENTS) != 0) throw std::runtime_error(SDL_GetError());
+  // Where there is no window system SDL draws for nobody, unseen.
+  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    throw std::runtime_error("there is no window system that could show it");
+  }
   window_ = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) throw std::runtime_error(SDL_GetError());
@@ -21,6 +27,10 @@ Window::Window(Runtime& runtime, const char* title, int width, int height) : run
   if (!renderer) throw std::runtime_error(SDL_GetError());
   SDL_StopTextInput();  // until a text field has the focus
   canvas_ = std::make_unique<Canvas>(renderer);
+  runtime.stage().fullScreenAsked.listen(scope_, [this](bool whole) {
+    SDL_SetWindowFullscreen(window_, whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    fit();
+  });
   fit();
 }
 
@@ -63,6 +73,7 @@ void Window::fit() {
   SDL_GetRendererOutputSize(canvas_->renderer(), &width, &height);
   canvas_->resize(width, height);
   runtime_.stage().fit(width, height);
+  runtime_.stage().reportFullScreen(SDL_GetWindowFlags(window_) & SDL_WINDOW_FULLSCREEN);
 }
 
 Point Window::place(double windowX, double windowY) const {
@@ -131,6 +142,10 @@ void Window::take(const SDL_Event& event) {
       break;
     case SDL_TEXTEDITING:
       input.compose(event.edit.text, event.edit.start);
+      break;
+    case SDL_TEXTEDITING_EXT:
+      input.compose(event.editExt.text, event.editExt.start);
+      SDL_free(event.editExt.text);
       break;
     default:
       break;

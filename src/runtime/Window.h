@@ -32,6 +32,7 @@ class Window {
   Runtime& runtime_;
   SDL_Window* window_;
   std::unique_ptr<Canvas> canvas_;
+  Scope scope_;
 };
 
 }  // namespace velora::rt

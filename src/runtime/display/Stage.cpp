@@ -13,6 +13,10 @@ void Stage::fit(int pixelWidth, int pixelHeight) {
   send(Event(Event::Resize.name));
 }
 
+void Stage::reportFullScreen(bool whole) {
+  if (std::exchange(fullScreen_, whole) != whole) send(Event(Event::FullScreen.name));
+}
+
 void Stage::tellRender() {
   if (!renderAsked_) return;
   renderAsked_ = false;

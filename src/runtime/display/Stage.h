@@ -24,6 +24,13 @@ class Stage : public Container {
   /// The window has another size now. Sends Event::Resize.
   void fit(int pixelWidth, int pixelHeight);
 
+  /// Whether the game fills the whole screen. The window follows what is asked for if it can, and reports
+  /// what has become of it; that is when fullScreen() changes and Event::FullScreen is sent.
+  bool fullScreen() const { return fullScreen_; }
+  void askFullScreen(bool whole) { fullScreenAsked.send(whole); }
+  Signal<bool> fullScreenAsked;
+  void reportFullScreen(bool whole);
+
   /// Asks for a notice before the next drawing, for layouts that wait until all changes of a frame are in.
   void askRender() { renderAsked_ = true; }
   Signal<> render;
@@ -48,6 +55,7 @@ class Stage : public Container {
  private:
   double width_ = 800;
   double density_ = 1;
+  bool fullScreen_ = false;
   bool renderAsked_ = false;
   bool stale_ = true;
   std::uint64_t editsSeen_ = 0;

@@ -32,6 +32,8 @@ class Event {
   static constexpr EventType<Event> AddedToStage{"addedToStage"};  // can be seen from now on
   static constexpr EventType<Event> RemovedFromStage{"removedFromStage"};
   static constexpr EventType<Event> Resize{"resize"};  // the stage, or a component, has another size
+  static constexpr EventType<Event> FullScreen{
+      "fullScreen"};                                   // the stage fills the whole screen now, or no more
   static constexpr EventType<Event> Change{"change"};  // the person changed a value
   static constexpr EventType<Event> Scroll{"scroll"};  // a text shows other lines
   static constexpr EventType<Event> FocusIn{"focusIn"};

@@ -46,6 +46,8 @@ class IUIModule : public Counted {
   /// The box's size.
   rt::Rect getRect() const { return {0, 0, width_, height_}; }
 
+  /// The stage fills the whole screen, or no more; told to the party's bars. `screenChange`: just now.
+  virtual void setScreenState(bool /*full*/, bool /*screenChange*/ = true) {}
   virtual void setTips(const std::string& /*text*/) {}
 
   rt::DisplayObject* getRes() const { return skin_.get(); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/EventDef.h"
+#include "app/InterfaceMgr.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
 
@@ -37,9 +38,13 @@ constexpr std::pair<std::string_view, Area> kAreas[] = {
     {UIDefines::UIID_VWAR_TIMER, kTopCentre},
 };
 
+rt::Stage& stage() {
+  return rt::Runtime::current().stage();
+}
+
 void put(IUIModule& module, Area area) {
   const rt::Rect box = module.getRect();
-  const double width = rt::Runtime::current().stage().stageWidth(), height = rt::Stage::kHeight;
+  const double width = stage().stageWidth(), height = rt::Stage::kHeight;
   module.setPos(static_cast<int>((width - box.width) * area.across),
                 static_cast<int>((height - box.height) * area.down + (area.down == 1 ? kBelow : 0)));
 }
@@ -48,17 +53,50 @@ void put(IUIModule& module, Area area) {
 
 ScreenCtrl::ScreenCtrl(UIManager& screens) : screens_(screens) {
   EventCenter::instance().addActionListener(this, EventDef::UI_SHOW);
-  rt::Runtime::current().stage().on(scope_, rt::Event::Resize, [this] {
+  stage().on(scope_, rt::Event::Resize, [this] {
     for (const std::string& id : screens_.getAllUIName()) place(id);
   });
+  stage().on(scope_, rt::Event::FullScreen, [this] { onScreenChg(); });
 }
 
 void ScreenCtrl::onAction(const IEvent& event) {
-  if (const auto* id = event.context<std::string>()) place(*id);
+  const auto* id = event.context<std::string>();
+  if (!id) return;
+  place(*id);
+  tellState(false);
 }
 
 void ScreenCtrl::centre(IUIModule& module) {
   put(module, kCentre);
+}
+
+// --- the whole screen ---
+
+bool ScreenCtrl::bFullScreen() {
+  return stage().fullScreen();
+}
+
+void ScreenCtrl::ScreenChange() {
+  stage().askFullScreen(!bFullScreen());
+}
+
+bool ScreenCtrl::onScreenEsc() {
+  if (!bFullScreen()) return false;
+  ScreenChange();
+  return true;
+}
+
+/// The screens themselves have followed the stage's new size.
+void ScreenCtrl::onScreenChg() {
+  if (!bFullScreen()) screens_.removeTaskGuide();
+  InterfaceMgr::g_scene->moveCenter();
+  tellState(true);
+}
+
+void ScreenCtrl::tellState(bool screenChange) {
+  for (const auto id : {UIDefines::UIID_PARTY_TOOL, UIDefines::UIID_CHAT}) {
+    if (const auto bar = screens_.getUI(id)) bar->setScreenState(bFullScreen(), screenChange);
+  }
 }
 
 void ScreenCtrl::place(std::string_view id) {
@@ -66,7 +104,7 @@ void ScreenCtrl::place(std::string_view id) {
       std::find_if(std::begin(kAreas), std::end(kAreas), [&](const auto& row) { return row.first == id; });
   for (const auto& module : screens_.getAllUI(id)) {
     if (id == UIDefines::UIID_MBTOP_BG) {
-      module->setSize(rt::Runtime::current().stage().stageWidth(), rt::Stage::kHeight);
+      module->setSize(stage().stageWidth(), rt::Stage::kHeight);
     } else {
       put(*module, own == std::end(kAreas) ? kCentre : own->second);
     }

@@ -13,6 +13,7 @@
 #include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIMsgBoxOption.h"
 #include "shell/legacy/mui_ToolTip.h"
+#include "ui/trelis/Layers.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -34,6 +35,7 @@ UIManager::UIManager() : screenCtrl_(std::make_unique<ScreenCtrl>(*this)) {
   addUIModule<UIMsgBoxOption>(UIDefines::UIID_MSG_BOX_OPTION);
 
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
+  trelis::keepZoomsFromTheScene(*this, scope);
   on(scope, rt::PointerEvent::Press, [] { EventCenter::instance().fireAction({}, EventDef::MOUSE_UP); });
 }
 

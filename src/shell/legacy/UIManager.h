@@ -58,6 +58,9 @@ class UIManager : public rt::Container, public IActionListener {
   /// Plays a symbol in the middle of the dimmed stage, for some milliseconds.
   void showAnimation(std::string_view symbol, int milliseconds);
 
+  /// Switches between the whole screen and a window.
+  ScreenCtrl& screenCtrl() const { return *screenCtrl_; }
+
   /// Whether a screen or a box lies under the pointer. The club then leaves the tap to it.
   bool isMouseOverUI() const;
 

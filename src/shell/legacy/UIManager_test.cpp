@@ -2,6 +2,7 @@
 // the HUD.
 
 #include "shell/legacy/LegacyTest.h"
+#include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIMBTop.h"
 
 namespace velora {
@@ -49,6 +50,33 @@ TEST_F(UIManagerTest, ScreensPopUpIntoTheirAreasAndFollowTheStage) {
   expectAt(*tall->getRes(), {280, 0, 240, 480});
   runtime.stage().fit(1000, 480);
   expectAt(*box->getRes(), {349, 190, 301, 100});
+}
+
+TEST_F(UIManagerTest, TheWholeScreenIsAskedForAndFollowedWhenItIsThere) {
+  struct Bar : IUIModule {
+    void setScreenState(bool full, bool screenChange) override {
+      told += std::string(full ? "full" : "window") + (screenChange ? "! " : " ");
+    }
+    std::string told;
+  };
+  layer->addUIModule<Bar>(UIDefines::UIID_PARTY_TOOL);
+  addSkins(zk::areaClip(std::string(UIDefines::UIID_PARTY_TOOL), 100, 100));
+  const auto bar = layer->showUI(UIDefines::UIID_PARTY_TOOL).as<Bar>();
+  std::vector<bool> asked;
+  rt::Stage& stage = runtime.stage();
+  stage.fullScreenAsked.listen(scope, [&](bool whole) { asked.push_back(whole); });
+  ScreenCtrl& screen = layer->screenCtrl();
+  EXPECT_FALSE(screen.onScreenEsc());
+  screen.ScreenChange();
+  EXPECT_FALSE(screen.bFullScreen()) << "the window has not followed yet";
+  stage.fit(1000, 480);
+  stage.reportFullScreen(true);
+  EXPECT_TRUE(screen.bFullScreen());
+  layer->showUI("box");
+  EXPECT_TRUE(screen.onScreenEsc());
+  stage.reportFullScreen(false);
+  EXPECT_EQ(asked, (std::vector{true, false}));
+  EXPECT_EQ(bar->told, "window full! full window! ");
 }
 
 TEST_F(UIManagerTest, BoxesDarkenWhatLiesBehindAndTakeOneTap) {

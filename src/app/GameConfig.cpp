@@ -67,13 +67,13 @@ std::optional<ConfigDataFile> GameConfig::read(const std::string& text) {
 GameConfig::GameConfig() {
   rt::Files& files = rt::Runtime::current().files();
   for (const rt::Place place : {rt::Place::Application, rt::Place::Player}) {
+    if (!files.exists(place, kFile)) continue;
     const auto bytes = files.read(place, kFile);
-    if (!bytes) continue;
-    if (const auto found = read(rt::textOf(*bytes))) {
+    if (const auto found = bytes ? read(rt::textOf(*bytes)) : std::nullopt) {
       config = *found;
     } else {
-      trace("settings: cannot be read, the defaults are used");
-      files.write(scope_, rt::Place::Player, std::string(kFile) + ".damaged", *bytes);
+      damagedFile_ = files.path(place, kFile).string();
+      trace("settings: ", damagedFile_, " cannot be read, the defaults are used");
     }
     return;
   }
@@ -83,7 +83,7 @@ void GameConfig::syncSetting() {
   MobileLoaderManager::setUrl(Servers::current().files);
   InterfaceMgr::g_scene->showEffects(config.animationOn);
   if (InterfaceMgr::g_music_mobile) InterfaceMgr::g_music_mobile->setOn(config.musicOn);
-  if (!save_) {
+  if (!save_ && damagedFile_.empty()) {
     save_ = rt::Runtime::current().timers().after(scope_, kSaveAfter, [this] { save(); });
   }
 }

@@ -3,8 +3,8 @@
 // The settings: a readable file, "settings.json" in the player's folder.
 //
 // It is read when the game starts and written a second after each change. A file of that name among the
-// shipped files comes first. What cannot be read counts as the defaults, and is kept beside the new file for
-// somebody to look at.
+// shipped files comes first. While the file cannot be read the defaults count, and it is left as it is: it
+// may name the servers on which the player's club is.
 
 #include <string>
 
@@ -35,6 +35,8 @@ class GameConfig {
   GameConfig();
 
   ConfigDataFile config;
+  /// The file that is there and cannot be read; empty when all is well.
+  const std::string& damagedFile() const { return damagedFile_; }
 
   /// Puts the settings into effect, and saves them a little later.
   void syncSetting();
@@ -47,6 +49,7 @@ class GameConfig {
 
  private:
   void save();
+  std::string damagedFile_;
   Subscription save_;
   Scope scope_;
 };

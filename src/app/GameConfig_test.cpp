@@ -41,13 +41,21 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
 TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {
   put(rt::Place::Player, R"({"musicOn": "no", "animationOn": true, "gameServer": 5, "colour": "red"})");
   EXPECT_EQ(GameConfig().config, (ConfigDataFile{.animationOn = true}));
-  put(rt::Place::Player, "{\"musicOn\": fal");
-  EXPECT_EQ(GameConfig().config, ConfigDataFile());
-  runtime.files().finish();
-  EXPECT_EQ(rt::textOf(*runtime.files().read(rt::Place::Player, "settings.json.damaged")),
-            "{\"musicOn\": fal");
+  EXPECT_EQ(GameConfig().damagedFile(), "");
   put(rt::Place::Application, R"({"debugMode": true})");
   EXPECT_TRUE(GameConfig().config.debugMode) << "the shipped file comes first";
+}
+
+TEST_F(GameConfigTest, ADamagedFileIsLeftAsItIs) {
+  const std::string text = R"({"gameServer": "http://game.example/data", "musicOn": fal)";
+  put(rt::Place::Player, text);
+  GameConfig damaged;
+  EXPECT_EQ(damaged.config, ConfigDataFile());
+  EXPECT_EQ(damaged.damagedFile(), runtime.files().path(rt::Place::Player, GameConfig::kFile).string());
+  damaged.syncSetting();
+  pass(2000);
+  runtime.files().finish();
+  EXPECT_EQ(rt::textOf(*runtime.files().read(rt::Place::Player, GameConfig::kFile)), text);
 }
 
 TEST_F(GameConfigTest, NamesItsServersOrNone) {

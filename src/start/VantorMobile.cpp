@@ -12,7 +12,6 @@
 #include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
 #include "app/NetworkChecker.h"
-#include "app/OrvaneAne.h"
 #include "base/Log.h"
 #include "club/Controller.h"
 #include "club/FrnResManager.h"
@@ -20,16 +19,22 @@
 #include "core/ExternalInterFaceProxy.h"
 #include "core/MobileLoaderManager.h"
 #include "core/NetClient.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/Markup.h"
+#include "runtime/text/TextField.h"
 #include "shell/Balance.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
+#include "shell/MsgBoxYesNoUI.h"
 #include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIManager.h"
 #include "start/DeveloperKeys.h"
 #include "start/LeaveTips.h"
 #include "start/UpdateRunner.h"
 #include "start/logoView.h"
+#include "ui/trelis/AssetManager.h"
 #include "ui/trelis/LoaderProxy.h"
 #include "ui/trelis/View.h"
 #include "ui/trelis/WindowStack.h"
@@ -97,7 +102,7 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   stage.on(scope_, rt::PointerEvent::Press, [tell] { tell(EventDef::MOUSE_DOWN); });
   stage.on(scope_, rt::PointerEvent::Release, [tell] { tell(EventDef::MOUSE_UP); });
   stage.on(scope_, rt::KeyEvent::Down, [this](rt::KeyEvent& event) { onKeyDown(event); });
-  game.closing.listen(scope_, [this] { askToLeave(); });
+  game.closing.listen(scope_, [this] { onClosing(); });
   ExternalInterFaceProxy::addCallback("onbeforeLeave", [] { return leaveTips(); });
   game.activated.listen(scope_, [&stage] { stage.drawAgain(); });
 
@@ -130,6 +135,7 @@ void VantorMobile::Managers::showScreens() {
 
 void VantorMobile::onLoadLoginUI() {
   managers_->showScreens();
+  damage_ = trelis::App::asset().missed.listen(scope_, [this](const std::string&) { tellDamage(); });
   playZenviaLogo();
 }
 
@@ -152,19 +158,59 @@ void VantorMobile::checkVersion() {
 
 void VantorMobile::signIn() {
   managers_->nuiDialog.hideNUI<logoView>();
-  InterfaceMgr::g_entrance->backToLogin();
+  const auto show = [] { InterfaceMgr::g_entrance->backToLogin(); };
+  const std::string& damaged = config_->damagedFile();
+  if (damaged.empty()) return show();
+  GameUtil::showUIOK(
+      "设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>" +
+          rt::escapeMarkup(damaged),
+      scope_.guard(show));
+}
+
+/// In letters alone: what is missing may be the pictures of every box.
+void VantorMobile::tellDamage() {
+  damage_.end();
+  auto text = make<rt::TextField>();
+  text->setFormat({.size = 18, .colour = 0xFFFFFF});
+  text->setAutoSize(rt::TextField::AutoSize::Left);
+  text->setText("游戏文件已损坏，部分画面无法显示，请重新安装Velora。");
+  text->setPosition(12, 8);
+  auto panel = make<rt::Shape>();
+  panel->roundRect({0, 0, text->width() + 24, text->height() + 16}, 8, {.fill = 0x7A1030});
+  auto notice = make<rt::Container>();
+  notice->add(panel);
+  notice->add(text);
+  rt::Stage& stage = rt::Runtime::current().stage();
+  notice->setPosition((stage.stageWidth() - notice->width()) / 2, 8);
+  notice->on(scope_, rt::PointerEvent::Click, [notice = notice.get()] { notice->remove(); });
+  stage.add(notice);
 }
 
 void VantorMobile::onKeyDown(const rt::KeyEvent& event) {
   if (event.key == SDLK_ESCAPE || event.key == SDLK_AC_BACK) {
-    askToLeave();
+    if (!ScreenCtrl::onScreenEsc()) askToLeave();
   } else if (config_->config.debugMode) {
     developerKey(event);
   }
 }
 
+/// Who closes the window once more while the question stands means it, whatever they can see of it.
+void VantorMobile::onClosing() {
+  const bool asked = leaving_ && leaving_->parent();
+  asked ? rt::Runtime::current().quit() : askToLeave();
+}
+
 void VantorMobile::askToLeave() {
-  OrvaneAne::showWndYesNo(scope_);
+  if (leaving_ && leaving_->parent()) return;
+  const auto leave = [] { rt::Runtime::current().quit(); };
+  // Before the game's pictures are there, nothing can be lost, and no button could be seen.
+  if (!rt::Symbols::shared().has("png.common.btn_blue")) return leave();
+  const auto box = make<MsgBoxYesNoUI>();  // one of its own: it does not wait behind other questions
+  box->text_content->setText("退出Velora？");
+  box->button_ok->setClickHandler(leave);
+  box->button_close->setClickHandler([box = box.get()] { box->close(); });
+  box->show();
+  leaving_ = box;
 }
 
 }  // namespace velora

@@ -5,7 +5,7 @@
 //
 // The managers are made in one order and put into the registry. Then one thing leads to the next: the sign-in
 // pictures come in, the game's picture is shown, the other packs load, the version is checked, the player
-// signs in. Nothing that is missing on the way stops it.
+// signs in. Nothing that is missing on the way stops it; what the player should know of it is said.
 
 #include <functional>
 #include <memory>
@@ -14,6 +14,7 @@
 #include "base/Scope.h"
 #include "runtime/display/Container.h"
 #include "runtime/input/Event.h"
+#include "ui/trelis/Screens.h"
 
 namespace velora {
 
@@ -36,12 +37,16 @@ class VantorMobile {
   void start();
   void checkVersion();
   void signIn();
+  void tellDamage();
   void onKeyDown(const rt::KeyEvent& event);
+  void onClosing();
   void askToLeave();
 
   std::unique_ptr<GameConfig> config_;
   Ref<rt::Container> main_;
   std::unique_ptr<Managers> managers_;
+  Ref<trelis::Dialog> leaving_;  // the question whether to leave
+  Subscription damage_;          // until it has been told
   Scope scope_;
 };
 

@@ -1,13 +1,10 @@
 #pragma once
 
-// What the game asks of the device it runs on: questions and messages outside its own window, sharing, the
-// browser, the installer. A device may lack any of them; the call then says so by false, and nothing happens.
+// What the game asks of the device it runs on: sharing, the browser, the installer. A device may lack any of
+// them; the call then says so by false, and nothing happens.
 
 #include <filesystem>
-#include <functional>
 #include <string>
-
-#include "base/Scope.h"
 
 namespace velora::rt {
 
@@ -15,9 +12,6 @@ class Native {
  public:
   virtual ~Native() = default;
 
-  /// Asks whether to leave the game. `leave` is called for a yes only. One question stands at a time.
-  virtual bool askToLeave(Scope& scope, const std::string& question, std::function<void()> leave) = 0;
-  virtual bool showMessage(const std::string& text) = 0;
   /// Hands a text on to the player's friends. `scene` names where to: "0" a chat, "1" the timeline.
   virtual bool shareText(const std::string& text, const std::string& scene) = 0;
   /// Opens a web address in the browser. Only http and https ones.
@@ -25,7 +19,7 @@ class Native {
   /// Hands a downloaded package to the system's installer.
   virtual bool installPackage(const std::filesystem::path& package) = 0;
 
-  /// Calls back for what was answered. The runtime does this once a frame.
+  /// Looks after the programs that were started. The runtime does this once a frame.
   virtual void poll() {}
 };
 

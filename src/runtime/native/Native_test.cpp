@@ -18,7 +18,6 @@ namespace {
 struct DesktopTest : testing::Test {
   TemporaryFolder folder;
   const std::string path = std::getenv("PATH");
-  Scope scope;
   DesktopNative native;
 
   DesktopTest() { setenv("PATH", folder.path().c_str(), 1); }
@@ -62,36 +61,6 @@ TEST_F(DesktopTest, OpensWebAddressesWithoutAShell) {
   close(open);
   for (const char* bad : {"file:///etc/passwd", "--help", "/bin/sh", ""})
     EXPECT_FALSE(native.openAddress(bad));
-}
-
-TEST_F(DesktopTest, LeavesTheGameOnAYesOnly) {
-  int left = 0;
-  const auto ask = [&] { return native.askToLeave(scope, "退出Velora？", [&] { ++left; }); };
-  install("zenity", "exit 1");
-  EXPECT_TRUE(ask());
-  EXPECT_THAT(called(), testing::Contains("--text=退出Velora？"));
-  settle([&] { return left > 0; }, 50);
-  EXPECT_EQ(left, 0);
-
-  install("zenity", "exit 0");
-  EXPECT_TRUE(ask());
-  settle([&] { return left > 0; });
-  EXPECT_EQ(left, 1);
-}
-
-TEST_F(DesktopTest, AQuestionThatNobodyAsksAnyMoreGoesAway) {
-  install("zenity", "echo $$ > id; exec sleep 20");
-  pid_t id = 0;
-  {
-    Scope owner;
-    native.askToLeave(owner, "?", [] { FAIL(); });
-    EXPECT_FALSE(called().empty());
-    settle([&] { return !!(std::ifstream(folder.path() / "id") >> id); });
-    EXPECT_TRUE(native.askToLeave(owner, "?", [] { FAIL(); }));  // the same question stands
-  }
-  settle([&] { return kill(id, 0) != 0; });
-  EXPECT_NE(kill(id, 0), 0);
-  EXPECT_FALSE(std::filesystem::exists(folder.path() / "called"));
 }
 
 TEST_F(DesktopTest, InstallsPackagesOnly) {

@@ -1,9 +1,8 @@
 #pragma once
 
-// The native calls in tests: keeps what was asked for, and gives the answers that the test wants.
+// The native calls in tests: keeps what was asked for.
 
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "runtime/native/Native.h"
@@ -14,7 +13,7 @@ namespace velora::rt {
 class RecordingNative : public Native {
  public:
   struct Call {
-    std::string name;  // "askToLeave", "showMessage", "shareText", "openAddress" or "installPackage"
+    std::string name;  // "shareText", "openAddress" or "installPackage"
     std::string text;  // its first argument
     bool operator==(const Call&) const = default;
   };
@@ -23,17 +22,6 @@ class RecordingNative : public Native {
   /// What every later call finds: false stands for a device that has none of this.
   bool present = true;
 
-  /// The player answers the question that stands.
-  void answer(bool yes) {
-    auto leave = std::exchange(leave_, {});
-    if (yes && leave) leave();
-  }
-
-  bool askToLeave(Scope& scope, const std::string& question, std::function<void()> leave) override {
-    if (present) leave_ = scope.guard(std::move(leave));
-    return record("askToLeave", question);
-  }
-  bool showMessage(const std::string& text) override { return record("showMessage", text); }
   bool shareText(const std::string& text, const std::string&) override { return record("shareText", text); }
   bool openAddress(const std::string& address) override {
     return webAddress(address) && record("openAddress", address);
@@ -47,7 +35,6 @@ class RecordingNative : public Native {
     if (present) calls.push_back({name, text});
     return present;
   }
-  std::function<void()> leave_;
 };
 
 }  // namespace velora::rt

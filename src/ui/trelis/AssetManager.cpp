@@ -16,14 +16,19 @@ WeakCacheForUi& App::weakRefCache() {
   return rt::the<WeakCacheForUi>();
 }
 
+void AssetManager::miss(const std::string& name) {
+  App::log().error("Miss Asset: " + name);
+  missed.send(name);
+}
+
 bool AssetManager::hasClass(const std::string& name) const {
   return rt::Symbols::shared().has(name);
 }
 
-Ref<rt::DisplayObject> AssetManager::getAsset(const std::string& name) const {
+Ref<rt::DisplayObject> AssetManager::getAsset(const std::string& name) {
   if (auto clip = rt::Clip::create(name)) return clip;
   if (auto picture = rt::Symbols::shared().picture(name)) return make<rt::Picture>(picture);
-  App::log().error("Miss Asset: " + name);
+  miss(name);
   return nullptr;
 }
 
@@ -32,7 +37,7 @@ Ref<rt::PictureData> AssetManager::getBitmapData(const std::string& name, bool c
   if (held != bitmaps_.end()) return held->second;
   auto picture = rt::Symbols::shared().picture(name);
   if (!picture) {
-    App::log().error("Miss Asset: " + name);
+    miss(name);
   } else if (cache) {
     bitmaps_[name] = picture;
   }

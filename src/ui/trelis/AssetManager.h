@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "base/Signal.h"
 #include "runtime/display/PictureData.h"
 
 namespace velora::trelis {
@@ -20,10 +21,13 @@ using SizeGrid = std::array<double, 4>;  // margins: left, top, right, bottom
 
 class AssetManager {
  public:
+  /// A name was asked for that no pack holds, or whose picture is damaged.
+  Signal<const std::string&> missed;
+
   /// Whether a pack holds this name. Never logs; the others log "Miss Asset:" for a name that none holds.
   bool hasClass(const std::string& name) const;
   /// A new display object of the symbol, or none.
-  Ref<rt::DisplayObject> getAsset(const std::string& name) const;
+  Ref<rt::DisplayObject> getAsset(const std::string& name);
   Ref<rt::PictureData> getBitmapData(const std::string& name, bool cache = true);
   /// The picture cut into columns and rows, column by column. A name is cut once; later calls get the same
   /// frames whatever counts they ask for.
@@ -33,6 +37,8 @@ class AssetManager {
   void cacheClips(const std::string& name, Frames frames);
 
  private:
+  void miss(const std::string& name);
+
   std::map<std::string, Ref<rt::PictureData>> bitmaps_;
   std::map<std::string, Frames> frames_;
 };

@@ -1,0 +1,75 @@
+// How a player leaves the game, also when something is wrong with its files.
+
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "app/GameConfig.h"
+#include "tests/Playing.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/AssetManager.h"
+
+namespace velora {
+namespace {
+
+bool signingIn(const Playing& game) {
+  return game.control("btn_login");
+}
+
+TEST(Leaving, IsAskedByTheGameItself) {
+  Playing game;
+  ASSERT_TRUE(game.until([&] { return signingIn(game); }));
+  game.pass(2000);
+  game.runtime->askToClose();
+  game.pass(500);
+  ASSERT_TRUE(game.sees("退出Velora？"));
+  ASSERT_TRUE(game.tap("button_close"));
+  EXPECT_FALSE(game.sees("退出Velora？"));
+  EXPECT_FALSE(game.runtime->quitting());
+  game.runtime->askToClose();
+  game.pass(500);
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.runtime->quitting());
+}
+
+TEST(Leaving, NeedsNoAnswerFromWhoClosesTwice) {
+  Playing game;
+  ASSERT_TRUE(game.until([&] { return signingIn(game); }));
+  game.runtime->askToClose();
+  EXPECT_FALSE(game.runtime->quitting());
+  game.runtime->askToClose();
+  EXPECT_TRUE(game.runtime->quitting());
+}
+
+TEST(Leaving, NeedsNoQuestionBeforeThePicturesAreThere) {
+  Playing game;
+  game.runtime->askToClose();
+  EXPECT_TRUE(game.runtime->quitting());
+}
+
+TEST(DamagedFiles, MissingPicturesAreToldOnce) {
+  Playing game;
+  ASSERT_TRUE(game.until([&] { return signingIn(game); }));
+  game.pass(2000);
+  EXPECT_FALSE(game.sees("游戏文件已损坏")) << game.texts();
+  for (int i = 0; i < 2; ++i) trelis::App::asset().getAsset("png.common.gone");
+  EXPECT_TRUE(game.sees("游戏文件已损坏"));
+  game.tapAt({400, 20});
+  EXPECT_FALSE(game.sees("游戏文件已损坏"));
+}
+
+TEST(DamagedFiles, UnreadableSettingsAreToldBeforeSigningIn) {
+  Playing game([](Playing& game) {
+    const auto folder = rt::Folders::below(game.folder.path()).player;
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / GameConfig::kFile) << R"({"gameServer": "http://game.example/data",)";
+  });
+  ASSERT_TRUE(game.until([&] { return game.sees("设置文件无法读取"); }));
+  EXPECT_FALSE(signingIn(game));
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.until([&] { return signingIn(game); }));
+}
+
+}  // namespace
+}  // namespace velora

@@ -6,6 +6,8 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "runtime/Runtime.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/HudManager.h"
 
 namespace velora {
 
@@ -122,7 +124,8 @@ void Controller::accelerated(double x, double y, double z) {
 }
 
 void Controller::shaken() {
-  states_[current_]->onShake();
+  const trelis::Hud* hud = trelis::App::hud().getCurHud();
+  if (hud && hud->stage()) states_[current_]->onShake();  // before it is there, nobody is in a club yet
 }
 
 }  // namespace velora

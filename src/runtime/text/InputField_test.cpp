@@ -165,6 +165,19 @@ TEST_F(InputFieldTest, SeveralLinesAreWrittenAndWalkedThrough) {
   EXPECT_EQ(state(), "|酒吧酒吧酒大师大师");
 }
 
+TEST_F(InputFieldTest, ATapMovesNoLineUnderTheFinger) {
+  field->setMultiline(true);
+  field->setHeight(2 * 24 + 4);
+  stage->setFocus(nullptr);
+  field->setText("1\n2\n3\n4\n5");
+  ASSERT_EQ(field->firstLine(), 1);
+  input.press({3, 30});
+  input.release({3, 30});
+  input.deliver();
+  EXPECT_EQ(state(), "1\n|2\n3\n4\n5");
+  EXPECT_EQ(field->firstLine(), 1);
+}
+
 TEST_F(InputFieldTest, UndoGoesBackByWordsTypedAndForwardAgain) {
   for (const char* letter : {"a", "b", "c"}) type(letter);
   keys({"Left"});

@@ -433,9 +433,10 @@ void TextField::listen() {
 
 void TextField::pressed(PointerEvent& event) {
   if (!selectable_ || !stage()) return;
-  stage()->setFocus(this);
+  // The focus brings the caret into view, so the caret goes first: the text must not move under the finger.
   const std::size_t at = nearest(event.local());
   select(event.shift ? anchor_ : at, at);
+  stage()->setFocus(this);
   if (!stage()) return;
   dragScope_.end();
   stage()->pointer.listen(dragScope_, [this](const PointerEvent& event) {

@@ -831,6 +831,27 @@ TEST_F(TrelisTest, ADialogsTextIsSelectedByDraggingAndLeftByPressingBesideIt) {
   EXPECT_EQ(App::stage().focus(), nullptr);
 }
 
+TEST_F(TrelisTest, TheClubBehindADialogNeitherMovesNorZooms) {
+  int scene = 0;
+  App::stage().on(scope, rt::PointerEvent::Press, [&] { ++scene; });
+  App::stage().on(scope, rt::PointerEvent::Wheel, [&] { ++scene; });
+  App::stage().on(scope, rt::PinchEvent::Pinch, [&] { ++scene; });
+  const auto tryAll = [&] {
+    click({10, 10});
+    runtime.input().wheel({10, 10}, 1);
+    runtime.input().setModifiers(true, false, false);
+    runtime.input().wheel({10, 10}, 1);
+    runtime.input().setModifiers(false, false, false);
+    frames(1);
+    return std::exchange(scene, 0);
+  };
+  auto dialog = make<TestDialog>();
+  dialog->show();
+  EXPECT_EQ(tryAll(), 0);
+  dialog->close();
+  EXPECT_EQ(tryAll(), 3);
+}
+
 TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
   struct First : Hud {
     int shown = 0;

@@ -5,8 +5,7 @@
 // There is one box of each kind. A request for one that is up waits; whenever a box is closed, the oldest
 // waiting request whose kind is free comes up. It takes no tap for a moment. What asks something takes the
 // scope of who asks: when that ends before there is an answer, the question goes too and nothing is called.
-// Contents are marked-up text:
-// whatever players or servers wrote goes through rt::escapeMarkup() first.
+// Contents are marked-up text: whatever players or servers wrote goes through rt::escapeMarkup() first.
 
 #include <array>
 #include <deque>

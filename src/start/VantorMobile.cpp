@@ -162,9 +162,10 @@ void VantorMobile::signIn() {
   const std::string& damaged = config_->damagedFile();
   if (damaged.empty()) return show();
   GameUtil::showUIOK(
+      scope_,
       "设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>" +
           rt::escapeMarkup(damaged),
-      scope_.guard(show));
+      show);
 }
 
 /// In letters alone: what is missing may be the pictures of every box.

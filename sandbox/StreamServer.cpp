@@ -2,6 +2,7 @@
 
 #include <asio.hpp>
 
+#include "base/Attempt.h"
 #include "core/FrameCutter.h"
 #include "sandbox/Accounts.h"
 #include "wire/TcpJVTUtil.h"
@@ -57,7 +58,9 @@ StreamServer::Answer echo(const Accounts& accounts, std::vector<int> echoes) {
 struct StreamServer::Inside {
   explicit Inside(Answer how) : answer(std::move(how)) {
     accept();
-    thread = std::thread([this] { io.run(); });
+    thread = std::thread([this] {
+      while (!io.stopped()) attempt("a stream server", [this] { io.run(); });
+    });
   }
   void accept() {
     acceptor.async_accept([this](std::error_code error, tcp::socket socket) {

@@ -52,8 +52,9 @@ std::string tableBytes(const cspkg::CSResourceRsp& tables) {
 
 }  // namespace
 
-GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data)
-    : accounts_(accounts), clock_(clock), world_(data), tables_(tableBytes(world_.tables())) {
+GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data,
+                       const std::filesystem::path& world)
+    : accounts_(accounts), clock_(clock), world_(data, world), tables_(tableBytes(world_.tables())) {
   web_.server.set_exception_handler(
       [](const httplib::Request&, httplib::Response& response, std::exception_ptr error) {
         response.status = 500;
@@ -138,32 +139,32 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
     return made;
   }
   const std::lock_guard lock(world_.mutex);
-  world_.begin(now());
+  try {
+    world_.begin(now());
+    decide(asked, uin, made) ? world_.keep() : world_.undo();
+  } catch (const std::exception& error) {
+    trace("sandbox: command ", asked.head.cmd, ": ", error.what());
+    world_.undo();
+    made = failure(asked.head.cmd);
+  }
+  return wire::makeReady(made);
+}
+
+bool GameServer::decide(const cspkg::CSPkg& asked, std::uint32_t uin, cspkg::CSPkg& reply) {
   Player& player = world_.player(uin);
   if (asked.head.cmd == cspkg::CS_CMD_GM) {
-    made = obey(asked.body.gm->value.gmReq->cmd, player);
-    world_.keep();
-    return made;
+    reply = obey(asked.body.gm->value.gmReq->cmd, player);
+    return true;
   }
   for (const auto& feature : world_.answers()) {
     const Answers::Answer* answer = feature->answerTo(asked);
     if (!answer) continue;
-    bool accepted = false;
-    try {
-      accepted = (*answer)(player, asked, made);
-    } catch (const std::exception& error) {
-      trace("sandbox: command ", asked.head.cmd, ": ", error.what());
-      made = failure(asked.head.cmd);
-    }
-    if (accepted) {
-      for (const auto& each : world_.answers()) each->accepted(player, asked, made);
-      world_.keep();
-    } else {
-      world_.undo();
-    }
-    return wire::makeReady(made);
+    if (!(*answer)(player, asked, reply)) return false;
+    for (const auto& each : world_.answers()) each->accepted(player, asked, reply);
+    return true;
   }
-  return failure(asked.head.cmd);
+  reply = failure(asked.head.cmd);
+  return false;
 }
 
 cspkg::CSPkg GameServer::obey(const std::string& line, Player& player) const {

@@ -16,8 +16,10 @@ namespace velora::sandbox {
 
 class GameServer {
  public:
-  /// The clock says what time it is for the world; it has to stand being read by other threads.
-  GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data);
+  /// The clock says what time it is for the world; it has to stand being read by other threads. `data` and
+  /// `world` are the folder and the file that World.h tells of.
+  GameServer(const Accounts& accounts, const rt::Clock& clock, const std::filesystem::path& data,
+             const std::filesystem::path& world = {});
 
   std::string address() const { return web_.address() + "/data/webpkg"; }
 
@@ -35,6 +37,8 @@ class GameServer {
  private:
   void answer(const httplib::Request& request, httplib::Response& response);
   cspkg::CSPkg reply(const cspkg::CSPkg& asked, std::uint32_t uin);
+  /// Whether the request is accepted.
+  bool decide(const cspkg::CSPkg& asked, std::uint32_t uin, cspkg::CSPkg& reply);
   /// A word and a number, such as "money 5000".
   cspkg::CSPkg obey(const std::string& line, Player& player) const;
 

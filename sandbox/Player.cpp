@@ -9,24 +9,23 @@ namespace velora::sandbox {
 namespace {
 
 /// Calls with the name and the place of each number and belonging.
-template <class Player, class Call>
-void eachMember(Player& player, Call call) {
-  call("uin", player.uin);
-  call("name", player.name);
-  call("money", player.money);
-  call("gold", player.gold);
-  call("level", player.level);
-  call("exp", player.exp);
-  call("stamina", player.stamina);
-  call("staminaSince", player.staminaSince);
-  call("expansion", player.expansion);
-  call("scene", player.scene);
-  call("score", player.score);
-  call("seen", player.seen);
-  call("decoration", player.decoration);
-  call("storage", player.storage);
-  call("bag", player.bag);
-  call("character", player.character);
+template <class Call>
+void eachMember(Call call) {
+  call("name", &Player::name);
+  call("money", &Player::money);
+  call("gold", &Player::gold);
+  call("level", &Player::level);
+  call("exp", &Player::exp);
+  call("stamina", &Player::stamina);
+  call("staminaSince", &Player::staminaSince);
+  call("expansion", &Player::expansion);
+  call("scene", &Player::scene);
+  call("score", &Player::score);
+  call("seen", &Player::seen);
+  call("decoration", &Player::decoration);
+  call("storage", &Player::storage);
+  call("bag", &Player::bag);
+  call("character", &Player::character);
 }
 
 }  // namespace
@@ -78,23 +77,18 @@ bool Player::takeFromBag(std::uint32_t item, std::uint32_t count) {
   return true;
 }
 
-nlohmann::json Player::save() const {
-  nlohmann::json saved;
-  eachMember(*this, [&](const char* name, const auto& value) { saved[name] = value; });
-  saved["states"] = waiting_;
-  for (const auto& [name, held] : states_) {
-    if (held) saved["states"][name] = held->save();
-  }
-  return saved;
+Player Player::load(std::uint32_t uin, const Store::Texts& kept, const Unreadable& unreadable) {
+  Player player(uin);
+  eachMember([&](const char* name, auto member) { readKept(kept, name, player.*member, unreadable); });
+  player.states_ = States(kept, unreadable);
+  return player;
 }
 
-Player Player::load(const nlohmann::json& saved) {
-  Player player;
-  eachMember(player, [&](const char* name, auto& value) {
-    if (const auto found = saved.find(name); found != saved.end()) found->get_to(value);
+void Player::changes(const Player& before, const States::Change& call) const {
+  eachMember([&](const char* name, auto member) {
+    if (!(this->*member == before.*member)) call(name, writeKept(this->*member));
   });
-  player.waiting_ = saved.value("states", nlohmann::json::object());
-  return player;
+  states_.changes(before.states_, call);
 }
 
 }  // namespace velora::sandbox

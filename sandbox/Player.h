@@ -12,26 +12,22 @@
 //   player.of<Cellar>().queue.push_back(batch);
 //
 // A state is made with its first use. Members that join it later start with their defaults, also in worlds
-// that were kept before. Wire records can be members as they are.
+// that were kept before. A member that changes its meaning needs a new name. Wire records can be members as
+// they are.
 
 #include <cstdint>
-#include <map>
-#include <memory>
-#include <nlohmann/json.hpp>
 #include <string>
 
 #include "app/club.schema.h"
-#include "sandbox/RecordJson.h"
+#include "sandbox/States.h"
 
 namespace velora::sandbox {
 
 class Player {
  public:
-  explicit Player(std::uint32_t uin = 0) : uin(uin) {}
-  Player(Player&&) = default;
-  Player& operator=(Player&&) = default;
+  explicit Player(std::uint32_t uin) : uin(uin) {}
 
-  std::uint32_t uin = 0;
+  std::uint32_t uin;
   std::string name;
   std::uint32_t money = 0, gold = 0;
   std::uint32_t level = 1, exp = 0;
@@ -58,42 +54,20 @@ class Player {
   /// False, and none is taken, when there are not so many.
   bool takeFromBag(std::uint32_t item, std::uint32_t count);
 
-  // --- states of features ---
+  // --- keeping ---
 
+  /// The state of a feature.
   template <class State>
-  State& of();
+  State& of() {
+    return states_.of<State>();
+  }
 
-  nlohmann::json save() const;
-  static Player load(const nlohmann::json& saved);
+  static Player load(std::uint32_t uin, const Store::Texts& kept, const Unreadable& unreadable);
+  /// Calls with the name and the text of all that is not as it was.
+  void changes(const Player& before, const States::Change& call) const;
 
  private:
-  struct Held {
-    virtual ~Held() = default;
-    virtual nlohmann::json save() const = 0;
-  };
-  template <class State>
-  struct HeldState : Held {
-    State state;
-    nlohmann::json save() const override { return state; }
-  };
-  std::map<std::string, std::unique_ptr<Held>> states_;
-  nlohmann::json waiting_ =
-      nlohmann::json::object();  // states that nobody has asked for yet, as they were kept
+  States states_;
 };
-
-template <class State>
-State& Player::of() {
-  auto& held = states_[State::kName];
-  if (!held) {
-    auto made = std::make_unique<HeldState<State>>();
-    const auto kept = waiting_.find(State::kName);
-    if (kept != waiting_.end()) {
-      made->state = kept->template get<State>();
-      waiting_.erase(kept);
-    }
-    held = std::move(made);
-  }
-  return static_cast<HeldState<State>&>(*held).state;
-}
 
 }  // namespace velora::sandbox

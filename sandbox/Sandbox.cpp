@@ -2,8 +2,9 @@
 
 namespace velora::sandbox {
 
-Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& clock)
-    : game(accounts, clock, application / "sandbox"), files(application) {}
+Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& clock,
+                 const std::filesystem::path& world)
+    : game(accounts, clock, application / "sandbox", world), files(application) {}
 
 Servers Sandbox::servers() const {
   Servers servers;

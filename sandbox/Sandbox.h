@@ -1,7 +1,7 @@
 #pragma once
 
 // The servers that the game talks to when its settings name none: they start inside it, on free ports of this
-// machine, and end with it. The world lasts as long as they run.
+// machine, and end with it. Their world lasts from start to start if it has a file.
 
 #include "app/Servers.h"
 #include "sandbox/FileHost.h"
@@ -12,7 +12,9 @@
 namespace velora::sandbox {
 
 struct Sandbox {
-  Sandbox(const std::filesystem::path& application, const rt::Clock& clock);
+  /// `world` is the world's file; an empty one: it is not kept.
+  Sandbox(const std::filesystem::path& application, const rt::Clock& clock,
+          const std::filesystem::path& world = {});
 
   Accounts accounts;
   LoginService login{accounts};

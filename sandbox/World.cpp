@@ -11,53 +11,92 @@ namespace velora::sandbox {
 namespace {
 
 constexpr std::uint32_t kFirstMoney = 5000, kFirstGold = 20;
+constexpr std::uint32_t kNobody = 0;  // owns in the file what belongs to no player
+constexpr const char* kTime = "time";
 
 }  // namespace
 
-World::World(const std::filesystem::path& data)
-    : tables_(loadTables(data / "tables")), newClub_(newClub(data / "NewClub.table")) {
+World::World(const std::filesystem::path& data, const std::filesystem::path& file)
+    : tables_(loadTables(data / "tables")), newClub_(newClub(data / "NewClub.table")), store_(file) {
+  const Store::Texts kept = store_.read(kNobody);
+  readKept(kept, kTime, time_, setsAside(kNobody));
+  states_ = statesBefore_ = States(kept, setsAside(kNobody));
   for (const MakeAnswers make : allAnswers()) answers_.push_back(make(*this));
 }
 
 World::~World() = default;
 
-void World::begin(std::uint32_t now) {
-  now_ = now;
-  before_.clear();
+Unreadable World::setsAside(std::uint32_t owner) {
+  return [this, owner](const std::string& name) { store_.setAside(owner, name); };
+}
+
+void World::begin(std::uint32_t clock) {
+  undo();
+  if (clock >= time_.now) {
+    time_.now = clock;
+  } else if (clock > time_.clock) {
+    time_.now += clock - time_.clock;
+  }
+  time_.clock = clock;
 }
 
 void World::keep() {
-  before_.clear();
+  std::vector<Store::Change> changes;
+  const auto from = [&changes](std::uint32_t owner) {
+    return [&changes, owner](const std::string& name, std::string text) {
+      changes.push_back({owner, name, std::move(text)});
+    };
+  };
+  for (const auto& [uin, before] : playersBefore_) {
+    players_.at(uin).changes(before ? *before : Player(uin), from(uin));
+  }
+  states_.changes(statesBefore_, from(kNobody));
+  if (!changes.empty()) {
+    changes.push_back({kNobody, kTime, writeKept(time_)});
+    store_.write(changes);
+  }
+  playersBefore_.clear();
+  statesBefore_ = states_;
 }
 
 void World::undo() {
-  for (const auto& [uin, saved] : std::exchange(before_, {})) {
+  for (auto& [uin, before] : std::exchange(playersBefore_, {})) {
     players_.erase(uin);
-    if (!saved.is_null()) players_.emplace(uin, Player::load(saved));
+    if (before) players_.emplace(uin, std::move(*before));
   }
+  states_ = statesBefore_;
 }
 
 Player& World::player(std::uint32_t uin) {
-  const auto [found, isNew] = players_.try_emplace(uin, uin);
-  Player& player = found->second;
-  if (isNew) {
-    player.money = kFirstMoney;
-    player.gold = kFirstGold;
-    player.stamina = level(1).maxSP;
-    player.staminaSince = player.seen = now_;
-    player.expansion = tables_->expansion.at(0).ExpansionID;
-    player.decoration = newClub_;
-    for (const auto& each : answers_) each->begin(player);
+  if (playersBefore_.contains(uin)) return players_.at(uin);
+  auto found = players_.find(uin);
+  if (found == players_.end()) {
+    const Store::Texts kept = store_.read(uin);
+    if (kept.empty()) return newPlayer(uin);
+    found = players_.emplace(uin, Player::load(uin, kept, setsAside(uin))).first;
   }
-  if (before_.contains(uin)) return player;
-  if (player.seen < now_) {
-    for (const auto& each : answers_) each->passTime(player, now_);
-    if (day(player.seen) != day(now_)) {
+  Player& player = found->second;
+  playersBefore_.emplace(uin, player);
+  if (player.seen < now()) {
+    for (const auto& each : answers_) each->passTime(player, now());
+    if (day(player.seen) != day(now())) {
       for (const auto& each : answers_) each->newDay(player);
     }
-    player.seen = now_;
+    player.seen = now();
   }
-  before_.emplace(uin, isNew ? nlohmann::json() : player.save());
+  return player;
+}
+
+Player& World::newPlayer(std::uint32_t uin) {
+  playersBefore_.emplace(uin, std::nullopt);
+  Player& player = players_.emplace(uin, uin).first->second;
+  player.money = kFirstMoney;
+  player.gold = kFirstGold;
+  player.stamina = level(1).maxSP;
+  player.staminaSince = player.seen = now();
+  player.expansion = tables_->expansion.at(0).ExpansionID;
+  player.decoration = newClub_;
+  for (const auto& each : answers_) each->begin(player);
   return player;
 }
 

@@ -4,7 +4,8 @@
 // it.
 //
 // Everything happens in steps, one for each request: begin() sets the time, the answers work on the players,
-// and keep() or undo() ends it. One thread at a time uses it: lock first.
+// and keep() or undo() ends it. What a step has changed, of one player or of many, is kept in the world's
+// file together or not at all, and only that is written. One thread at a time uses it: lock first.
 
 #include <cstdint>
 #include <filesystem>
@@ -12,6 +13,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <optional>
 #include <vector>
 
 #include "sandbox/Player.h"
@@ -25,8 +27,9 @@ class World {
  public:
   static constexpr std::uint32_t kMostStamina = 500;
 
-  /// `data` holds the tables and the club of a new player, see Tables.h.
-  explicit World(const std::filesystem::path& data);
+  /// `data` holds the tables and the club of a new player, see Tables.h. `file` is where the world is kept;
+  /// an empty one: nowhere.
+  explicit World(const std::filesystem::path& data, const std::filesystem::path& file = {});
   ~World();
 
   std::mutex mutex;
@@ -35,12 +38,16 @@ class World {
 
   // --- steps ---
 
-  /// Begins a step at a time in seconds.
-  void begin(std::uint32_t now);
-  std::uint32_t now() const { return now_; }
-  /// Keeps what has changed in this step.
+  /// Begins a step, at a time in seconds by the machine's clock. A step before it that has not ended is
+  /// undone.
+  void begin(std::uint32_t clock);
+  /// The machine's time. Never goes back: after somebody has set the clock back, time goes on from where it
+  /// was until the clock has caught up.
+  std::uint32_t now() const { return time_.now; }
+  /// Keeps what has changed in this step. Throws when it can't be written; the step is still to be undone
+  /// then.
   void keep();
-  /// Sets all players back to how they were before this step.
+  /// Sets the world back to how it was before this step.
   void undo();
 
   // --- players ---
@@ -48,7 +55,18 @@ class World {
   /// The player as of now. Who has never been here gets a small furnished club, and no character yet.
   Player& player(std::uint32_t uin);
   /// Whether somebody with this number lives here.
-  bool knows(std::uint32_t uin) const { return players_.contains(uin); }
+  bool knows(std::uint32_t uin) const { return players_.contains(uin) || store_.has(uin); }
+
+  // --- what belongs to no player ---
+
+  /// The state of a feature that all players share, such as what was said to everybody. It is declared like
+  /// those of players, see Player.h.
+  template <class State>
+  State& of() {
+    return states_.of<State>();
+  }
+  /// Where the file lies now that was found damaged when the world began; empty when all was well.
+  const std::filesystem::path& damaged() const { return store_.damaged(); }
 
   // --- rules that all features share ---
 
@@ -71,12 +89,23 @@ class World {
   }
 
  private:
+  /// The world's time, and what the clock said then.
+  struct Time {
+    std::uint32_t now = 0, clock = 0;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Time, now, clock)
+  };
+  Player& newPlayer(std::uint32_t uin);
+  Unreadable setsAside(std::uint32_t owner);
+
   const std::shared_ptr<const cspkg::CSResourceRsp> tables_;
   const cspkg::CSClubDecorationList newClub_;
-  std::uint32_t now_ = 0;
-  std::map<std::uint32_t, Player> players_;
-  std::map<std::uint32_t, nlohmann::json>
-      before_;  // the players of this step, as it found them; null for new ones
+  Store store_;
+  Time time_;
+  std::map<std::uint32_t, Player> players_;  // those who were asked for since the start
+  States states_;                            // those that all players share
+  // As this step found them: its players, none for new ones, and the shared states.
+  std::map<std::uint32_t, std::optional<Player>> playersBefore_;
+  States statesBefore_;
   std::vector<std::unique_ptr<Answers>> answers_;
 };
 

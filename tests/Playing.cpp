@@ -20,7 +20,7 @@ void each(const rt::Container& in, const std::function<void(rt::DisplayObject&)>
 }  // namespace
 
 Playing::Playing(std::function<void(Playing&)> prepare) {
-  servers = std::make_unique<sandbox::Sandbox>(VELORA_APP, clock);
+  startServers();
   if (prepare) prepare(*this);
   restart();
 }
@@ -41,6 +41,18 @@ void Playing::restart() {
       }});
   runtime->stage().fit(800, 480);
   game = std::make_unique<VantorMobile>([this] { return servers->servers(); });
+}
+
+void Playing::restartServers() {
+  game.reset();
+  runtime.reset();
+  startServers();
+  restart();
+}
+
+void Playing::startServers() {
+  servers.reset();
+  servers = std::make_unique<sandbox::Sandbox>(VELORA_APP, clock, folder.path() / "world.db");
 }
 
 void Playing::pass(std::int64_t milliseconds) {

@@ -32,6 +32,8 @@ class Playing {
 
   /// Ends the game and starts it again, with the same servers and the same files on the device.
   void restart();
+  /// Ends the servers too: those that start know of the world what has been kept.
+  void restartServers();
 
   // --- time ---
 
@@ -58,6 +60,9 @@ class Playing {
   /// All texts that can be read, from back to front.
   std::string texts() const;
   void save(const std::string& file, int width = 800, int height = 480);
+
+ private:
+  void startServers();
 };
 
 }  // namespace velora

@@ -32,8 +32,12 @@ TEST(SignIn, LeadsANewPlayerToTheirClub) {
   ASSERT_TRUE(game.tap("btn_submit"));
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
   EXPECT_TRUE(inClub());
+  game.restartServers();
   game.servers->game.change(
       [&](sandbox::World& world) { EXPECT_EQ(world.player(10001).character.avatarId, 1u); });
+  game.signIn("10001");
+  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_FALSE(game.sees("创建角色"));
 }
 
 TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {

@@ -107,7 +107,6 @@ class Lists : public ListsUI {
 
 class GalleryWindow : public GalleryWindowUI {
   void onCompCreated() override {
-    GalleryWindowUI::onCompCreated();
     tab->setSelectHandler(pages->setIndexHandler);
     badge->label_messageCount->setText("5");
     Value::List entries;

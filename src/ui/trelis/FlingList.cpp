@@ -4,6 +4,7 @@
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "ui/trelis/App.h"
+#include "ui/trelis/Rows.h"
 #include "ui/trelis/TweenProxy.h"
 #include "ui/trelis/ViewStack.h"
 
@@ -70,7 +71,7 @@ void PagedList::fill(Component& cell, int entry) const {
   const bool there = entry >= 0 && entry < static_cast<int>(listData_.size()) && !listData_[entry].none();
   cell.setVisible(there);
   if (!there) return;
-  cell.setDataSource(listData_[entry]);
+  showEntry(cell, listData_[entry]);
   if (renderHandler) renderHandler(cell, entry);
 }
 

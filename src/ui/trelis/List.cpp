@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "ui/trelis/Clip.h"
+#include "ui/trelis/Rows.h"
 #include "ui/trelis/ScrollBar.h"
 #include "ui/trelis/Selection.h"
 
@@ -53,7 +54,7 @@ void List::setStartIndex(int index) {
     const int entry = startIndex_ + k;
     cells_[k]->setVisible(entry < length());
     if (entry >= length()) continue;
-    cells_[k]->setDataSource(array_[entry]);
+    showEntry(*cells_[k], array_[entry]);
     if (renderHandler) renderHandler(*cells_[k], entry);
   }
   mark();

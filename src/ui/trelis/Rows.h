@@ -17,6 +17,10 @@
 
 namespace velora::trelis {
 
+/// For lists: gives a row its entry. What the entry before said and this one does not is taken back, so that
+/// no text, picture or click handler of another entry stays.
+void showEntry(Component& row, const Value& entry);
+
 template <class Row, class ListClass, class Entry, class Draw>
 void showRows(ListClass& list, std::vector<Entry> entries, Draw draw) {
   const Value::List places(entries.size(), Value(Value::Record{}));

@@ -443,6 +443,48 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   EXPECT_FALSE(list->getOneComponent(1)->visible());
 }
 
+TEST_F(TrelisTest, ARowKeepsNothingOfAnotherEntry) {
+  auto list = make<List>();
+  auto row = make<Box>();
+  row->setName("item0");
+  auto name = make<Label>(), isNew = make<Label>("new");
+  auto button = make<Button>("skin");
+  name->setName("name");
+  isNew->setName("isNew");
+  isNew->setVisible(false);
+  button->setName("button");
+  row->addElements({block(100, 40), name, isNew, button});
+  list->add(row);
+  list->initItems();
+  App::stage().add(list);
+  int visits = 0, deletes = 0;
+  list->setArray({Value::Record{{"name", "小雨"},
+                                {"isNew", Value::Record{{"visible", true}}},
+                                {"clickHandler", [&] { ++visits; }},
+                                {"button", Value::Record{{"clickHandler", [&] { ++deletes; }}}}},
+                  Value::Record{{"button", Value::Record{{"label", "好"}}}}});
+  frames(1);
+  EXPECT_EQ(name->text(), "小雨");
+  EXPECT_TRUE(isNew->visible());
+  click({5, 5});  // the button
+  click({90, 30});
+  EXPECT_EQ(deletes, 1);
+  EXPECT_EQ(visits, 2);
+  list->setPage(2);
+  frames(1);
+  EXPECT_EQ(name->text(), "");
+  EXPECT_FALSE(isNew->visible());
+  EXPECT_EQ(button->label(), "好");
+  click({5, 5});
+  click({90, 30});
+  EXPECT_EQ(deletes, 1);
+  EXPECT_EQ(visits, 2);
+  list->setPage(1);
+  frames(1);
+  click({5, 5});
+  EXPECT_EQ(deletes, 2);
+}
+
 TEST_F(TrelisTest, AListThatLeavesUnderTheFingerBeginsAnew) {
   struct Row : Cell {
     int entry = -1;

@@ -8,5 +8,7 @@ add_dependencies(velora_playing art)
 
 file(GLOB game_tests CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*_test.cpp)
 velora_tests(game_test SOURCES ${game_tests} LINK velora_playing)
+target_compile_definitions(game_test PRIVATE VELORA_PROGRAM="$<TARGET_FILE:velora>")
+add_dependencies(game_test velora)
 target_link_libraries(features_test PRIVATE velora_playing)  # features are tested in the game that they belong to
 add_test(NAME layers.includes COMMAND ${CMAKE_SOURCE_DIR}/tools/check-includes)

@@ -22,6 +22,8 @@ class GameServer {
              const std::filesystem::path& world = {});
 
   std::string address() const { return web_.address() + "/data/webpkg"; }
+  /// Where the world's file lies now that was found damaged at the start; empty when all was well.
+  const std::filesystem::path& damagedWorld() const { return world_.damaged(); }
 
   // --- for tests ---
 

@@ -15,6 +15,7 @@ Servers Sandbox::servers() const {
   servers.chat = {"127.0.0.1", chat->port()};
   servers.rooms = {"127.0.0.1", rooms->port()};
   servers.builtIn = true;
+  servers.damagedWorld = game.damagedWorld();
   return servers;
 }
 

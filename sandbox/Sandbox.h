@@ -1,7 +1,8 @@
 #pragma once
 
-// The servers that the game talks to when its settings name none: they start inside it, on free ports of this
-// machine, and end with it. Their world lasts from start to start if it has a file.
+// The servers that the game talks to when its settings name none. They run inside this program, on free ports
+// of this machine, as long as the object lives; SharedSandbox.h lets several games share them. Their world
+// lasts from start to start if it has a file.
 
 #include "app/Servers.h"
 #include "sandbox/FileHost.h"

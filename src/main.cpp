@@ -4,6 +4,7 @@
 //   velora --open NAME                  one screen of it, see gallery/Gallery.h
 //   velora --open NAME --shot FILE      saves a picture of that screen and ends; --size 1280x720 for another
 //   window
+//   velora --serve FOLDER               the servers that the game brings along; the first game starts them
 
 #include <cstdio>
 #include <cstring>
@@ -15,7 +16,7 @@
 #include "runtime/Window.h"
 #include "runtime/display/Clip.h"
 #include "runtime/native/DesktopNative.h"
-#include "sandbox/Sandbox.h"
+#include "sandbox/SharedSandbox.h"
 #include "start/VantorMobile.h"
 #include "ui/trelis/App.h"
 
@@ -24,7 +25,7 @@ namespace {
 using namespace velora;
 
 struct Options {
-  std::string open, shot;
+  std::string open, shot, serve;
   int width = 1280, height = 720;
 };
 
@@ -38,6 +39,8 @@ std::optional<Options> read(int count, char** arguments) {
       options.open = value;
     } else if (name == "--shot") {
       options.shot = value;
+    } else if (name == "--serve") {
+      options.serve = value;
     } else if (name != "--size" || std::sscanf(value, "%dx%d", &options.width, &options.height) != 2) {
       return std::nullopt;
     }
@@ -45,8 +48,12 @@ std::optional<Options> read(int count, char** arguments) {
   return options;
 }
 
+std::filesystem::path program() {
+  return std::filesystem::read_symlink("/proc/self/exe");
+}
+
 std::filesystem::path applicationFolder() {
-  return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "app";
+  return program().parent_path() / "app";
 }
 
 void loadPacks() {
@@ -74,6 +81,10 @@ int takeShot(rt::Runtime& runtime, rt::ManualClock& clock, const Options& option
 }
 
 int run(const Options& options) {
+  if (!options.serve.empty()) {
+    sandbox::serve(applicationFolder(), options.serve);
+    return 0;
+  }
   rt::SystemClock systemClock;
   rt::ManualClock stillClock;
   rt::DesktopNative native;
@@ -89,10 +100,9 @@ int run(const Options& options) {
     window = std::make_unique<rt::Window>(runtime, "Velora", options.width, options.height);
   }
   if (options.open.empty()) {
-    std::unique_ptr<sandbox::Sandbox> servers;
+    std::optional<sandbox::SharedSandbox> shared;
     VantorMobile game([&] {
-      servers = std::make_unique<sandbox::Sandbox>(applicationFolder(), systemClock);
-      return servers->servers();
+      return shared.emplace(runtime.files().path(rt::Place::Player, "world"), program()).servers();
     });
     window->run();
     return 0;

@@ -40,7 +40,7 @@ void Playing::restart() {
         return std::vector<rt::NetworkInterface>{{"eth0", true}};
       }});
   runtime->stage().fit(800, 480);
-  game = std::make_unique<VantorMobile>([this] { return servers->servers(); });
+  game = std::make_unique<VantorMobile>(builtInServers);
 }
 
 void Playing::restartServers() {

@@ -28,12 +28,15 @@ class Playing {
   rt::RecordingNative native;
   std::unique_ptr<rt::Runtime> runtime;
   std::unique_ptr<sandbox::Sandbox> servers;
+  std::function<Servers()> builtInServers = [this] { return servers->servers(); };  // what the game finds
   std::unique_ptr<VantorMobile> game;
 
   /// Ends the game and starts it again, with the same servers and the same files on the device.
   void restart();
   /// Ends the servers too: those that start know of the world what has been kept.
   void restartServers();
+  /// Does that with the servers alone. The game does not find the new ones before it starts again.
+  void startServers();
 
   // --- time ---
 
@@ -60,9 +63,6 @@ class Playing {
   /// All texts that can be read, from back to front.
   std::string texts() const;
   void save(const std::string& file, int width = 800, int height = 480);
-
- private:
-  void startServers();
 };
 
 }  // namespace velora

@@ -3,6 +3,7 @@
 // Where the game finds its servers: those that the settings name, or the built-in ones.
 
 #include <cstdint>
+#include <nlohmann/json.hpp>
 #include <string>
 
 #include "runtime/Runtime.h"
@@ -13,12 +14,17 @@ struct Servers {
   struct Address {
     std::string host;
     std::uint16_t port = 0;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE(Address, host, port)
   };
   std::string login;  // with its scheme, such as https://login.example
   std::string game;   // the whole address that packages are posted to
   std::string files;  // in front of the addresses of files; ends with "/"
   Address party, chat, rooms;
-  bool builtIn = false;  // they run inside the game
+  bool builtIn = false;      // those that the game brings along
+  std::string damagedWorld;  // where their world lies now that they could not read; mostly empty
+
+  // The built-in ones tell the games that share them where they are.
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, party, chat, rooms, builtIn, damagedWorld)
 
   /// What the built-in login service takes for every account's password, whatever the player types.
   static constexpr const char* kBuiltInPassword = "velora";

@@ -159,13 +159,15 @@ void VantorMobile::checkVersion() {
 void VantorMobile::signIn() {
   managers_->nuiDialog.hideNUI<logoView>();
   const auto show = [] { InterfaceMgr::g_entrance->backToLogin(); };
-  const std::string& damaged = config_->damagedFile();
-  if (damaged.empty()) return show();
-  GameUtil::showUIOK(
-      scope_,
-      "设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>" +
-          rt::escapeMarkup(damaged),
-      show);
+  std::string notice;
+  const auto tell = [&notice](const char* text, const std::string& file) {
+    if (!file.empty()) notice += (notice.empty() ? "" : "<br/><br/>") + (text + rt::escapeMarkup(file));
+  };
+  tell("设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>",
+       config_->damagedFile());
+  tell("游戏自带的世界已损坏，无法读取，现在从新的世界开始。原来的文件保存在：<br/>",
+       Servers::current().damagedWorld);
+  notice.empty() ? show() : GameUtil::showUIOK(scope_, notice, show);
 }
 
 /// In letters alone: what is missing may be the pictures of every box.

@@ -1,0 +1,54 @@
+#pragma once
+
+// The sandbox that all games of one user share, and its world that outlasts them.
+//
+// The servers run in a process of their own. The first game starts it, later ones join it, and it ends as
+// soon as the last of them has gone, whatever way they went. In their folder lie:
+//
+//   world.db       the world
+//   address.json   where the servers are; only this user can read it
+//   trace          what they had to say since they started
+//   *.lock         who is there: a lock ends with its holder, so nothing stale ever stands in the way
+
+#include <filesystem>
+
+#include "app/Servers.h"
+
+namespace velora::sandbox {
+
+/// A lock on a file, between processes. It ends with its owner.
+class FileLock {
+ public:
+  explicit FileLock(const std::filesystem::path& file);
+  ~FileLock();
+  FileLock(const FileLock&) = delete;
+  FileLock& operator=(const FileLock&) = delete;
+
+  enum Kind { Shared, Alone };
+  void wait(Kind kind);
+  /// False when another one is in the way.
+  bool take(Kind kind);
+  void release();
+
+ private:
+  const int file_;
+};
+
+/// A game's part in it: the servers last at least as long as this.
+class SharedSandbox {
+ public:
+  /// Where they are not running yet, `program --serve FOLDER` is started, which has to call serve(). Throws
+  /// std::runtime_error when they do not start.
+  SharedSandbox(const std::filesystem::path& folder, const std::filesystem::path& program);
+
+  const Servers& servers() const { return servers_; }
+
+ private:
+  FileLock playing_;
+  Servers servers_;
+};
+
+/// Runs the servers until no game needs them any more.
+void serve(const std::filesystem::path& application, const std::filesystem::path& folder);
+
+}  // namespace velora::sandbox

@@ -51,6 +51,11 @@ TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
   ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
   game.pass(2000);
   EXPECT_TRUE(game.sees("10002"));
+  game.type("input_uinInput", "");
+  ASSERT_TRUE(game.tap("button_menuDown"));
+  ASSERT_TRUE(game.tap("b0"));
+  EXPECT_TRUE(game.sees("10002"));
+  EXPECT_FALSE(game.control("b0")) << "the list stays open";
   ASSERT_TRUE(game.tap("btn_login"));
   EXPECT_TRUE(game.until(inClub)) << game.texts();
   for (const auto& file : std::filesystem::recursive_directory_iterator(game.folder.path())) {

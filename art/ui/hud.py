@@ -62,8 +62,8 @@ def stage(folder):
     store, no_store = onoff(40, signs.crate())
     put(folder, "resource/hud", {
         # Head, counters and signs along the top
-        "png.hudparts.touxiang": picture(110, 106, disc(46, 46, 40, down("#ffe08a", "#e8952a"), 2), disc(46, 46, 32, NIGHT, 2), rect(8, 82, 96, 20, 10, down(*COUNTER), 1.8), at(88, 30, signs.star(21, PINK)),
-                                         shine("M14 40 Q18 20 34 12", 3, .8)),
+        "png.hudparts.touxiang": picture(110, 106, disc(46, 46, 40, down("#ffe08a", "#e8952a"), 2), disc(46, 46, 32, NIGHT, 2), rect(8, 82, 96, 20, 10, down(*COUNTER), 1.8), at(88, 30, signs.star(19.5, PINK)),
+                                         shine("M10.500 42 A36 36 0 0 1 32 13", 3, .8)),
         "png.hudparts.progress_exp": bar(90, 14, MINT),
         "png.hudparts.btn_lipin": pair(56, signs.gift()),
         "png.hudparts.btn_gonggao": pair(56, signs.newspaper()),
@@ -79,8 +79,8 @@ def stage(folder):
         "png.hudparts.pingjiatiao": counter(146, 36, signs.star(), .38),
         "png.hudparts.tiao": counter(130, 36),
         "png.hudparts.shehua": icon(30, signs.gem()),
-        "png.hudparts.btn_jiahao": knob(32, MINT, signs.PLUS),
-        "png.hudparts.btn_xiala": push(32, 30, VIOLET, at(0, 0, signs.DOWN, scale=.28)),
+        "png.hudparts.btn_jiahao": knob(40, MINT, signs.PLUS, scale=.3),
+        "png.hudparts.btn_xiala": push(40, 38, VIOLET, at(0, 0, signs.DOWN, scale=.32)),
         "png.hudparts.btn_vampire": pair(40, signs.bat("#9a5fe0")),
         "png.hudparts.shouru": picture(166, 70, rect(1, 1, 164, 68, 12, down(*COUNTER), 1.8, extra='fill-opacity=".92"'), at(20, 22, signs.drinks(), scale=.24), at(20, 49, signs.notes(), scale=.26), trace("M36 35 H156", "#a77be0", 1.2, 'opacity=".5"')),
         "png.hudparts.star": picture(34, 34, at(17, 18, signs.star(15, line=1.2))),

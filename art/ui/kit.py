@@ -145,15 +145,16 @@ def panel(w, h, r=16, gold=True, top="#6a3f9c", bottom="#38205e", x=0, y=0):
 
 
 def hollow(w, h, r=10, x=0, y=0, fill="#241238", alpha=.6):
-    """An inner field, sunk into a panel: its lower edge catches the light, inside the rim and round the corners."""
+    """An inner field, sunk into a panel: its lower edge catches the light, inside the rim and half round the corners."""
     k = r - 2.2
-    edge = f"M2.2 {h - r:g} A{k:g} {k:g} 0 0 0 {r:g} {h - 2.2:g} H{w - r:g} A{k:g} {k:g} 0 0 0 {w - 2.2:g} {h - r:g}"
+    side, low = r - k * .71, h - r + k * .71
+    edge = f"M{side:g} {low:g} A{k:g} {k:g} 0 0 0 {r:g} {h - 2.2:g} H{w - r:g} A{k:g} {k:g} 0 0 0 {w - side:g} {low:g}"
     return at(x, y, rect(.8, .8, w - 1.6, h - 1.6, r, fill, extra=f'fill-opacity="{alpha}"') + rect(.8, .8, w - 1.6, h - 1.6, r, line=1.6) + trace(edge, "#a77be0", 1.2, 'opacity=".4"'))
 
 
 def track(w, h):
     """The empty groove of a bar."""
-    return picture(w, h, rect(.8, .8, w - 1.6, h - 1.6, h / 2, down("#120820", "#2c1745"), 1.6), trace(f"M{h / 2} {h - 1.8} H{w - h / 2}", "#a77be0", 1, 'opacity=".45"'))
+    return picture(w, h, rect(.8, .8, w - 1.6, h - 1.6, h / 2, down("#120820", "#2c1745"), 1.6), trace(f"M{h / 2} {h - 2.4} H{w - h / 2}", "#a77be0", 1, 'opacity=".4"'))
 
 
 def bar(w, h, colour, line=1.4):

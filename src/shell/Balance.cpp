@@ -6,6 +6,10 @@
 
 namespace velora {
 
+namespace {
+const trelis::StandsFor<BalanceUI, Balance> standsFor;
+}
+
 void Balance::onCompCreated() {
   for (const auto change : {EventDef::UI_UPDATE_ALL, EventDef::UI_UPDATE_MONEY, EventDef::UI_DRESSUP_BUY})
     EventCenter::instance().addActionListener(this, change);
@@ -13,10 +17,11 @@ void Balance::onCompCreated() {
 }
 
 void Balance::update() {
-  const GameUser& user = *InterfaceMgr::g_user;
-  label_gold->setText(std::to_string(user.clubGold));
-  label_credit->setText(std::to_string(user.partyData.credit));
-  label_money->setText(std::to_string(user.clubMoney));
+  const GameUser* user = InterfaceMgr::g_user;
+  if (!user) return;  // a screen looked at without a game
+  label_gold->setText(std::to_string(user->clubGold));
+  label_credit->setText(std::to_string(user->partyData.credit));
+  label_money->setText(std::to_string(user->clubMoney));
 }
 
 }  // namespace velora

@@ -12,7 +12,6 @@ namespace {
 using BalanceTest = AppTest;
 
 TEST_F(BalanceTest, FollowsWhatThePlayerOwns) {
-  trelis::App::classCast().addClassCast<BalanceUI, Balance>();
   user.clubGold = 35;
   user.partyData.credit = 120;
   const auto layout = trelis::App::classCast().applyClassCast(trelis::componentClass<BalanceUI>());

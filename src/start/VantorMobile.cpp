@@ -22,7 +22,6 @@
 #include "runtime/display/Shape.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
-#include "shell/Balance.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/LoadWndProcessWindow.h"
@@ -36,7 +35,6 @@
 #include "start/logoView.h"
 #include "ui/trelis/AssetManager.h"
 #include "ui/trelis/LoaderProxy.h"
-#include "ui/trelis/View.h"
 #include "ui/trelis/WindowStack.h"
 
 namespace velora {
@@ -124,7 +122,6 @@ VantorMobile::~VantorMobile() {
 /// The older screens lie between the club's displays and the windows.
 void VantorMobile::Managers::showScreens() {
   trelis::App::init();
-  trelis::App::classCast().addClassCast<BalanceUI, Balance>();
   ui = make<UIManager>();
   registry.fill(InterfaceMgr::g_ui, ui.get());
   rt::Stage& stage = trelis::App::stage();

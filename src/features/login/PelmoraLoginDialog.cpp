@@ -74,6 +74,7 @@ void PelmoraLoginDialog::fill(const std::string& account) {
 }
 
 void PelmoraLoginDialog::showMenu() {
+  hiding_.end();
   const auto& accounts = inf_.getUserList();
   const int shown = std::min<int>(kRows, static_cast<int>(accounts.size()));
   box_menuList->setVisible(shown > 0);
@@ -85,7 +86,7 @@ void PelmoraLoginDialog::showMenu() {
     itemArry_[row]->setText(accounts[row]);
     pItemArry_[row]->setVisible(accounts[row] == input_uinInput->text());
   }
-  pic_menuBg->setHeight(shown * 44 + 4);
+  pic_menuBg->setHeight(shown * 42 + 4);
 }
 
 void PelmoraLoginDialog::hideMenu() {
@@ -96,7 +97,7 @@ void PelmoraLoginDialog::hideMenu() {
 
 void PelmoraLoginDialog::onAction(const IEvent&) {
   // The row or arrow under the finger hears of its click only after this.
-  timers().after(scope, 0, [this] { hideMenu(); });
+  hiding_ = timers().after(scope, 0, [this] { hideMenu(); });
 }
 
 void PelmoraLoginDialog::setUin(int row) {

@@ -46,6 +46,7 @@ class PelmoraLoginDialog : public LoginDialogReleaseUI, public IActionListener {
   std::unique_ptr<ZrLogin> httpLogin_;
   std::string account_, password_;  // of the attempt under way
   Subscription dots_;
+  Subscription hiding_;  // of the list of accounts, since the last release
   Scope attempt_;
 };
 

@@ -51,6 +51,9 @@ struct Layout {
 /// Lets the game put a class of its own in place of a layout's, wherever its tag stands.
 class ClassCast {
  public:
+  ClassCast() {
+    for (const auto& add : lasting()) add(*this);
+  }
   template <class ViewClass, class RuntimeClass>
   void addClassCast() {
     static_assert(std::is_base_of_v<ViewClass, RuntimeClass> && !std::is_same_v<ViewClass, RuntimeClass>,
@@ -63,7 +66,23 @@ class ClassCast {
   }
 
  private:
+  template <class ViewClass, class RuntimeClass>
+  friend struct StandsFor;
+  static std::vector<void (*)(ClassCast&)>& lasting() {
+    static std::vector<void (*)(ClassCast&)> all;
+    return all;
+  }
   std::unordered_map<std::type_index, ComponentClass> casts_;
+};
+
+/// Does so in every game, by a line beside the class:
+///
+///   const trelis::StandsFor<BalanceUI, Balance> standsFor;
+template <class ViewClass, class RuntimeClass>
+struct StandsFor {
+  StandsFor() {
+    ClassCast::lasting().push_back([](ClassCast& casts) { casts.addClassCast<ViewClass, RuntimeClass>(); });
+  }
 };
 
 class View : public Box {

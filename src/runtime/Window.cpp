@@ -27,10 +27,7 @@ Window::Window(Runtime& runtime, const char* title, int width, int height) : run
   if (!renderer) throw std::runtime_error(SDL_GetError());
   SDL_StopTextInput();  // until a text field has the focus
   canvas_ = std::make_unique<Canvas>(renderer);
-  runtime.stage().fullScreenAsked.listen(scope_, [this](bool whole) {
-    SDL_SetWindowFullscreen(window_, whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    fit();
-  });
+  runtime.stage().fullScreenAsked.listen(scope_, [this](bool whole) { fillScreen(whole); });
   fit();
 }
 
@@ -66,6 +63,17 @@ void Window::run() {
 void Window::draw() {
   runtime_.stage().draw(*canvas_);
   canvas_->present();
+}
+
+void Window::fillScreen(bool whole) {
+  if (whole == runtime_.stage().fullScreen()) return;
+  if (whole) SDL_GetWindowSize(window_, &windowWidth_, &windowHeight_);
+  SDL_SetWindowFullscreen(window_, whole ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+  // Not every window system remembers it.
+  if (!whole && !(SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED)) {
+    SDL_SetWindowSize(window_, windowWidth_, windowHeight_);
+  }
+  fit();
 }
 
 void Window::fit() {

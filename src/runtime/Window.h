@@ -27,10 +27,12 @@ class Window {
   void takeFinger(const SDL_Event& event);
   void draw();
   Point place(double windowX, double windowY) const;
+  void fillScreen(bool whole);
   void fit();
 
   Runtime& runtime_;
   SDL_Window* window_;
+  int windowWidth_ = 0, windowHeight_ = 0;  // while it fills the screen: its size before
   std::unique_ptr<Canvas> canvas_;
   Scope scope_;
 };

@@ -2,8 +2,11 @@
 
 #include <benchmark/benchmark.h>
 
+#include "app/GameServer.h"
+#include "app/poll.schema.h"
 #include "runtime/TestRuntime.h"
 #include "sandbox/GameServer.h"
+#include "wire/JVTUtil.h"
 
 namespace velora::sandbox {
 namespace {
@@ -26,6 +29,24 @@ struct BusyWorld {
   Accounts accounts;
   GameServer server{accounts, clock, kData, folder.path() / "world.db"};
 };
+
+/// One player's minute, from the request over the socket to its answer. An earned coin is written each time.
+void Poll(benchmark::State& state) {
+  BusyWorld busy;
+  JVTUtil::instance().setUserInfo(kFirst, busy.accounts.signIn(kFirst));
+  auto package = packageOf(&cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0);
+  package.head.cmd = cspkg::CS_CMD_ON_TIMER_EVENT;
+  const auto bytes = JVTUtil::instance().encode(&package)->bytes();
+  const std::string body(bytes.begin(), bytes.end()), address = busy.server.address();
+  const std::size_t path = address.find("/data");
+  httplib::Client client(address.substr(0, path));
+  for (auto _ : state) {
+    busy.server.change([](World& world) { world.player(kFirst).earn(1); });
+    const auto answer = client.Post(address.substr(path), body, "application/octet-stream");
+    if (!answer || answer->status != 200) state.SkipWithError("no answer");
+  }
+}
+BENCHMARK(Poll)->Unit(benchmark::kMillisecond);
 
 /// One player moves a piece.
 void Move(benchmark::State& state) {

@@ -115,7 +115,9 @@ void serve(const fs::path& application, const fs::path& folder) {
   const rt::SystemClock clock;
   const Sandbox sandbox(application, clock, folder / "world.db");
   const fs::path unfinished = folder / "address.new";
-  std::ofstream(unfinished) << nlohmann::json(sandbox.servers());
+  if (!(std::ofstream(unfinished) << nlohmann::json(sandbox.servers()) << std::flush)) {
+    throw std::runtime_error("cannot write " + unfinished.string());
+  }
   fs::rename(unfinished, folder / kAddress);
 
   playing.wait(FileLock::Alone);

@@ -1,0 +1,85 @@
+// Requests as the game sends them, and what they leave in the world's file.
+
+#include "sandbox/GameServer.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+
+#include "app/GameServer.h"
+#include "core/NetClient.h"
+#include "features/login/character.schema.h"
+#include "runtime/TestRuntime.h"
+#include "sandbox/Tables.h"
+#include "wire/JVTUtil.h"
+
+namespace velora::sandbox {
+namespace {
+
+class Requests : public testing::Test {
+ protected:
+  Requests() {
+    NetClient::instance().setServerIP(server.address());
+    JVTUtil::instance().setUserInfo(10001, accounts.signIn(10001));
+  }
+  /// Asks for a first character.
+  ServerReply::End choose(std::uint32_t avatarId) {
+    std::optional<ServerReply::End> end;
+    created = false;
+    ask(
+        scope, &cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
+        {.sex = 1, .avatarId = avatarId}, &cspkg::CSCharacterCmd::createCharacterRsp,
+        [&](const cspkg::CSCharacterCreateRsp* answer, ServerReply::End how) {
+          created = answer != nullptr;
+          end = how;
+        },
+        "test");
+    EXPECT_TRUE(game.until([&] { return end.has_value(); }));
+    return end.value_or(ServerReply::End::Lost);
+  }
+  /// What is kept of the player.
+  Store::Texts kept() const {
+    const rt::TemporaryFolder other;  // the server has the file for itself
+    for (const char* part : {"world.db", "world.db-wal"}) {
+      std::filesystem::copy(folder.path() / part, other.path() / part);
+    }
+    return Store(other.path() / "world.db").read(10001);
+  }
+
+  rt::TemporaryFolder folder;
+  rt::ManualClock clock;
+  Accounts accounts;
+  GameServer server{accounts, clock, dataFolder(), folder.path() / "world.db"};
+  rt::TestRuntime game;
+  Scope scope;
+  bool created = false;
+};
+
+TEST_F(Requests, ChangeTheFileOnlyWhenTheyAreAccepted) {
+  EXPECT_EQ(choose(999'999), ServerReply::End::Answered);
+  EXPECT_FALSE(created);
+  EXPECT_TRUE(kept().empty());
+  choose(1);
+  EXPECT_TRUE(created);
+  const Store::Texts before = kept();
+  EXPECT_NE(before.at("character").find(R"("avatarId":1)"), std::string::npos);
+  clock.advance(3'600'000);
+  choose(1);
+  EXPECT_FALSE(created);  // there is one already
+  EXPECT_EQ(kept(), before);
+}
+
+TEST_F(Requests, FailWhenTheDiskIsFull) {
+  signal(SIGXFSZ, SIG_IGN);
+  rlimit usual{};
+  getrlimit(RLIMIT_FSIZE, &usual);
+  const rlimit full{.rlim_cur = 0, .rlim_max = usual.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  EXPECT_EQ(choose(1), ServerReply::End::Failed);
+  setrlimit(RLIMIT_FSIZE, &usual);
+  choose(1);
+  EXPECT_TRUE(created);
+}
+
+}  // namespace
+}  // namespace velora::sandbox

@@ -145,11 +145,11 @@ def panel(w, h, r=16, gold=True, top="#6a3f9c", bottom="#38205e", x=0, y=0):
 
 
 def hollow(w, h, r=10, x=0, y=0, fill="#241238", alpha=.6):
-    """An inner field, sunk into a panel: its lower edge catches the light, inside the rim and half round the corners."""
-    k = r - 2.2
-    side, low = r - k * .71, h - r + k * .71
-    edge = f"M{side:g} {low:g} A{k:g} {k:g} 0 0 0 {r:g} {h - 2.2:g} H{w - r:g} A{k:g} {k:g} 0 0 0 {w - side:g} {low:g}"
-    return at(x, y, rect(.8, .8, w - 1.6, h - 1.6, r, fill, extra=f'fill-opacity="{alpha}"') + rect(.8, .8, w - 1.6, h - 1.6, r, line=1.6) + trace(edge, "#a77be0", 1.2, 'opacity=".4"'))
+    """An inner field, sunk into a panel: its upper edge lies in the shade. Light on the lower one would look like feet."""
+    k = r - 2.4
+    side = r - k * .71
+    edge = f"M{side:g} {side:g} A{k:g} {k:g} 0 0 1 {r:g} 2.4 H{w - r:g} A{k:g} {k:g} 0 0 1 {w - side:g} {side:g}"
+    return at(x, y, rect(.8, .8, w - 1.6, h - 1.6, r, fill, extra=f'fill-opacity="{alpha}"') + rect(.8, .8, w - 1.6, h - 1.6, r, line=1.6) + trace(edge, "#0c0418", 1.8, 'opacity=".45"'))
 
 
 def track(w, h):

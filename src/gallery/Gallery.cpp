@@ -13,8 +13,8 @@
 #include "gallery/TextsUI.h"
 #include "shell/EasyMessageBoxController.h"
 #include "shell/MsgBox.h"
+#include "shell/Rewards.h"
 #include "shell/legacy/LegacyGallery.h"
-#include "ui/RewardBoxUI.h"
 #include "ui/trelis/AllLayouts.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/LogManager.h"
@@ -122,12 +122,12 @@ class GalleryWindow : public GalleryWindowUI {
   }
 };
 
-void showRewards() {
+void showRewardBox() {
   const auto box = make<RewardBoxUI>();
   box->pic_title->setUrl("png.dialogbgs.levelup");
   box->label_text->setText("夜店升到了12级！新的鸡尾酒和家具已经可以使用。");
-  box->list->setArray({Value::Record{{"pic", "png.elements.money"}, {"label_count", 1234567}},
-                       Value::Record{{"pic", "png.elements.G2"}, {"label_count", 35}}});
+  showRewards(*box,
+              {{"png.elements.money", "1234567"}, {"png.elements.G2", "35"}, {"png.hudparts.star", "+5"}});
   put(box);
 }
 
@@ -183,7 +183,7 @@ const Page kPages[] = {
     {"Lists", put<Lists>},
     {"Dialogs", showDialogs},
     {"GalleryWindow", [] { make<GalleryWindow>()->show(); }},
-    {"RewardBox", showRewards},
+    {"RewardBox", showRewardBox},
     {"Tip", showTip},
     {"Log", showLog},
     {"Message", [] { boxes().showUIOK("夜店升级了！<br/>新的鸡尾酒和家具已经可以使用，快去看看吧。"); }},

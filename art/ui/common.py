@@ -87,7 +87,7 @@ def stage(folder):
         "png.common.sayingbkg": picture(110, 90, speech(110, 90)),
         "png.common.npcname": picture(160, 38, plate(160, 38)),
         "png.common.placeholder": PLACEHOLDER,
-        "png.common.mask_round60": picture(60, 60, disc(30, 30, 30, "#74409b")),
+        "png.common.mask_round60": picture(60, 60, disc(30, 30, 30, "#ffffe0")),  # shown with all its green while no head has come
         "png.common.bg_cannot": icon(60, signs.forbidden()),
         "png.image.laoshi": picture(215, 330, hostess()),
         # Buttons. Margins for stretching: 12, or less where a button stays near its size.

@@ -9,7 +9,7 @@ COUNTER = ("#1b0f2e", "#3b2160")
 
 def counter(w, h, sign="", scale=.42):
     """A dark bar for a number, with a sign at its left end."""
-    return picture(w, h, rect(h * .4, 3, w - h * .4 - 2, h - 6, (h - 6) / 2, down(*COUNTER), 1.8, extra='fill-opacity=".88"') + trace(f"M{h} 6 H{w - h * .5}", "#a77be0", 1.4, 'opacity=".6"')
+    return picture(w, h, rect(h * .4, 3, w - h * .4 - 2, h - 6, (h - 6) / 2, down(*COUNTER), 1.8, extra='fill-opacity=".88"') + trace(f"M{h} 5.200 H{w - h * .5}", "#a77be0", 1.2, 'opacity=".35"')
                    + at(h * .5, h / 2, sign, scale=scale))
 
 

@@ -13,7 +13,9 @@ namespace velora::sandbox {
 
 class Accounts {
  public:
-  /// A new session key of 10 letters and digits. The account's earlier one is worth nothing from then on.
+  /// 10 letters and digits that nobody can guess.
+  static std::string newKey();
+  /// A new session key. The account's earlier one is worth nothing from then on.
   std::string signIn(std::uint32_t account);
   bool signedIn(std::uint32_t account, std::string_view sessionKey) const;
 

@@ -3,8 +3,10 @@
 namespace velora::sandbox {
 
 Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& clock,
-                 const std::filesystem::path& world)
-    : game(accounts, clock, application / "sandbox", world), files(application) {}
+                 const std::filesystem::path& world, std::string password)
+    : login(accounts, std::move(password)),
+      game(accounts, clock, application / "sandbox", world),
+      files(application) {}
 
 Servers Sandbox::servers() const {
   Servers servers;
@@ -15,6 +17,7 @@ Servers Sandbox::servers() const {
   servers.chat = {"127.0.0.1", chat->port()};
   servers.rooms = {"127.0.0.1", rooms->port()};
   servers.builtIn = true;
+  servers.password = login.password();
   servers.damagedWorld = game.damagedWorld();
   return servers;
 }

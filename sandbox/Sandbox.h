@@ -13,12 +13,13 @@
 namespace velora::sandbox {
 
 struct Sandbox {
-  /// `world` is the world's file; an empty one: it is not kept.
+  /// `world` is the world's file; an empty one: it is not kept. The password is everybody's.
   Sandbox(const std::filesystem::path& application, const rt::Clock& clock,
-          const std::filesystem::path& world = {});
+          const std::filesystem::path& world = {},
+          std::string password = std::string(LoginService::kPassword));
 
   Accounts accounts;
-  LoginService login{accounts};
+  LoginService login;
   GameServer game;
   FileHost files;
   std::unique_ptr<StreamServer> party = partyServer(accounts), chat = chatServer(accounts),

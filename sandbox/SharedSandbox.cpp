@@ -58,6 +58,15 @@ pid_t start(const fs::path& program, const fs::path& folder) {
   return started;
 }
 
+/// The same at every start: players can have the game remember what it has signed in with.
+std::string password(const fs::path& file) {
+  std::string known;
+  if (std::ifstream(file) >> known) return known;
+  known = Accounts::newKey();
+  std::ofstream(file) << known;
+  return known;
+}
+
 /// Waits until the servers have said where they are. `started` is their process, 0 if another game started
 /// it.
 Servers waitForServers(const fs::path& folder, pid_t started) {
@@ -113,7 +122,7 @@ void serve(const fs::path& application, const fs::path& folder) {
   FileLock playing(folder / kPlaying), serving(folder / kServing);
   if (!serving.take(FileLock::Alone)) return;
   const rt::SystemClock clock;
-  const Sandbox sandbox(application, clock, folder / "world.db");
+  const Sandbox sandbox(application, clock, folder / "world.db", password(folder / "password"));
   const fs::path unfinished = folder / "address.new";
   if (!(std::ofstream(unfinished) << nlohmann::json(sandbox.servers()) << std::flush)) {
     throw std::runtime_error("cannot write " + unfinished.string());

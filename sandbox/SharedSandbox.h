@@ -6,9 +6,12 @@
 // soon as the last of them has gone, whatever way they went. In their folder lie:
 //
 //   world.db       the world
-//   address.json   where the servers are; only this user can read it
+//   address.json   where the servers are
+//   password       what it takes to sign in there; games know it, players don't need to
 //   trace          what they had to say since they started
 //   *.lock         who is there: a lock ends with its holder, so nothing stale ever stands in the way
+//
+// Only this user can read them, and so only this user's games find a way in.
 
 #include <filesystem>
 

@@ -95,6 +95,14 @@ TEST_F(SharedWorld, StartsWhateverKilledServersHaveLeft) {
   EXPECT_EQ(all & (perms::group_all | perms::others_all), perms::none);
 }
 
+/// Players can have the game remember what it has signed in with.
+TEST_F(SharedWorld, HasAPasswordOfItsOwnThatLasts) {
+  const std::string password = SharedSandbox(folder, VELORA_PROGRAM).servers().password;
+  EXPECT_NE(password, sandbox::LoginService::kPassword);
+  EXPECT_TRUE(serversEnd());
+  EXPECT_EQ(SharedSandbox(folder, VELORA_PROGRAM).servers().password, password);
+}
+
 TEST_F(SharedWorld, SaysWhyItCannotStart) {
   std::filesystem::create_directories(folder / "world.db");
   EXPECT_THROW(SharedSandbox(folder, VELORA_PROGRAM), std::runtime_error);

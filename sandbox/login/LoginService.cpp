@@ -115,6 +115,7 @@ struct LoginService::Inside {
   };
 
   Accounts& accounts;
+  const std::string everybodysPassword;
   httplib::Server server;
   int port = 0;
   std::thread thread;
@@ -129,7 +130,7 @@ struct LoginService::Inside {
   std::string lastCode;
   int unanswered = 0;
 
-  explicit Inside(Accounts& all) : accounts(all) {}
+  Inside(Accounts& all, std::string password) : accounts(all), everybodysPassword(std::move(password)) {}
 
   void answer(const httplib::Request& request, httplib::Response& response, bool signIn);
 
@@ -218,7 +219,7 @@ Json LoginService::Inside::password(const Call& call) {
   if (special == LoginCase::Locked) return refused(Locked);
 
   // Only who knows the password can read the block with the key for the tickets.
-  const Key digest = login::md5(rt::bytesOf(kPassword));
+  const Key digest = login::md5(rt::bytesOf(everybodysPassword));
   Bytes owner(digest.begin(), digest.end());
   login::append(owner, std::uint64_t{account});
   const auto frame = login::fromBase64(call.text("0x106", "A1"));
@@ -289,7 +290,8 @@ Json LoginService::Inside::welcome(const Call& call, std::uint32_t account, cons
   return {{"ReplyCode", 0}, {"TLV", std::move(entries)}};
 }
 
-LoginService::LoginService(Accounts& accounts) : inside_(std::make_unique<Inside>(accounts)) {
+LoginService::LoginService(Accounts& accounts, std::string password)
+    : inside_(std::make_unique<Inside>(accounts, std::move(password))) {
   httplib::Server& server = inside_->server;
   server.set_keep_alive_max_count(1);  // so that no idle connection holds up the end
   for (const bool signIn : {false, true}) {
@@ -312,6 +314,10 @@ LoginService::~LoginService() {
   inside_->ending.notify_all();
   inside_->server.stop();
   inside_->thread.join();
+}
+
+const std::string& LoginService::password() const {
+  return inside_->everybodysPassword;
 }
 
 int LoginService::port() const {

@@ -3,7 +3,7 @@
 // The login service in small: answers on a port of this machine from its construction to its destruction.
 //
 // Every account number from 10000 signs in, and every name, which gets a number of its own. All have the
-// password kPassword. No service can read a sign-in whose password it doesn't know; to let players in with
+// same password. No service can read a sign-in whose password it doesn't know; to let players in with
 // any password, the game is told LoginSettings::everybodysPassword.
 //
 // These accounts, as numbers or names, are for trying out what can go wrong:
@@ -41,12 +41,13 @@ class LoginService {
   /// What the service says when it refuses.
   enum Refusal { WrongPassword = 10, Locked, Unknown, WrongCode, Expired };
 
-  explicit LoginService(Accounts& accounts);
+  explicit LoginService(Accounts& accounts, std::string password = std::string(kPassword));
   ~LoginService();
   LoginService(const LoginService&) = delete;
   LoginService& operator=(const LoginService&) = delete;
 
   int port() const;
+  const std::string& password() const;
   /// For LoginSettings::hosts.
   std::string address() const;
 

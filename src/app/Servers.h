@@ -21,13 +21,12 @@ struct Servers {
   std::string files;  // in front of the addresses of files; ends with "/"
   Address party, chat, rooms;
   bool builtIn = false;      // those that the game brings along
+  std::string password;      // what built-in ones take for everybody's, whatever the player types
   std::string damagedWorld;  // where their world lies now that they could not read; mostly empty
 
   // The built-in ones tell the games that share them where they are.
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, party, chat, rooms, builtIn, damagedWorld)
-
-  /// What the built-in login service takes for every account's password, whatever the player types.
-  static constexpr const char* kBuiltInPassword = "velora";
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, party, chat, rooms, builtIn, password,
+                                 damagedWorld)
 
   static Servers& current() { return rt::the<Servers>(); }
 };

@@ -25,7 +25,7 @@ void PelmoraLoginDialog::onCompCreated() {
   label_ver->setText("Ver." + GDef::VERSION);
   LoginSettings settings;
   settings.hosts = {Servers::current().login};
-  if (Servers::current().builtIn) settings.everybodysPassword = Servers::kBuiltInPassword;
+  settings.everybodysPassword = Servers::current().password;
   httpLogin_ = std::make_unique<ZrLogin>(settings);
 
   btn_login->setClickHandler([this] { onlogin(); });

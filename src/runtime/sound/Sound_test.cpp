@@ -82,7 +82,7 @@ TEST_F(SoundTest, OnlyAPlayedEndIsTold) {
 TEST_F(SoundTest, ADeviceDecidesWhenTheEndIsReached) {
   setenv("SDL_AUDIODRIVER", "disk", 1);  // a device for SDL, which takes sound as fast as asked
   setenv("SDL_DISKAUDIOFILE", (folder.path() / "heard").c_str(), 1);
-  setenv("SDL_DISKAUDIODELAY", "1", 1);
+  setenv("SDL_DISKAUDIODELAY", "10", 1);  // ms for each buffer, or a slow machine hears seconds of silence
   Sound sound(clock);
   ASSERT_TRUE(sound.play(scope, silence(3000), 1000, count()).active());
   clock.advance(10'000);

@@ -177,6 +177,9 @@ void Http::Loop::begin(Transfer& transfer) {
   curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // breaking off never waits for a name look-up
   if (const auto& body = transfer.request.body) {
     transfer.headers = curl_slist_append(transfer.headers, "Expect:");  // no asking before a large body
+    // When a kept connection breaks, curl sends the request again by itself: a purchase would run twice.
+    curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, 1L);
+    curl_easy_setopt(easy, CURLOPT_FORBID_REUSE, 1L);
     curl_easy_setopt(easy, CURLOPT_POST, 1L);
     curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body->size()));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDS,

@@ -10,6 +10,8 @@
 // first: then it is broken off and nothing is called. Replies and progress come in poll(), never inside
 // send(). Any number of requests run side by side; whoever wants fewer counts them.
 //
+// A request with a body is sent once: it takes a connection of its own, so that nothing repeats it.
+//
 // Only http and https addresses are fetched, redirected ones included, and no https address leads to an http
 // one. The servers of https addresses are checked by the system's certificates.
 

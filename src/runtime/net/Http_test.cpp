@@ -110,6 +110,18 @@ TEST_F(HttpTest, PostsBytesWithHeaders) {
   EXPECT_EQ(fetch({.url = server.url("/data"), .headers = {{"A", "b\r\nC: d"}}}).end, End::BadAddress);
 }
 
+TEST_F(HttpTest, NothingIsPostedTwice) {
+  server.answers = {{"/page", WebServer::ok("page")}, {"/buy", WebServer::ok("bought")}, {"/cut", ""}};
+  for (const char* before : {"/page", "/buy"}) {  // leave a connection behind that can be used again
+    fetch({.url = server.url(before),
+           .body = before == std::string("/buy") ? std::optional(Bytes(1)) : std::nullopt});
+    server.requests.clear();
+    const HttpReply reply = fetch({.url = server.url("/cut"), .body = bytesOf("a sofa")});
+    EXPECT_EQ(reply.end, End::Cut);
+    EXPECT_EQ(server.requests.size(), 1u) << "after " << before;
+  }
+}
+
 TEST_F(HttpTest, SilenceEndsByTheClockAlone) {
   std::vector<End> ends;
   http.send(scope, {.url = server.url("/silent")},
@@ -183,6 +195,16 @@ TEST(WebAddressTest, TakesWebAddressesOnly) {
       {"", {}},
   };
   for (const auto& [address, expected] : cases) EXPECT_EQ(webAddress(address), expected) << address;
+}
+
+TEST(WebAddressTest, OnlyHttpsAndThisMachineAreProtected) {
+  for (const char* address :
+       {"https://host/", "http://127.0.0.1:80/a", "http://localhost/", "http://[::1]:80/"})
+    EXPECT_TRUE(isProtected(address)) << address;
+  for (const char* address :
+       {"http://host/", "http://127.0.0.1.host/", "http://127.0.0.1@host/", "http://localhost:80@host/",
+        "http://127.1/", "ftp://localhost/", "localhost", ""})
+    EXPECT_FALSE(isProtected(address)) << address;
 }
 
 TEST(WebAddressTest, RedirectionsStayInTheWebAndNeverLoseTheirProtection) {

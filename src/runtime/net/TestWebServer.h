@@ -1,7 +1,8 @@
 #pragma once
 
 // For tests: a web server on this machine that runs within the test's own loop, by step(). Its answers are
-// raw, so that they can be broken ones; a request without an answer leaves the client waiting.
+// raw, so that they can be broken ones; a request without an answer leaves the client waiting. Like real
+// servers, it keeps a connection for the next request after every answer that tells its length and is whole.
 
 #include <array>
 #include <asio.hpp>
@@ -61,12 +62,13 @@ class WebServer {
                                      }
                                    });
   }
-  static bool whole(const std::string& request) {
-    const std::size_t head = request.find("\r\n\r\n");
-    if (head == request.npos) return false;
-    const std::size_t length = request.find("Content-Length: ");
-    const std::size_t body = length < head ? std::stoul(request.substr(length + 16)) : 0;
-    return request.size() >= head + 4 + body;
+  /// Whether a request, or an answer, has all that its length promises.
+  static bool whole(const std::string& message) {
+    const std::size_t head = message.find("\r\n\r\n");
+    if (head == message.npos) return false;
+    const std::size_t length = message.find("Content-Length: ");
+    const std::size_t body = length < head ? std::stoul(message.substr(length + 16, 20)) : 0;
+    return message.size() >= head + 4 + body;
   }
   void answer(const std::shared_ptr<Client>& client) {
     requests.push_back(client->received);
@@ -83,7 +85,14 @@ class WebServer {
       return;
     }
     client->answer = std::move(*answer);
-    asio::async_write(client->socket, asio::buffer(client->answer), [client](auto...) {});  // then it closes
+    client->received.clear();
+    asio::async_write(client->socket, asio::buffer(client->answer),
+                      [client, this](const asio::error_code& error, auto) {
+                        if (!error && keeps(client->answer)) read(client);  // else it closes
+                      });
+  }
+  static bool keeps(const std::string& answer) {
+    return answer.find("Content-Length: ") < answer.find("\r\n\r\n") && whole(answer);
   }
 
   asio::io_context io_;

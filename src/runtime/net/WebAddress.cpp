@@ -1,5 +1,7 @@
 #include "runtime/net/WebAddress.h"
 
+#include <arpa/inet.h>
+
 #include <algorithm>
 
 namespace velora::rt {
@@ -45,6 +47,19 @@ std::optional<std::string> webAddress(std::string_view address) {
 
 bool mayRedirect(std::string_view from, std::string_view to) {
   return begins(to, "https://") || (begins(to, "http://") && !begins(from, "https://"));
+}
+
+bool isProtected(std::string_view address) {
+  if (address.starts_with("https://")) return true;
+  if (!address.starts_with("http://")) return false;
+  std::string_view name = address.substr(7);
+  name = name.substr(0, name.find_first_of("/?#"));
+  if (name.find('@') != name.npos) return false;
+  if (name == "[::1]" || name.starts_with("[::1]:")) return true;
+  name = name.substr(0, name.find(':'));
+  in_addr number;
+  return name == "localhost" ||
+         (name.starts_with("127.") && inet_pton(AF_INET, std::string(name).c_str(), &number) == 1);
 }
 
 }  // namespace velora::rt

@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "runtime/Runtime.h"
+#include "runtime/net/WebAddress.h"
 
 namespace velora::login {
 
@@ -13,24 +14,12 @@ constexpr std::uint32_t kLargestNumber = 3'000'000'000;  // above it, digits are
 constexpr std::size_t kPasswordLength = 16;
 constexpr std::size_t kLargestReply = 1 << 20;
 
-/// Passwords travel to https addresses only, unless they stay on this machine.
-bool trustworthy(std::string_view host) {
-  if (host.starts_with("https://")) return true;
-  if (!host.starts_with("http://")) return false;
-  std::string_view name = host.substr(7);
-  name = name.substr(0, name.find_first_of("/?#"));
-  if (name.find('@') != name.npos) return false;
-  if (name == "[::1]" || name.starts_with("[::1]:")) return true;
-  name = name.substr(0, name.find(':'));
-  return name == "localhost" || (name.starts_with("127.") && dottedNumber(name) != 0);
-}
-
-/// The hosts that may be asked, the one that answered last in front.
+/// The hosts that may be asked, the one that answered last in front. Passwords travel to protected ones only.
 std::vector<std::string> hostsToTry(const Shared& shared) {
   std::vector<std::string> hosts;
   for (std::string host : shared.settings.hosts) {
     while (host.ends_with('/')) host.pop_back();
-    if (trustworthy(host)) {
+    if (rt::isProtected(host)) {
       hosts.push_back(std::move(host));
     } else {
       shared.log.line("[begin]no safe address for the login service in the settings");

@@ -2,6 +2,8 @@
 
 #include <fcntl.h>
 #include <pwd.h>
+#include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -51,16 +53,42 @@ bool writeAll(int file, ByteView bytes) {
   return true;
 }
 
+/// Deletes what killed games have left behind in a folder. Whoever still writes holds a lock.
+void clearUnfinished(const fs::path& folder) {
+  std::error_code failed;
+  for (fs::directory_iterator entry(folder, failed), end; !failed && entry != end; entry.increment(failed)) {
+    if (!entry->path().filename().string().starts_with(kUnfinished)) continue;
+    const int file = open(entry->path().c_str(), O_RDONLY | O_CLOEXEC | O_NOFOLLOW | O_NONBLOCK);
+    if (file < 0) continue;
+    if (flock(file, LOCK_EX | LOCK_NB) == 0) unlink(entry->path().c_str());
+    close(file);
+  }
+}
+
+/// A new file beside the one that it will replace, locked while it is open. -1 when none can be made.
+int beginFile(const fs::path& folder, std::string& name) {
+  while (true) {
+    name = (folder / kUnfinished).string() + "XXXXXX";
+    const int file = mkostemp(name.data(), O_CLOEXEC);
+    if (file < 0) return file;
+    flock(file, LOCK_EX);
+    struct stat about {};
+    if (fstat(file, &about) != 0 || about.st_nlink > 0) return file;
+    close(file);  // another game has cleared it away before it was locked
+  }
+}
+
 /// Writes beside the old file, then takes its place.
 bool replaceFile(const fs::path& path, ByteView bytes) {
   std::error_code failed;
   fs::create_directories(path.parent_path(), failed);
-  std::string unfinished = (path.parent_path() / kUnfinished).string() + "XXXXXX";
-  const int file = mkostemp(unfinished.data(), O_CLOEXEC);
+  clearUnfinished(path.parent_path());
+  std::string unfinished;
+  const int file = beginFile(path.parent_path(), unfinished);
   if (file < 0) return false;
-  bool good = writeAll(file, bytes) && fsync(file) == 0;
-  good = close(file) == 0 && good;
-  good = good && rename(unfinished.c_str(), path.c_str()) == 0;
+  const bool good =
+      writeAll(file, bytes) && fsync(file) == 0 && rename(unfinished.c_str(), path.c_str()) == 0;
+  close(file);  // not before it has its name: the lock ends with this
   if (!good) {
     unlink(unfinished.c_str());
     return false;

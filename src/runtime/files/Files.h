@@ -9,9 +9,9 @@
 // whatever steps they hold, they stay below their place.
 //
 // Writing goes on in the background, in the order of the calls. A file is replaced as a whole or not at all,
-// also when the power fails. What was handed to write() counts at once: exists(), size() and read() answer
-// from it while it is on its way to the disk. Only path() leads to the disk itself; use it after the write
-// has ended.
+// also when the power fails; what a killed game has left unfinished goes with the next write to its folder.
+// What was handed to write() counts at once: exists(), size() and read() answer from it while it is on its
+// way to the disk. Only path() leads to the disk itself; use it after the write has ended.
 
 #include <condition_variable>
 #include <cstdint>

@@ -1,6 +1,9 @@
 #include "runtime/files/Files.h"
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <fstream>
 
@@ -78,6 +81,21 @@ TEST_F(FilesTest, AWriteThatFailsSaysSoAndLeavesNothingBehind) {
     left.push_back(std::filesystem::relative(entry.path(), folder.path()));
   }
   EXPECT_THAT(left, testing::UnorderedElementsAre("storage", "storage/folder", "storage/folder/file"));
+}
+
+TEST_F(FilesTest, WhatAKilledGameLeftUnfinishedGoesWithTheNextWrite) {
+  put(Place::Player, "a", "x");
+  files.finish();
+  const auto abandoned = folder.path() / "player/.unfinished-AAAAAA",
+             beingWritten = folder.path() / "player/.unfinished-BBBBBB";
+  for (const auto& file : {abandoned, beingWritten}) std::ofstream(file) << "half";
+  const int other = open(beingWritten.c_str(), O_RDONLY | O_CLOEXEC);  // by another running game
+  ASSERT_EQ(flock(other, LOCK_EX), 0);
+  put(Place::Player, "a", "y");
+  files.finish();
+  EXPECT_FALSE(std::filesystem::exists(abandoned));
+  EXPECT_TRUE(std::filesystem::exists(beingWritten));
+  close(other);
 }
 
 TEST_F(FilesTest, AnEndedScopeHearsNothingButItsFileIsWritten) {

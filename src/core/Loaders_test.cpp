@@ -173,6 +173,29 @@ TEST_F(LoaderTest, FiveFetchesRunAtOnce) {
   EXPECT_TRUE(settle([&] { return heard.size() == 7; })) << "each has given its place back";
 }
 
+TEST_F(LoaderTest, CopiesOnTheDeviceWaitForNoDownload) {
+  for (int i = 0; i < 5; ++i) Loader::getBinaryLoader(scope, "never" + std::to_string(i), bytes("never"));
+  for (int i = 0; i < 100; ++i) {
+    const std::string name = "icon" + std::to_string(i);
+    put("documents/" + name + "_ravelle", "x");
+    Loader::getBinaryLoader(scope, name, bytes(name));
+  }
+  EXPECT_EQ(heard.size(), 0u);
+  clock.advance(1);
+  runtime.frame();
+  EXPECT_EQ(heard.size(), 100u);
+}
+
+TEST_F(LoaderTest, ADownloadHasTheBoundThatItIsGiven) {
+  serve("/a", "12345");
+  Loader::downloadFile(scope, "a", note("too long"), true, 4);
+  Loader::onFailed(scope, "a", note("failed"));
+  ASSERT_TRUE(settle([&] { return !heard.empty(); }));
+  Loader::downloadFile(scope, "a", note("downloaded"), true, 5);
+  ASSERT_TRUE(settle([&] { return heard.size() == 2; }));
+  EXPECT_THAT(heard, ElementsAre("failed", "downloaded"));
+}
+
 TEST_F(LoaderTest, AFileThatCannotBeHadIsTriedSixTimes) {
   const std::pair<std::string, std::string> cases[] = {
       {"missing", "HTTP/1.1 404 Not Found\r\nContent-Length: 4\r\n\r\ngone"},

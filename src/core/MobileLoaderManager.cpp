@@ -58,15 +58,25 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   std::vector<MobileLoaderManager::OnPack> packs, sharedPacks;
   std::vector<std::function<void()>> downloads, failures;
   bool fromNetwork = false;  // whatever copy there is
+  std::size_t largest = rt::HttpRequest().largest;
 
   void start() {
     if (running_) return;
     running_ = true;
+    if (fromNetwork || !NativeFileProxy::instance().getFileCached(url_)) return queue();
+    // Not before the caller has its answer.
+    rt::Runtime::current().timers().after(shared().scope, 0, [self = shared_from_this()] {
+      const auto copy = self->fromNetwork ? std::nullopt : NativeFileProxy::instance().read(self->url_);
+      copy ? self->take(*copy, false) : self->queue();
+    });
+  }
+
+ private:
+  void queue() {
     shared().waiting.push_back(shared_from_this());
     next();
   }
 
- private:
   static void next() {
     Shared& all = shared();
     while (all.fetching < MAX_LOADER && !all.waiting.empty()) {
@@ -78,18 +88,8 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   }
 
   void fetch() {
-    if (!fromNetwork) {
-      if (auto copy = NativeFileProxy::instance().read(url_)) {
-        // Not before the caller has its answer.
-        rt::Runtime::current().timers().after(
-            shared().scope, 0,
-            [self = shared_from_this(), file = std::make_shared<rt::Bytes>(std::move(*copy))] {
-              self->take(*file, false);
-            });
-        return;
-      }
-    }
     rt::HttpRequest request{.url = NativeFileProxy::instance().networkAddress(url_),
+                            .largest = largest,
                             .onProgress = [this](std::int64_t received, std::int64_t expected) {
                               received_ = received;
                               expected_ = expected;
@@ -97,23 +97,17 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
     if (!shared().referer.empty()) request.headers = {{"Referer", shared().referer}};
     rt::Runtime::current().http().send(shared().scope, std::move(request),
                                        [self = shared_from_this()](rt::HttpReply reply) {
+                                         --shared().fetching;
                                          reply.ok() ? self->take(reply.body, true) : self->fail(reply.error);
+                                         next();
                                        });
   }
 
-  void again() {
-    --shared().fetching;
-    shared().waiting.push_back(shared_from_this());
-    next();
-  }
-
   void fail(const std::string& reason) {
-    if (retries_-- > 0) return again();
-    --shared().fetching;
+    if (retries_-- > 0) return queue();
     trace("load file error: ", url_, ", ", reason);
     finish();
     serve(failures);
-    next();
   }
 
   /// Whether the bytes are what those who wait for them need.
@@ -134,7 +128,6 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   }
 
   void take(const rt::Bytes& file, bool fetched) {
-    if (fromNetwork && !fetched) return again();  // asked for while the copy was being read
     received_ = expected_ = static_cast<std::int64_t>(file.size());
     Ref<rt::PictureData> picture;
     Ref<rt::Pack> pack;
@@ -146,7 +139,6 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
       return fail("damaged");
     }
     loaded_ = true;
-    --shared().fetching;
     if (pack && !sharedPacks.empty()) rt::Symbols::shared().add(pack);
     finish();
     // A file that cannot be kept has failed, unless somebody could use it as it came.
@@ -162,7 +154,6 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
     serve(pictures, picture);
     serve(packs, pack);
     serve(sharedPacks, pack);
-    next();
   }
 
   /// Whoever asks from now on starts a load of their own.
@@ -212,13 +203,15 @@ LoaderInfo MobileLoaderManager::getAppDomainLoader(Scope& scope, const std::stri
 }
 
 LoaderInfo MobileLoaderManager::downloadFile(Scope& scope, const std::string& url,
-                                             std::function<void()> handler, bool eraseOld) {
+                                             std::function<void()> handler, bool eraseOld,
+                                             std::size_t largest) {
   if (!eraseOld && fileCheck(url)) {
     handler();
     return nullptr;
   }
   const auto loader = MobileLoader::of(url);
   loader->fromNetwork = loader->fromNetwork || eraseOld;
+  loader->largest = largest;
   loader->downloads.push_back(scope.guard(std::move(handler)));
   loader->start();
   return loader;

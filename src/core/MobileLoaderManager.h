@@ -3,7 +3,8 @@
 // Everything that the game loads by its address: pictures, asset packs, plain files, downloads.
 //
 // An address is read from the file cache, or fetched and kept there. One fetch serves all who wait for it;
-// five run at once, the others wait their turn; one that fails is tried again five times. Pictures are
+// five run at once, the others wait their turn (copies on this device need none); one that fails is tried
+// again five times. Pictures are
 // decoded once and shared while anybody shows them, packs are kept for the whole run. What is at hand is
 // handed over before the call returns, and the answer is none then; else it tells how far the load is.
 //
@@ -40,9 +41,10 @@ class MobileLoaderManager {
   /// With `addToCurrent` the pack's symbols can be found by everybody from then on.
   static LoaderInfo getAppDomainLoader(Scope& scope, const std::string& url, OnPack handler,
                                        bool addToCurrent = false);
-  /// Calls once the file is in the cache. `eraseOld` fetches it anew and replaces the copy.
+  /// Calls once the file is in the cache. `eraseOld` fetches it anew and replaces the copy. One of more than
+  /// `largest` bytes is not accepted.
   static LoaderInfo downloadFile(Scope& scope, const std::string& url, std::function<void()> handler,
-                                 bool eraseOld = false);
+                                 bool eraseOld = false, std::size_t largest = rt::HttpRequest().largest);
   /// Calls when a load that is under way has failed for good. Its handlers will not be called.
   static void onFailed(Scope& scope, const std::string& url, std::function<void()> handler);
 

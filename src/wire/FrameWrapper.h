@@ -7,7 +7,8 @@
 // A wrapper has one frame for both directions and one buffer for all it
 // encodes: send the buffer before the next encode. A frame that arrives with an
 // account number and a session key sets those of later requests, until
-// setUserInfo sets them again.
+// setUserInfo sets them again. One whose key has no room in a request is
+// refused: nothing could be sent with it any more.
 
 #include <memory>
 #include <string>
@@ -53,8 +54,13 @@ class FrameWrapper {
     if (!buffer) return failed("JVT decode buf == null");
     const auto sender = Wire::user(frame_);
     Wire::body(frame_) = {};
-    if (const int result = frame_.decode(*buffer)) {
-      Wire::user(frame_) = sender;  // half a frame must not change who the player is
+    int result = frame_.decode(*buffer);
+    if (!result) {
+      wire::ByteBuffer request;
+      result = Wire::user(frame_).KXUserSimple->encode(request);
+    }
+    if (result) {
+      Wire::user(frame_) = sender;  // a bad frame must not change who the player is
       return failed("JVT decode error == ", wire::ErrorMap::getErrorString(result));
     }
     return std::make_unique<Package>(std::exchange(Wire::body(frame_), {}));

@@ -175,6 +175,57 @@ TEST_F(Wrappers, ARepliedFrameSetsTheIdentityOnlyWhenItIsWhole) {
   EXPECT_EQ(hex(game.encode(&package)), frame);
 }
 
+/// The same frame with another session key.
+wire::ByteBuffer withKey(const wire::ByteBuffer& frame, std::string_view key) {
+  constexpr std::size_t kKey = 16;  // behind the head and the account number
+  wire::ByteBuffer old = frame, result;
+  old.setPosition(kKey);
+  const std::uint32_t oldSize = old.readUint32();
+  const auto bytes = frame.bytes();
+  std::vector<std::uint8_t> made(bytes.begin(), bytes.begin() + kKey + 4);
+  made.insert(made.end(), key.begin(), key.end());
+  made.push_back(0);
+  made.insert(made.end(), bytes.begin() + kKey + 4 + oldSize, bytes.end());
+  result = wire::ByteBuffer(made);
+  result.setPosition(1);
+  result.writeUint32(static_cast<std::uint32_t>(made.size()));
+  result.setPosition(kKey);
+  result.writeUint32(static_cast<std::uint32_t>(key.size() + 1));
+  result.setPosition(0);
+  return result;
+}
+
+template <class Wrapper, class Package>
+void refusesKeysWithoutRoom(Wrapper& wrapper, Package package) {
+  wrapper.setUserInfo(10001, "abc");
+  const wire::ByteBuffer frame = *wrapper.encode(&package);
+  wire::ByteBuffer fits = withKey(frame, "tenletters"), tooLong = withKey(frame, "elevenunits");
+  EXPECT_EQ(wrapper.decode(&tooLong), nullptr);
+  EXPECT_EQ(hex(wrapper.encode(&package)), hex(&frame)) << "later requests go on as before";
+  EXPECT_TRUE(wrapper.decode(&fits));
+  EXPECT_EQ(hex(wrapper.encode(&package)), hex(&fits));
+}
+
+TEST_F(Wrappers, AKeyWithoutRoomInARequestIsRefused) {
+  JVTUtil game;
+  TcpJVTUtil party;
+  ChatJVTUtil chat;
+  cspkg::CSPkg ask;
+  ask.head.cmd = 3;
+  refusesKeysWithoutRoom(game, ask);
+  rtppkg::CSTcpPkg beat;
+  beat.head.cmd = rtppkg::CS_TCP_CMD_HEARBEAT;
+  beat.body.heartBeat.emplace();
+  refusesKeysWithoutRoom(party, beat);
+  chatsvrpkg::CSChatSvrPkg login;
+  login.head.cmd = chatsvrpkg::CS_CHATSVR_CMD_LOGIN;
+  login.body.login.emplace().uin.setValue(0, 10001);
+  refusesKeysWithoutRoom(chat, login);
+  rmpkg::RMSRV_CSPkg servers;
+  servers.head.cmd = rmpkg::CS_ROOM_CMD_GET_TZONE_LIST_REQ;
+  refusesKeysWithoutRoom(RmSrvTcpJVTUtil::instance(), servers);
+}
+
 TEST_F(Wrappers, PlatformsHaveNumbers) {
   JVTUtil game;
   for (const auto& [word, id] : std::initializer_list<std::pair<const char*, unsigned>>{

@@ -67,7 +67,8 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
 
   /// What the server says to a command. None leaves the game waiting, an empty package is rubbish.
   std::function<std::optional<cspkg::CSPkg>(const cspkg::CSPkg& asked)> reply;
-  std::vector<int> asked;  // the commands
+  cspkg::CSResourceRsp* tables = nullptr;  // follow each package, as they do that for the tables
+  std::vector<int> asked;                  // the commands
 
   /// Lets the server answer. The game's clock hardly moves meanwhile.
   template <class Condition>
@@ -103,6 +104,7 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
     frame.Body = std::move(*package);
     wire::ByteBuffer bytes;
     EXPECT_EQ(frame.encode(bytes), 0);
+    if (tables) tables->encode(bytes);
     return rt::WebServer::ok({bytes.bytes().begin(), bytes.bytes().end()});
   }
 };

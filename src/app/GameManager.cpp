@@ -69,8 +69,9 @@ void GameManager::onConfigRes(const ServerReply& reply) {
   if (bConfigLoaded_ || step_ != Step::Tables) return;  // an earlier request was answered after all
   wire::ByteBuffer body(reply.body);
   const TableReply tables = reply.answered() ? readTableReply(body) : TableReply();
-  if (tables.outcome == TableReply::Outcome::Tables) {
-    ResManager::onCSResource(tables.tables);
+  if (tables.outcome == TableReply::Outcome::Tables) ResManager::onCSResource(tables.tables);
+  // "Nothing new" brings no tables. Without any that are held, the game would be an empty one.
+  if (tables.outcome == TableReply::Outcome::Tables && ResManager::isTableInfoRight()) {
     bConfigLoaded_ = true;
     log(std::string("收到表格资源") + (bUILoaded_ ? "true" : "false"));
     if (bUILoaded_) sendGetUserInfo();

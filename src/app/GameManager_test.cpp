@@ -107,6 +107,21 @@ TEST_F(GameManagerTest, OnlyAWholeSetIsTakenForTables) {
   }
 }
 
+TEST_F(GameManagerTest, NothingNewIsNoAnswerWithoutTables) {
+  ResManager::clearLocalCache();
+  cspkg::CSResourceRsp nothingNew{.loadTime = 78, .isUpdate = cspkg::CS_UPDATE_RES_NO};
+  tables = &nothingNew;
+  reply = [](const cspkg::CSPkg&) {
+    cspkg::CSPkg answer = command(cspkg::CS_CMD_RESOURCE);
+    answer.body.resouce.emplace().cmd = cspkg::CS_RESOURCE_RSP;
+    return answer;
+  };
+  client.sendGetTableInfo();
+  EXPECT_TRUE(settle([&] { return !boxes.shown.empty(); }));
+  EXPECT_EQ(asks(cspkg::CS_CMD_RESOURCE), 1 + GameManager::kRetries);
+  EXPECT_EQ(asks(cspkg::CS_CMD_CLUB), 0);
+}
+
 TEST_F(GameManagerTest, TheRoomManagerHearsTheLoginsKeyUnlessASettingNamesAnother) {
   const auto keySent = [&] {
     client.sendGetTableInfo();

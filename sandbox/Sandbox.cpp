@@ -10,7 +10,7 @@ Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& cloc
 
 Servers Sandbox::servers() const {
   Servers servers;
-  servers.login = login.address();
+  servers.login = {login.address()};
   servers.game = game.address();
   servers.files = files.address();
   servers.party = {"127.0.0.1", party->port()};

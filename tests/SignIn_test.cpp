@@ -10,7 +10,10 @@
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
 #include "club/MapActor.h"
+#include "features/login/JueseUI.h"
 #include "tests/Playing.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/WindowStack.h"
 
 namespace velora {
 namespace {
@@ -170,6 +173,40 @@ TEST(Character, IsChosenUntilItExists) {
   const RoomTile door = InterfaceMgr::g_map->getActorList().front()->getPos();
   EXPECT_TRUE(game.until([&] { return !(InterfaceMgr::g_map->getActorList().front()->getPos() == door); }))
       << "the figure does not walk";
+}
+
+TEST(Character, HasTheLookThatWasSent) {
+  Playing game;
+  game.signIn("10009");
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  game.pass(2000);
+  auto& dialog = *dynamic_cast<JueseUI*>(trelis::App::windowStack().top());
+  ASSERT_TRUE(game.tap("btn_submit"));
+  dialog.actorList->setSelectedIndex(2);  // before the answer
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
+}
+
+TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
+  Playing game;
+  game.signIn("10010");
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  game.pass(2000);
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Silent);
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); })) << game.texts();
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.servers->game.change([&](sandbox::World& world) {
+    world.player(10010, game.servers->game.now()).character.avatarId = 1;  // it was made all the same
+  });
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
+  game.pass(1000);
+  dynamic_cast<JueseUI&>(*trelis::App::windowStack().top()).actorList->setSelectedIndex(2);
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  EXPECT_TRUE(inClub());
+  EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
 }
 
 TEST(Update, InstallsAWholePackageOnly) {

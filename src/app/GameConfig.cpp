@@ -2,6 +2,7 @@
 
 #include <charconv>
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
@@ -96,7 +97,8 @@ void GameConfig::save() {
 std::optional<Servers> GameConfig::servers() const {
   if (config.gameServer.empty()) return std::nullopt;
   Servers servers;
-  servers.login = config.loginServer;
+  std::istringstream logins(config.loginServer);
+  for (std::string login; logins >> login;) servers.login.push_back(login);
   servers.game = config.gameServer;
   servers.files = config.gameWebServerUrl;
   servers.party = addressOf(config.partyServer);

@@ -19,7 +19,7 @@ struct ConfigDataFile {
 
   // The servers. Without a game server the game brings its own.
   std::string gameWebServerUrl;                     // files; ends with "/"
-  std::string loginServer;                          // https://host, or http:// for one on this machine
+  std::string loginServer;                          // https://host (http:// on this machine); or several
   std::string gameServer;                           // http://host/data/webpkg
   std::string partyServer, chatServer, roomServer;  // host:port
   std::string roomKey;                              // session key for roomServer; left out: the login's

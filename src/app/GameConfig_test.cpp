@@ -63,7 +63,9 @@ TEST_F(GameConfigTest, NamesItsServersOrNone) {
   EXPECT_FALSE(config.servers());
   config.config.gameServer = "http://game.example/data";
   config.config.chatServer = "chat.example";
+  config.config.loginServer = "https://one.example  https://two.example";
   const Servers servers = *config.servers();
+  EXPECT_THAT(servers.login, testing::ElementsAre("https://one.example", "https://two.example"));
   EXPECT_EQ(servers.party.host, "party.example");
   EXPECT_EQ(servers.party.port, 443);
   EXPECT_EQ(servers.chat.host, "chat.example");

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <nlohmann/json.hpp>
 #include <string>
+#include <vector>
 
 #include "runtime/Runtime.h"
 
@@ -16,9 +17,9 @@ struct Servers {
     std::uint16_t port = 0;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE(Address, host, port)
   };
-  std::string login;  // with its scheme, such as https://login.example
-  std::string game;   // the whole address that packages are posted to
-  std::string files;  // in front of the addresses of files; ends with "/"
+  std::vector<std::string> login;  // each with its scheme, such as https://login.example
+  std::string game;                // the whole address that packages are posted to
+  std::string files;               // in front of the addresses of files; ends with "/"
   Address party, chat, rooms;
   bool builtIn = false;      // those that the game brings along
   std::string password;      // what built-in ones take for everybody's, whatever the player types

@@ -24,12 +24,15 @@ rt::Timers& timers() {
 void PelmoraLoginDialog::onCompCreated() {
   label_ver->setText("Ver." + GDef::VERSION);
   LoginSettings settings;
-  settings.hosts = {Servers::current().login};
+  settings.hosts = Servers::current().login;
   settings.everybodysPassword = Servers::current().password;
   httpLogin_ = std::make_unique<ZrLogin>(settings);
 
   btn_login->setClickHandler([this] { onlogin(); });
-  button_clearCache->setClickHandler([] { MobileLoaderManager::clearCache(); });
+  button_clearCache->setClickHandler([this] {
+    MobileLoaderManager::clearCache();
+    inf_.clear();
+  });
   wireInputs();
   if (!inf_.getUserList().empty()) fill(inf_.getUserList().front());
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_UP);

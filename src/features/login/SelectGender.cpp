@@ -1,6 +1,5 @@
 #include "features/login/SelectGender.h"
 
-#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
@@ -65,25 +64,33 @@ void SelectGender::showPreview() {
   animation_->play(true);
 }
 
+std::uint32_t SelectGender::sexOf(int look) const {
+  return look < half() ? cspkg::CS_CHARACTER_SEX_MALE : cspkg::CS_CHARACTER_SEX_FEMALE;
+}
+
 void SelectGender::onSubmit() {
   if (selectIndex_ < 0 || !request_.idle()) return;
   btn_submit->setDisabled(true);
-  auto package = command(cspkg::CS_CMD_CHARACTER);
-  auto& character = package.body.character.emplace();
-  character.CharacterCmdID = cspkg::CS_CHARACTER_CMD_CREATE_REQ;
-  auto& request = character.content.createCharacterReq.emplace();
-  request.avatarId = looks_[selectIndex_].outfit;
-  request.sex = selectIndex_ < half() ? cspkg::CS_CHARACTER_SEX_MALE : cspkg::CS_CHARACTER_SEX_FEMALE;
-  askServer(
-      request_, package,
-      [this](const ServerReply& reply) {
-        if (!reply.answered()) return giveBack("没有连上服务器，请再试一次。");
-        if (reply.package.body.character->CharacterCmdID != cspkg::CS_CHARACTER_CMD_CREATE_RSP) {
-          return giveBack("对不起，你的角色创建失败，请重新创建！");
-        }
-        onCreated();
+  ask(
+      request_, &cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
+      {.sex = sexOf(selectIndex_), .avatarId = looks_[selectIndex_].outfit},
+      [this, look = selectIndex_](const cspkg::CSCharacterPkg* answer, ServerReply::End end) {
+        onAnswer(answer, end, look);
       },
       "SelectGender:onSubmit");
+}
+
+void SelectGender::onAnswer(const cspkg::CSCharacterPkg* answer, ServerReply::End end, int look) {
+  if (answer && answer->CharacterCmdID == cspkg::CS_CHARACTER_CMD_CREATE_RSP) return onCreated(look);
+  const auto* error =
+      answer ? wire::chosen(*answer, &cspkg::CSCharacterCmd::createCharacterErrorRsp) : nullptr;
+  if (error && error->errorCode == cspkg::CS_CHARACTER_CREATE_ERROR_ALREADY_CREATED) {
+    return onCreated(unanswered_ < 0 ? look : unanswered_);
+  }
+  const bool lost = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
+  if (answer) unanswered_ = -1;  // it would know of a character
+  if (lost && unanswered_ < 0) unanswered_ = look;
+  giveBack(answer ? "对不起，你的角色创建失败，请重新创建！" : "没有连上服务器，请再试一次。");
 }
 
 void SelectGender::giveBack(const std::string& message) {
@@ -92,12 +99,11 @@ void SelectGender::giveBack(const std::string& message) {
   InterfaceMgr::g_boxes->showUIOK(message);
 }
 
-void SelectGender::onCreated() {
-  const Look& look = looks_[selectIndex_];
-  InterfaceMgr::dressup->initCharacterInfo(
-      selectIndex_ < half() ? cspkg::CS_CHARACTER_SEX_MALE : cspkg::CS_CHARACTER_SEX_FEMALE, look.outfit);
+void SelectGender::onCreated(int look) {
+  const Look& created = looks_[look];
+  InterfaceMgr::dressup->initCharacterInfo(static_cast<int>(sexOf(look)), created.outfit);
   close();
-  InterfaceMgr::g_user->addPartyCharm(look.charm);
+  InterfaceMgr::g_user->addPartyCharm(created.charm);
   InterfaceMgr::g_task->checkNewbieTask();
 }
 

@@ -1,15 +1,20 @@
 #pragma once
 
 // Where a new player chooses one of eight looks. It stays open until the character exists.
+//
+// The character has the look that was sent, whatever is tapped meanwhile. When an answer is lost, the server
+// may have made it all the same: then it says so to the next request, and the first look that was sent
+// counts.
 
 #include <array>
 
 #include "actors/Avatar.h"
+#include "app/GameServer.h"
 #include "core/Animation.h"
 #include "features/login/JueseUI.h"
 
 namespace cspkg {
-struct CSResAvatar;
+struct CSCharacterPkg;
 }
 
 namespace velora {
@@ -28,8 +33,10 @@ class SelectGender : public JueseUI {
   void onLook(int cell);
   void showPreview();
   void onSubmit();
-  void onCreated();
+  void onAnswer(const cspkg::CSCharacterPkg* answer, ServerReply::End end, int look);
+  void onCreated(int look);
   void giveBack(const std::string& message);
+  std::uint32_t sexOf(int look) const;
   int half() const { return static_cast<int>(looks_.size()) / 2; }
 
   struct Look {
@@ -41,6 +48,7 @@ class SelectGender : public JueseUI {
   };
   std::vector<Look> looks_;
   int selectIndex_ = -1;
+  int unanswered_ = -1;  // the look that the server may have taken already
   Ref<Animation> animation_;
   Scope request_;
 };

@@ -1,7 +1,11 @@
 #include "features/login/kit/LoginLog.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <ctime>
-#include <fstream>
+#include <tuple>
 
 namespace velora::login {
 
@@ -25,9 +29,14 @@ void LoginLog::write(const std::string& text) const {
   fs::create_directories(file_.parent_path(), ignored);
   if (const auto size = fs::file_size(file_, ignored); !ignored && size >= kLargest)
     fs::rename(file_, old_, ignored);
-  std::ofstream(file_, std::ios::app)
-      << '[' << local.tm_year + 1900 << '-' << local.tm_mon + 1 << '-' << local.tm_mday << ' ' << time << ':'
-      << date % 1000 << ']' << head_ << text << '\n';
+  std::ostringstream line;
+  line << '[' << local.tm_year + 1900 << '-' << local.tm_mon + 1 << '-' << local.tm_mday << ' ' << time << ':'
+       << date % 1000 << ']' << head_ << text << '\n';
+  const int file = open(file_.c_str(), O_WRONLY | O_APPEND | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
+  if (file < 0) return;
+  const std::string bytes = line.str();
+  if (fchmod(file, 0600) == 0) std::ignore = ::write(file, bytes.data(), bytes.size());  // an older one, too
+  close(file);
 }
 
 }  // namespace velora::login

@@ -1,7 +1,8 @@
 #pragma once
 
 // The login kit's log: what happened at sign-ins, one stamped line for each event, for whoever helps a player
-// that can't get in. Accounts stand in it; passwords, tickets, keys and the service's replies never do.
+// that can't get in. Accounts stand in it, so only this user can read it; passwords, tickets, keys and the
+// service's replies never do.
 //
 // At 1 MB the log becomes "ZrLoginSDK.old.log", in place of the one before, and a new one begins. A line that
 // can't be written is lost.

@@ -23,12 +23,14 @@ std::optional<PasswordSignature> LoginMemory::password(std::uint32_t uin) const 
 
 void LoginMemory::setLastHost(const std::string& host) {
   if (host == lastHost_) return;
+  load();
   lastHost_ = host;
   save();
 }
 
 void LoginMemory::signedIn(std::uint32_t uin, const std::optional<PasswordSignature>& password,
                            const std::string& ksid) {
+  load();  // another running game may have remembered somebody since
   const auto held =
       std::find_if(accounts_.begin(), accounts_.end(), [uin](const Account& a) { return a.uin == uin; });
   if (!password) {
@@ -47,6 +49,7 @@ void LoginMemory::load() {
   const auto secret = secrets_.get(kName);
   const auto value = secret ? rt::decode(rt::bytesOf(*secret)) : std::nullopt;
   if (!value) return;
+  accounts_.clear();
   for (const rt::Value& account : value->field("accounts").list()) {
     if (accounts_.size() == kMostAccounts) break;
     accounts_.push_back({static_cast<std::uint32_t>(account.field("uin").integer()),

@@ -281,6 +281,9 @@ TEST_F(ZrLoginTest, LogsWhatHappenedAndNoSecrets) {
   for (const std::string& secret :
        {password, signedIn.sessionKey, std::string("secret"), std::string("hunter2")})
     EXPECT_THAT(log, testing::Not(testing::HasSubstr(secret)));
+  const auto file = game.runtime.files().path(rt::Place::Storage, "log/ZrLoginSDK.log");
+  EXPECT_EQ(std::filesystem::status(file).permissions(),
+            std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 
   Scope writing;
   game.runtime.files().write(writing, rt::Place::Storage, "log/ZrLoginSDK.log", rt::Bytes(1 << 20, 'x'));

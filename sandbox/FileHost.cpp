@@ -5,7 +5,6 @@
 #include "app/GDef.h"
 #include "sandbox/Music.h"
 #include "shell/LoadingResourcesWindow.h"
-#include "start/UpdateRunner.h"
 
 namespace velora::sandbox {
 
@@ -48,7 +47,7 @@ void FileHost::publish(const std::string& version, const std::string& package, b
 std::string FileHost::versionData() const {
   const std::lock_guard lock(mutex_);
   if (version_.empty()) return "";
-  return textOf(VersionData::of(version_, rt::bytesOf(damaged_ ? package_ + "?" : package_)).write());
+  return textOf(VersionData::of(version_, rt::bytesOf(damaged_ ? package_ + "?" : package_), key_).write());
 }
 
 std::string FileHost::fileList() const {

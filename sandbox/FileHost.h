@@ -1,11 +1,13 @@
 #pragma once
 
 // The file server in small: the version data, the music list with its tracks, the list of all art, and every
-// file that was shipped with the game.
+// file that was shipped with the game. It signs updates with a key that it makes when it starts and that
+// never leaves it.
 
 #include <filesystem>
 
 #include "sandbox/WebServer.h"
+#include "start/VersionData.h"
 
 namespace velora::sandbox {
 
@@ -16,6 +18,9 @@ class FileHost {
   /// Ends with "/", as the addresses of files want it.
   std::string address() const { return web_.address() + "/mobileRes/"; }
 
+  /// What its updates are checked with.
+  std::string updateKey() const { return key_.publicHalf(); }
+
   /// What versionData.dat and vantormobile_new.apk hold from now on. An empty version: there is none.
   void publish(const std::string& version, const std::string& package, bool damaged = false);
 
@@ -24,6 +29,7 @@ class FileHost {
   std::string fileList() const;
 
   const std::filesystem::path application_;
+  const UpdateKey key_;
   mutable std::mutex mutex_;  // guards what follows
   std::string version_, package_;
   bool damaged_ = false;

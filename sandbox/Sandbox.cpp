@@ -19,6 +19,7 @@ Servers Sandbox::servers() const {
   servers.builtIn = true;
   servers.password = login.password();
   servers.damagedWorld = game.damagedWorld();
+  servers.updateKey = files.updateKey();
   return servers;
 }
 

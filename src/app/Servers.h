@@ -23,11 +23,12 @@ struct Servers {
   Address party, chat, rooms;
   bool builtIn = false;      // those that the game brings along
   std::string password;      // what built-in ones take for everybody's, whatever the player types
+  std::string updateKey;     // what updates from built-in ones are checked with, in place of the release key
   std::string damagedWorld;  // where their world lies now that they could not read; mostly empty
 
   // The built-in ones tell the games that share them where they are.
   NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, party, chat, rooms, builtIn, password,
-                                 damagedWorld)
+                                 updateKey, damagedWorld)
 
   static Servers& current() { return rt::the<Servers>(); }
 };

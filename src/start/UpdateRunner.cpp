@@ -6,11 +6,10 @@
 #include "app/GDef.h"
 #include "app/OrvaneAne.h"
 #include "app/Servers.h"
+#include "base/Log.h"
 #include "core/MobileLoaderManager.h"
 #include "core/NativeFileProxy.h"
-#include "features/login/kit/LoginCipher.h"
-#include "runtime/files/Value.h"
-#include "runtime/files/Zlib.h"
+#include "runtime/net/WebAddress.h"
 
 namespace velora {
 
@@ -23,15 +22,6 @@ std::vector<int> numbers(const std::string& version) {
   return parts;
 }
 
-std::string digestOf(const rt::Bytes& package) {
-  std::string digest;
-  for (const std::uint8_t byte : login::md5(package)) {
-    constexpr const char* kDigits = "0123456789abcdef";
-    digest += {kDigits[byte >> 4], kDigits[byte & 15]};
-  }
-  return digest;
-}
-
 /// Two decimals at most.
 std::string megabytes(std::uint32_t bytes) {
   std::ostringstream text;
@@ -39,30 +29,16 @@ std::string megabytes(std::uint32_t bytes) {
   return text.str() + "MB";
 }
 
+/// What the file server announces, when it comes from those who publish the game.
+std::optional<VersionData> announced(const rt::HttpReply& reply) {
+  const auto data = reply.ok() ? VersionData::read(reply.body) : std::nullopt;
+  const std::string& builtIn = Servers::current().updateKey;
+  if (!data || data->signedBy(builtIn.empty() ? kReleaseKey : builtIn)) return data;
+  trace("the version data is not signed by the publisher");
+  return std::nullopt;
+}
+
 }  // namespace
-
-rt::Bytes VersionData::write() const {
-  return rt::deflated(rt::encode(rt::Object{
-      "VersionData", {{"newestProgramVersion", newestProgramVersion}, {"md5", md5}, {"size", size}}}));
-}
-
-std::optional<VersionData> VersionData::read(const rt::Bytes& file) {
-  const auto plain = rt::inflated(file, 1 << 16);
-  const auto value = plain ? rt::decode(*plain) : std::nullopt;
-  if (!value || value->object().className != "VersionData") return std::nullopt;
-  return VersionData{value->field("newestProgramVersion").text(), value->field("md5").text(),
-                     static_cast<std::uint32_t>(value->field("size").integer())};
-}
-
-VersionData VersionData::of(const std::string& version, const rt::Bytes& package) {
-  return {version, digestOf(package), static_cast<std::uint32_t>(package.size())};
-}
-
-bool VersionData::fits(const rt::Bytes& package) const {
-  std::string wanted = md5;
-  for (char& c : wanted) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-  return package.size() == size && digestOf(package) == wanted;
-}
 
 Update compareVersions(const std::string& current, const std::string& newest) {
   auto now = numbers(current), then = numbers(newest);
@@ -88,13 +64,12 @@ void UpdateRunner::start() {
   dialog_->show();
   dialog_->outPutLn(std::string("当前程序版本号:") + GDef::PROGRAM_VERSION);
   dialog_->outPutLn("开始检查版本");
-  rt::Runtime::current().http().send(scope_,
-                                     {.url = Servers::current().files + "versionData.dat",
-                                      .headers = {{"Cache-Control", "no-cache"}},
-                                      .timeout = 10'000},
-                                     [this](const rt::HttpReply& reply) {
-                                       take(reply.ok() ? VersionData::read(reply.body) : std::nullopt);
-                                     });
+  const std::string& files = Servers::current().files;
+  if (!rt::isProtected(files)) return take(std::nullopt);
+  rt::Runtime::current().http().send(
+      scope_,
+      {.url = files + "versionData.dat", .headers = {{"Cache-Control", "no-cache"}}, .timeout = 10'000},
+      [this](const rt::HttpReply& reply) { take(announced(reply)); });
 }
 
 void UpdateRunner::take(const std::optional<VersionData>& newest) {
@@ -137,7 +112,7 @@ void UpdateRunner::download() {
   dialog_->text_output->setText("0%");
   showProgress(true);
   const LoaderInfo loading = MobileLoaderManager::downloadFile(
-      download_, kPackage, [this] { install(); }, true);
+      download_, kPackage, [this] { install(); }, true, newest_.size);
   if (!loading) return;
   MobileLoaderManager::onFailed(download_, kPackage, [this] {
     dialog_->outPutLn("下载失败，请重试");

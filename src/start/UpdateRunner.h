@@ -2,30 +2,18 @@
 
 // Asks the file server for the newest version before the player signs in, and offers to install it.
 //
-// "versionData.dat" holds the version, the size and the digest of the newest package. A newer first number
-// means that the player has to update; any other newer version can be skipped. Whatever cannot be had, the
-// game goes on.
+// A newer first number means that the player has to update; any other newer version can be skipped. Whatever
+// cannot be had, the game goes on. Only what the publisher of the game has signed counts (VersionData.h), and
+// only from an address that nobody can listen in on: https, or this machine.
 
 #include <functional>
 #include <optional>
 #include <string>
 
-#include "runtime/files/Bytes.h"
 #include "start/BeforeLoginDialogUI.h"
+#include "start/VersionData.h"
 
 namespace velora {
-
-struct VersionData {
-  std::string newestProgramVersion;  // numbers with dots between them
-  std::string md5;                   // of the package, in hexadecimal
-  std::uint32_t size = 0;            // of the package, in bytes
-
-  /// What to publish for a package.
-  static VersionData of(const std::string& version, const rt::Bytes& package);
-  rt::Bytes write() const;
-  static std::optional<VersionData> read(const rt::Bytes& file);
-  bool fits(const rt::Bytes& package) const;
-};
 
 enum class Update { None, Possible, Must };
 Update compareVersions(const std::string& current, const std::string& newest);

@@ -30,21 +30,32 @@ TEST(Versions, AreComparedNumberByNumber) {
   for (const auto& c : cases) EXPECT_EQ(compareVersions(c.current, c.newest), c.update) << c.newest;
 }
 
-TEST(VersionDataTest, IsReadAsItIsWritten) {
+TEST(VersionDataTest, CountsOnlyAsItWasSigned) {
   const rt::Bytes package = rt::bytesOf("hello");
-  const VersionData data = VersionData::of("12.0.117", package);
+  const UpdateKey key = *UpdateKey::read(UpdateKey().write() + "\n");
+  const VersionData data = VersionData::of("12.0.117", package, key);
   EXPECT_EQ(data.md5, "5d41402abc4b2a76b9719d911017c592");
   const auto read = VersionData::read(data.write());
   ASSERT_TRUE(read);
   EXPECT_EQ(read->newestProgramVersion, "12.0.117");
+  EXPECT_TRUE(read->signedBy(key.publicHalf()));
   EXPECT_TRUE(read->fits(package));
   EXPECT_FALSE(read->fits(rt::bytesOf("hullo")));
   EXPECT_FALSE(read->fits({}));
-  VersionData capitals = data;
-  for (char& c : capitals.md5) c = static_cast<char>(std::toupper(c));
-  EXPECT_TRUE(capitals.fits(package));
+
+  VersionData newer = data, larger = data, other = data, unsignedData = data;
+  newer.newestProgramVersion = "13.0.117";
+  larger.size = 6;
+  other.digest = VersionData::of("12.0.117", rt::bytesOf("hullo"), UpdateKey()).digest;
+  unsignedData.signature.clear();
+  for (const VersionData& forged : {newer, larger, other, unsignedData})
+    EXPECT_FALSE(forged.signedBy(key.publicHalf()));
+  for (const std::string& wrong : {UpdateKey().publicHalf(), std::string(), std::string(64, '0')})
+    EXPECT_FALSE(data.signedBy(wrong)) << wrong;
+
   EXPECT_FALSE(VersionData::read({}));
   EXPECT_FALSE(VersionData::read(rt::bytesOf("no version")));
+  EXPECT_FALSE(UpdateKey::read("no key"));
 }
 
 class UpdateTest : public AppTest {
@@ -52,11 +63,12 @@ class UpdateTest : public AppTest {
   UpdateTest() {
     trelis::App::init();
     Servers::current().files = server.url("/");
+    Servers::current().updateKey = key.publicHalf();
     MobileLoaderManager::setUrl(server.url("/"));
     server.other = [](const std::string&) { return "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"; };
   }
-  void publish(const std::string& version) {
-    const VersionData data = VersionData::of(version, package);
+  void publish(const std::string& version, const UpdateKey& key) {
+    const VersionData data = VersionData::of(version, package, key);
     server.answers["/versionData.dat"] = rt::WebServer::ok(rt::textOf(data.write()));
   }
   void offer(const rt::Bytes& bytes) {
@@ -74,13 +86,14 @@ class UpdateTest : public AppTest {
     ASSERT_TRUE(settle([&] { return can(dialog()->btn_doUpdate); }));
   }
 
-  const rt::Bytes package = rt::Bytes(3'670'016, 7);
+  const UpdateKey key;
+  rt::Bytes package = rt::Bytes(3'670'016, 7);
   int wentOn = 0;
   UpdateRunner runner{[this] { ++wentOn; }};
 };
 
 TEST_F(UpdateTest, GoesOnWhenThereIsNothingNewer) {
-  publish("12.0.116");
+  publish("12.0.116", key);
   runner.start();
   ASSERT_TRUE(settle([&] { return says().find("没有发现新版本") != std::string::npos; }));
   EXPECT_EQ(wentOn, 0);
@@ -97,8 +110,35 @@ TEST_F(UpdateTest, CanBeSkippedWithoutAnAnswer) {
   EXPECT_EQ(wentOn, 1);
 }
 
+TEST_F(UpdateTest, IsOfferedByThePublisherOnly) {
+  publish("13.0.1", UpdateKey());
+  runner.start();
+  ASSERT_TRUE(settle([&] { return can(dialog()->btn_skipupdate); }));
+  EXPECT_FALSE(can(dialog()->btn_doUpdate));
+  EXPECT_THAT(says(), HasSubstr("拿不到新版本信息"));
+}
+
+TEST_F(UpdateTest, IsAskedForAtProtectedAddressesOnly) {
+  publish("13.0.1", key);
+  std::string& files = Servers::current().files;
+  files.replace(files.find("127.0.0.1"), 9, "0.0.0.0");  // the same server, as if it were another machine's
+  runner.start();
+  ASSERT_TRUE(settle([&] { return can(dialog()->btn_skipupdate); }));
+  EXPECT_FALSE(can(dialog()->btn_doUpdate));
+}
+
+TEST_F(UpdateTest, MayBeLargerThanAnyOtherFile) {
+  package.resize((64 << 20) + 1);
+  publish("13.0.1", key);
+  offer(package);
+  runner.start();
+  ASSERT_TRUE(settle([&] { return can(dialog()->btn_doUpdate); }));
+  update();
+  EXPECT_EQ(native.calls.size(), 1u) << says();
+}
+
 TEST_F(UpdateTest, InstallsOnlyTheWholePackage) {
-  publish("13.0.1");
+  publish("13.0.1", key);
   runner.start();
   ASSERT_TRUE(settle([&] { return can(dialog()->btn_doUpdate); }));
   EXPECT_THAT(says(), HasSubstr("新版本大小:3.5MB"));

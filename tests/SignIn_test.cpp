@@ -198,7 +198,7 @@ TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
   game.pass(1000);
   ASSERT_TRUE(game.tap("button_ok"));
   game.servers->game.change([&](sandbox::World& world) {
-    world.player(10010, game.servers->game.now()).character.avatarId = 1;  // it was made all the same
+    world.player(10010).character.avatarId = 1;  // it was made all the same
   });
   game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
   game.pass(1000);

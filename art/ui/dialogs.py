@@ -151,7 +151,7 @@ def stage(folder):
         "png.daban.time": picture(98, 22, rect(1, 1, 96, 20, 8, down(ORANGE, "#d0542a"), 1.4)),
         "png.daban.kuang": picture(112, 180, rect(4, 4, 104, 172, 14, line=7, ink=INK), rect(4, 4, 104, 172, 14, line=4.5, ink=GOLD), trace("M16 4 H70", WHITE, 2, 'opacity=".7"')),
         "png.shangcheng.shizhuang2": picture(176, 330, panel(176, 330, 18, top="#8f63cc", bottom="#3b2160"), shape("M60 8 L20 268 H156 L116 8Z", "#ffe9f6", 0, extra='opacity=".16"'), disc(88, 272, 66, "#120820", extra='opacity=".4"', ry=20), disc(88, 266, 64, down("#ff9ad0", "#a0307a"), 2, ry=18), disc(88, 262, 52, "#ffc6e4", extra='opacity=".6"', ry=13)),
-        "png.shangcheng.tab_big": strip(132, 46, button(132, 46, "#5b3f9a"), button(132, 46, "#ff8ac2", True)),
+        "png.shangcheng.tab_big": strip(132, 46, button(132, 46, "#5b3f9a"), button(132, 46, GOLD, True)),
         "png.shangcheng.clip_cantbuy": strip(112, 44, *(at(56, 22, rect(-50, -16, 100, 32, 8, "#1b0f2e", 3, c, 'fill-opacity=".7"'), text(0, 7.5, words, 20, c, line=2), turn=-7) for words, c in (("已拥有", MINT), ("异性服装", "#ff9a8a")))),
         "png.shangcheng.kapian": picture(240, 116, rect(1, 1, 238, 114, 12, down("#7d54b5", "#4a2b73"), 2), rect(9, 9, 98, 98, 10, ray("#a27bdc", "#5b3789"), 1.6), trace("M14 3.400 H226", WHITE, 1.4, 'opacity=".4"')),
         "png.shangcheng.diban": picture(60, 34, rect(1, 1, 58, 32, 16, down("#1b0f2e", "#3b2160"), 1.8, extra='fill-opacity=".88"')),

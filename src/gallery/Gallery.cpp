@@ -118,7 +118,10 @@ class GalleryWindow : public GalleryWindowUI {
           {"label_time", std::to_string(entries.size() + 1) + "小时前"},
           {"label_text", "在你的夜店里喝了一杯鸡尾酒，留下了200现金。他还说今晚的音乐特别好听，明天还来。"}});
     }
+    list->on(scope, rt::Event::Change,
+             [this] { pager->updatePage(list->curPageIndex(), list->totalPage()); });
     list->setDataSource(entries);
+    pager->updatePage(0, list->totalPage());
   }
 };
 

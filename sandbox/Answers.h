@@ -17,6 +17,8 @@
 //   };
 //   const Joins<MessageBoard> joins;
 //
+// What belongs to no player is a state of the world, declared the same way: world().of<Broadcasts>().
+//
 // An answer says whether the request is accepted. What a refused one has changed is undone, in the whole
 // world; its reply goes out all the same, with the code that says why. Lists in replies count themselves.
 //
@@ -45,7 +47,8 @@ class Answers {
 
   /// A player has come into being.
   virtual void begin(Player&) {}
-  /// Lets happen what happens by itself, from player.seen until now.
+  /// Lets happen what happens by itself, from player.seen until now: a moment, or years that the player was
+  /// away.
   virtual void passTime(Player&, std::uint32_t /*now*/) {}
   /// The player's first moment on another day. Days begin at local midnight.
   virtual void newDay(Player&) {}

@@ -1,10 +1,18 @@
 #pragma once
 
-// Lets wire records be members of what is kept as JSON.
+// Lets wire records be members of what is kept as JSON. What an earlier version of the game has kept still
+// serves: fields that a record has lost are passed over, those that it has gained start with their defaults.
 
 #include <nlohmann/json.hpp>
 
 #include "wire/Json.h"
+
+namespace velora::sandbox {
+
+/// Takes out whatever the type has no field for.
+nlohmann::ordered_json withoutLostFields(const wire::Type& type, const nlohmann::ordered_json& kept);
+
+}  // namespace velora::sandbox
 
 namespace nlohmann {
 
@@ -17,7 +25,8 @@ struct adl_serializer<Record, void> {
     json = velora::wire::toJson(wireType(&record), &record);
   }
   static void from_json(const json& json, Record& record) {
-    velora::wire::fromJson(wireType(&record), &record, ordered_json(json));
+    const auto& type = wireType(&record);
+    velora::wire::fromJson(type, &record, velora::sandbox::withoutLostFields(type, json));
   }
 };
 

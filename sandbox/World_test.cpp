@@ -8,6 +8,7 @@
 
 #include <fstream>
 
+#include "app/GameUser.h"
 #include "runtime/TestRuntime.h"
 #include "sandbox/Tables.h"
 
@@ -126,6 +127,17 @@ TEST_F(KeptWorld, SetsADamagedFileAside) {
   EXPECT_TRUE(world->damaged().empty());
 }
 
+TEST_F(KeptWorld, ReadsRecordsThatHaveLostAField) {
+  world.reset();
+  Store(file).write({{10001, "money", "77"},
+                     {10001, "character", R"({"lost":[1],"avatarId":2,"list":[{"avatarId":2,"lost":5}]})"}});
+  start();
+  const Player& player = world->player(10001);
+  EXPECT_EQ(player.character.avatarId, 2u);
+  ASSERT_EQ(player.character.list.size(), 1u);
+  EXPECT_EQ(player.character.list.front().avatarId, 2u);
+}
+
 TEST_F(KeptWorld, SetsAsideAStateThatItCannotReadAnyMore) {
   world->player(10001).money = 77;
   world->player(10001).of<Diary>().days = {"one"};
@@ -138,6 +150,14 @@ TEST_F(KeptWorld, SetsAsideAStateThatItCannotReadAnyMore) {
   EXPECT_EQ(world->player(10001).of<NumberedDiary>().days, 5);
   EXPECT_EQ(world->player(10001).money, 77u);
   EXPECT_NE(kept().find(R"({"days":["one"]})"), std::string::npos);
+}
+
+TEST_F(KeptWorld, TimePassesWhileItRests) {
+  world->player(10001).stamina = 0;
+  world->keep();
+  start();
+  world->begin(kNow + 3 * GameUser::kRecoverTime);
+  EXPECT_EQ(world->player(10001).stamina, 3u);
 }
 
 TEST_F(KeptWorld, TimeNeverGoesBack) {

@@ -145,7 +145,7 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   Playing game;
   game.signIn("10006");
   ASSERT_TRUE(game.until(inClub)) << game.texts();
-  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }));
+  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }, 70));
   game.servers->game.change([&](sandbox::World& world) { world.player(10006).money = 77'000; });
   game.pass(58'000);
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);

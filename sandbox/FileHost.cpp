@@ -4,6 +4,7 @@
 
 #include "app/GDef.h"
 #include "sandbox/Music.h"
+#include "sandbox/People.h"
 #include "shell/LoadingResourcesWindow.h"
 
 namespace velora::sandbox {
@@ -33,6 +34,12 @@ FileHost::FileHost(std::filesystem::path application)
   give("fileList", [this](const httplib::Request&) { return fileList(); });
   give("music/defaultmusic.xml", [](const httplib::Request&) { return musicList(); });
   give(R"(music/(\w+)\.mp3)", [](const httplib::Request& request) { return track(request.matches[1]); });
+  web_.server.Get(R"(/plexa/(\d{1,10})/\1/100)",
+                  [this](const httplib::Request& request, httplib::Response& response) {
+                    const auto uin = static_cast<std::uint32_t>(std::stoull(request.matches[1]));
+                    std::ifstream picture(application_ / headOf(uin), std::ios::binary);
+                    response.set_content({std::istreambuf_iterator<char>(picture), {}}, "image/png");
+                  });
   web_.server.set_mount_point("/mobileRes", application_.string());
   web_.start();
 }

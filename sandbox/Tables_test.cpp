@@ -8,6 +8,8 @@
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
 #include "runtime/TestRuntime.h"
+#include "sandbox/Furnish.h"
+#include "sandbox/People.h"
 #include "sandbox/TableFile.h"
 #include "wire/Access.h"
 
@@ -255,43 +257,69 @@ TEST_F(TablesTest, TheClubGrows) {
   }
 }
 
-TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
-  const auto& expansion = tables->expansion[0];
+/// What the building mode would say of a club, and whether people get around in it.
+void expectRulesKept(const cspkg::CSResExpansion& expansion, const cspkg::CSClubDecorationList& club,
+                     const std::function<const FurnitureRow::Row&(std::uint32_t)>& piece) {
   TileGrid grid;
   grid.clearGrid({static_cast<int>(expansion.XPos), static_cast<int>(expansion.YPos)});
-  std::map<const FurnitureKind*, std::uint32_t> counts;
+  FurnitureRows rows;
   std::set<std::uint32_t> room;
   std::vector<std::pair<std::uint32_t, RoomTile>> used;  // pieces that people walk to, with a tile in front
-  const auto place = [&](std::uint32_t id, RoomTile tile, int direction) {
-    const FurnitureRow::Row& row = piece(id);
+  for (const auto& item : club.items) {
+    const FurnitureRow::Row& row = piece(item.id);
+    if (FurnitureRow::isPartOfRoom(row)) {
+      room.insert(row.TypeID);
+      continue;
+    }
+    const RoomTile tile{static_cast<int>(item.xpos), static_cast<int>(item.ypos)};
+    const auto direction = static_cast<int>(item.direction);
     EXPECT_TRUE(mayStandAt(grid, row, tile, direction)) << row.Name << " at " << tile.x << ", " << tile.y;
     EXPECT_EQ(FurnitureRow::directionAt(row, tile, direction), direction) << row.Name;
     blockTiles(grid, row, tile, FurnitureRow::sizeOf(row, direction));
-    if (const auto* kind = FurnitureKind::of(row.TypeID, row.SubTypeID)) ++counts[kind];
+    rows.push_back(&row);
     const RoomTile front[] = {{tile.x + 1, tile.y}, {tile.x, tile.y + 1}};
-    if (row.TypeID == FurnitureRow::FRN_TYPE_COUNTER) used.push_back({id, front[direction]});
-    if (FurnitureRow::isDanceFloor(row)) used.push_back({id, tile});
-  };
-  for (const auto& item : newClub().items) {
-    if (FurnitureRow::isPartOfRoom(piece(item.id))) {
-      room.insert(piece(item.id).TypeID);
-    } else {
-      place(item.id, {static_cast<int>(item.xpos), static_cast<int>(item.ypos)},
-            static_cast<int>(item.direction));
-    }
+    if (row.TypeID == FurnitureRow::FRN_TYPE_COUNTER) used.push_back({item.id, front[direction]});
+    if (FurnitureRow::isDanceFloor(row)) used.push_back({item.id, tile});
   }
   EXPECT_EQ(room.size(), 3u) << "floor, wall and door";
-  place(20001, {4, 7}, 0);  // as the guide does
-
-  for (const FurnitureKind& kind : FurnitureKind::all()) {
-    EXPECT_LE(counts[&kind], expansion.*kind.most) << kind.name;
-    if (kind.least) {
-      EXPECT_GE(counts[&kind], expansion.*kind.least) << kind.name;
-    }
-  }
+  EXPECT_EQ(limitWarning(rows, expansion, false), "");
   EXPECT_FALSE(used.empty());
   for (const auto& [id, tile] : used) {
     EXPECT_FALSE(grid.findPath({0, 2}, tile).empty()) << "nobody gets to " << piece(id).Name;
+  }
+}
+
+TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
+  auto club = newClub();
+  club.items.push_back({.id = 20001, .xpos = 4, .ypos = 7});  // as the guide does
+  expectRulesKept(tables->expansion[0], club, piece);
+}
+
+TEST_F(TablesTest, FurnishedClubsKeepTheRulesOfTheBuildingMode) {
+  for (const auto& expansion : tables->expansion) {
+    for (std::uint32_t taste = 0; taste < 4; ++taste) {
+      SCOPED_TRACE("expansion " + std::to_string(expansion.ExpansionID) + ", taste " + std::to_string(taste));
+      const auto club = furnish(*tables, expansion.ExpansionID, expansion.RequiredLevel, taste);
+      expectRulesKept(expansion, club, piece);
+      for (const auto& item : club.items) {
+        EXPECT_LE(piece(item.id).requireClubLevel, expansion.RequiredLevel) << piece(item.id).Name;
+      }
+    }
+  }
+}
+
+TEST_F(TablesTest, PeopleHaveWhatTheirLevelOpens) {
+  std::set<std::uint32_t> uins;
+  std::set<std::string> looks;
+  for (const Person& person : people()) {
+    SCOPED_TRACE(person.name);
+    EXPECT_TRUE(uins.insert(person.uin).second);
+    EXPECT_TRUE(looks.insert(person.head).second) << "somebody else has this head";
+    EXPECT_LE(tables->expansion.at(person.expansion - 1).RequiredLevel, person.level);
+    EXPECT_LE(tables->scene.at(person.scene - 1).requireClubLevel, person.level);
+    EXPECT_TRUE(std::any_of(tables->avatar.begin(), tables->avatar.end(), [&](const auto& outfit) {
+      return outfit.id == person.outfit && outfit.sex == person.sex;
+    })) << person.outfit;
   }
 }
 

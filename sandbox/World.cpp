@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "sandbox/Answers.h"
+#include "sandbox/People.h"
 #include "sandbox/Tables.h"
 
 namespace velora::sandbox {
@@ -87,6 +88,10 @@ Player& World::player(std::uint32_t uin) {
   return player;
 }
 
+bool World::knows(std::uint32_t uin) const {
+  return players_.contains(uin) || store_.has(uin) || findPerson(uin);
+}
+
 Player& World::newPlayer(std::uint32_t uin) {
   playersBefore_.emplace(uin, std::nullopt);
   Player& player = players_.emplace(uin, uin).first->second;
@@ -96,6 +101,7 @@ Player& World::newPlayer(std::uint32_t uin) {
   player.staminaSince = player.seen = now();
   player.expansion = tables_->expansion.at(0).ExpansionID;
   player.decoration = newClub_;
+  settle(player, *tables_);
   for (const auto& each : answers_) each->begin(player);
   return player;
 }

@@ -55,7 +55,7 @@ class World {
   /// The player as of now. Who has never been here gets a small furnished club, and no character yet.
   Player& player(std::uint32_t uin);
   /// Whether somebody with this number lives here.
-  bool knows(std::uint32_t uin) const { return players_.contains(uin) || store_.has(uin); }
+  bool knows(std::uint32_t uin) const;
 
   // --- what belongs to no player ---
 

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "club/Furniture.h"
+#include "sandbox/People.h"
 #include "sandbox/Tables.h"
 
 namespace velora {
@@ -54,6 +55,7 @@ TEST(TablePictures, Exist) {
   for (const auto& row : tables->shopHome) {
     if (row.posType == 4) expectPicture("shop_home/" + number(row.itemId) + ".jpg", "shop");
   }
+  for (const auto& person : sandbox::people()) expectPicture("actor/" + person.head + ".png", person.name);
 }
 
 }  // namespace

@@ -1,0 +1,121 @@
+#include "sandbox/People.h"
+
+#include <algorithm>
+#include <cstddef>
+#include <map>
+
+#include "sandbox/Furnish.h"
+#include "sandbox/TableFile.h"
+#include "sandbox/Tables.h"
+
+namespace velora::sandbox {
+
+namespace {
+
+wire::Field number(const char* name, std::size_t offset) {
+  wire::Field field{};
+  field.name = name;
+  field.type = &wire::numberType;
+  field.offset = static_cast<std::uint32_t>(offset);
+  field.kind = wire::Kind::U32;
+  return field;
+}
+
+wire::Field text(const char* name, std::size_t offset) {
+  wire::Field field = number(name, offset);
+  field.type = &wire::textType;
+  field.kind = wire::Kind::Text;
+  field.room = cspkg::CS_MAX_NAME_LEN;
+  return field;
+}
+
+const wire::Type& wireType(const Person*) {
+  static const wire::Field fields[] = {
+      number("uin", offsetof(Person, uin)),     text("name", offsetof(Person, name)),
+      text("role", offsetof(Person, role)),     text("head", offsetof(Person, head)),
+      number("sex", offsetof(Person, sex)),     number("outfit", offsetof(Person, outfit)),
+      number("level", offsetof(Person, level)), number("money", offsetof(Person, money)),
+      number("gold", offsetof(Person, gold)),   number("expansion", offsetof(Person, expansion)),
+      number("scene", offsetof(Person, scene)), number("taste", offsetof(Person, taste)),
+  };
+  static const wire::Type type = [] {
+    auto described = wire::describeElement<Person>();
+    described.name = "Person";
+    described.fields = fields;
+    return described;
+  }();
+  return type;
+}
+
+const std::map<std::string, Role> kRoles = {
+    {"neighbour", Role::Neighbour}, {"official", Role::Official},     {"rich", Role::Rich},
+    {"midway", Role::Midway},       {"everything", Role::Everything},
+};
+
+/// Some of each item, and pieces of furniture and outfits of every kind.
+void ownEverything(Player& player, const cspkg::CSResourceRsp& tables) {
+  for (const auto& item : tables.resPackage) player.addToBag(item.id, 5);
+  for (const auto& piece : tables.decoration) {
+    auto& stored = player.storage.items.emplace_back();
+    stored.id = piece.ID;
+    stored.number = 1 + piece.ID % 3;
+  }
+  for (const auto& outfit : tables.avatar) {
+    const bool worn = outfit.id == player.character.avatarId;
+    if (outfit.sex == player.character.sex && !outfit.isShow && !worn) {
+      player.character.list.emplace_back().avatarId = outfit.id;
+    }
+  }
+}
+
+}  // namespace
+
+const std::vector<Person>& people() {
+  static const std::vector<Person> all = [] {
+    std::vector<Person> rows;
+    readTable(dataFolder() / "People.table", wireType(static_cast<Person*>(nullptr)), &rows);
+    for (const Person& row : rows) {
+      if (!kRoles.contains(row.role)) throw TableError("People.table: there is no role " + row.role);
+    }
+    return rows;
+  }();
+  return all;
+}
+
+const Person* findPerson(std::uint32_t uin) {
+  const auto& all = people();
+  const auto found =
+      std::find_if(all.begin(), all.end(), [uin](const Person& person) { return person.uin == uin; });
+  return found == all.end() ? nullptr : &*found;
+}
+
+Role roleOf(std::uint32_t uin) {
+  const Person* person = findPerson(uin);
+  return person ? kRoles.at(person->role) : Role::Player;
+}
+
+std::string headOf(std::uint32_t uin) {
+  const Person* person = findPerson(uin);
+  return "res/actor/" + (person ? person->head : "portrait") + ".png";
+}
+
+void settle(Player& player, const cspkg::CSResourceRsp& tables) {
+  const Person* person = findPerson(player.uin);
+  if (!person) return;
+  const auto& level = tables.upgrade.at(person->level - 1);
+  player.name = person->name;
+  player.money = person->money;
+  player.gold = person->gold;
+  player.level = person->level;
+  player.exp = level.Experience;
+  player.stamina = level.maxSP;
+  player.expansion = person->expansion;
+  player.scene = person->scene;
+  player.decoration = furnish(tables, person->expansion, person->level, person->taste);
+  player.character.sex = person->sex;
+  player.character.avatarId = person->outfit;
+  player.character.list.emplace_back().avatarId = person->outfit;
+  if (roleOf(player.uin) == Role::Everything) ownEverything(player, tables);
+}
+
+}  // namespace velora::sandbox

@@ -1,0 +1,56 @@
+#pragma once
+
+// Who lives in the world from the beginning, as People.table tells: the neighbours, whose clubs the others
+// visit, the game's official account, and three accounts to sign in with for looking around.
+//
+// All of them are players like others: World::player() finds them, and features give them what they like.
+// What a feature has for one kind of them, it gives in Answers::begin():
+//
+//   if (roleOf(player.uin) == Role::Everything) ...
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "sandbox/Player.h"
+#include "tables/tables.schema.h"
+
+namespace velora::sandbox {
+
+enum class Role {
+  Player,  // whoever is not in the table
+  Neighbour,
+  Official,
+  Rich,        // has reached the highest level, and can buy what there is
+  Midway,      // is in the middle of the game
+  Everything,  // owns something of each kind
+};
+
+/// A row of the table.
+struct Person {
+  std::uint32_t uin = 0;
+  std::string name;
+  std::string role;
+  std::string head;  // name of the picture in res/actor
+  std::uint32_t sex = 0, outfit = 0;
+  std::uint32_t level = 0, money = 0, gold = 0;
+  std::uint32_t expansion = 0, scene = 0;
+  std::uint32_t taste = 0;  // see Furnish.h
+};
+
+/// All of them, in the order of the table.
+const std::vector<Person>& people();
+/// None for a player who came later.
+const Person* findPerson(std::uint32_t uin);
+Role roleOf(std::uint32_t uin);
+inline bool isNeighbour(std::uint32_t uin) {
+  return roleOf(uin) == Role::Neighbour;
+}
+
+/// Address of the head picture; of somebody without one, that of a neutral head.
+std::string headOf(std::uint32_t uin);
+
+/// Gives a new player the numbers and belongings that the table tells, if it tells of this one.
+void settle(Player& player, const cspkg::CSResourceRsp& tables);
+
+}  // namespace velora::sandbox

@@ -5,10 +5,12 @@
 file(GLOB_RECURSE layouts RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.xml)
 list(REMOVE_ITEM layouts ui/looks.xml)
 set(layout_sources ${CMAKE_BINARY_DIR}/gen/ui/AllLayouts.cpp)
+set(layout_headers "")
 set(layout_files ${CMAKE_SOURCE_DIR}/src/ui/looks.xml)
 foreach(layout ${layouts})
   string(REGEX REPLACE "\\.xml$" "UI" class ${layout})
   list(APPEND layout_sources ${CMAKE_BINARY_DIR}/gen/${class}.cpp)
+  list(APPEND layout_headers ${CMAKE_BINARY_DIR}/gen/${class}.h)
   list(APPEND layout_files ${CMAKE_SOURCE_DIR}/src/${layout})
 endforeach()
 
@@ -17,7 +19,8 @@ target_link_libraries(layoutc PRIVATE velora_ui)
 add_test(NAME layoutc.messages COMMAND ${CMAKE_SOURCE_DIR}/tools/layoutc/wrong/check $<TARGET_FILE:layoutc>)
 
 add_custom_command(
-  OUTPUT ${layout_sources}
+  # The headers, too: whoever includes one is compiled again in the same run when a member has joined.
+  OUTPUT ${layout_sources} ${layout_headers}
   COMMAND layoutc ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/gen ${layouts}
   DEPENDS layoutc ${layout_files}
   COMMENT "Compiling layouts"

@@ -1,41 +1,22 @@
 // Requests as the game sends them, and what they leave in the world's file.
 
-#include "sandbox/GameServer.h"
-
-#include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/resource.h>
 
-#include "app/GameServer.h"
-#include "core/NetClient.h"
 #include "features/login/character.schema.h"
-#include "runtime/TestRuntime.h"
-#include "sandbox/Tables.h"
-#include "wire/JVTUtil.h"
+#include "sandbox/AskingTest.h"
 
 namespace velora::sandbox {
 namespace {
 
-class Requests : public testing::Test {
+class Requests : public AskingTest {
  protected:
-  Requests() {
-    NetClient::instance().setServerIP(server.address());
-    JVTUtil::instance().setUserInfo(10001, accounts.signIn(10001));
-  }
   /// Asks for a first character.
   ServerReply::End choose(std::uint32_t avatarId) {
-    std::optional<ServerReply::End> end;
-    created = false;
-    ask(
-        scope, &cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
-        {.sex = 1, .avatarId = avatarId}, &cspkg::CSCharacterCmd::createCharacterRsp,
-        [&](const cspkg::CSCharacterCreateRsp* answer, ServerReply::End how) {
-          created = answer != nullptr;
-          end = how;
-        },
-        "test");
-    EXPECT_TRUE(game.until([&] { return end.has_value(); }));
-    return end.value_or(ServerReply::End::Lost);
+    created = answer(&cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
+                     {.sex = 1, .avatarId = avatarId}, &cspkg::CSCharacterCmd::createCharacterRsp)
+                  .has_value();
+    return end;
   }
   /// What is kept of the player.
   Store::Texts kept() const {
@@ -46,12 +27,6 @@ class Requests : public testing::Test {
     return Store(other.path() / "world.db").read(10001);
   }
 
-  rt::TemporaryFolder folder;
-  rt::ManualClock clock;
-  Accounts accounts;
-  GameServer server{accounts, clock, dataFolder(), folder.path() / "world.db"};
-  rt::TestRuntime game;
-  Scope scope;
   bool created = false;
 };
 

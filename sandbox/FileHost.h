@@ -18,6 +18,8 @@ class FileHost {
 
   /// Ends with "/", as the addresses of files want it.
   std::string address() const { return web_.address() + "/mobileRes/"; }
+  /// Where players' head pictures come from.
+  std::string heads() const { return web_.address(); }
 
   /// What its updates are checked with.
   std::string updateKey() const { return key_.publicHalf(); }

@@ -13,6 +13,7 @@ Servers Sandbox::servers() const {
   servers.login = {login.address()};
   servers.game = game.address();
   servers.files = files.address();
+  servers.heads = files.heads();
   servers.party = {"127.0.0.1", party->port()};
   servers.chat = {"127.0.0.1", chat->port()};
   servers.rooms = {"127.0.0.1", rooms->port()};

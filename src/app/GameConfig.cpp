@@ -22,6 +22,7 @@ void each(Config& config, Call call) {
   call("animationOn", config.animationOn);
   call("musicOn", config.musicOn);
   call("gameWebServerUrl", config.gameWebServerUrl);
+  call("headServer", config.headServer);
   call("loginServer", config.loginServer);
   call("gameServer", config.gameServer);
   call("partyServer", config.partyServer);
@@ -101,6 +102,7 @@ std::optional<Servers> GameConfig::servers() const {
   for (std::string login; logins >> login;) servers.login.push_back(login);
   servers.game = config.gameServer;
   servers.files = config.gameWebServerUrl;
+  servers.heads = config.headServer;
   servers.party = addressOf(config.partyServer);
   servers.chat = addressOf(config.chatServer);
   servers.rooms = addressOf(config.roomServer);

@@ -19,6 +19,7 @@ struct ConfigDataFile {
 
   // The servers. Without a game server the game brings its own.
   std::string gameWebServerUrl;                     // files; ends with "/"
+  std::string headServer;                           // players' pictures: https://host
   std::string loginServer;                          // https://host (http:// on this machine); or several
   std::string gameServer;                           // http://host/data/webpkg
   std::string partyServer, chatServer, roomServer;  // host:port

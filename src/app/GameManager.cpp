@@ -171,7 +171,7 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   const bool isNewUser = club.charater.avatarId == 0;
   InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club] {
     onGetWelcomeInfo(club.offlineIncome);
-    InterfaceMgr::g_entrance->showMainHud();
+    InterfaceMgr::g_huds->showMain();
     InterfaceMgr::g_hire->onGetHireInfo(club.hire);
     InterfaceMgr::g_hire->onGetSkillGetStart(club.hireSkill.startSkillTime);
     InterfaceMgr::g_task->updateAllTask(club.task);

@@ -63,6 +63,9 @@ struct IGameBuddy {
   /// Asks for the friend lists, and again every half hour.
   virtual void sendGetAllInfo() {}
   virtual void onGetVisitInfo(const cspkg::CSFriend&) {}
+  virtual void closeFriendBar() {}
+  /// Leaves a friend's club.
+  virtual void returnHome() {}
   /// Whether the club that is shown is the player's own.
   virtual bool isAtHome() const { return true; }
 };
@@ -126,6 +129,9 @@ struct IHireManager {
   virtual void tellNextEnd(std::string& /*vacant*/, std::string& /*staff*/, int& /*seconds*/) {}
   /// Takes the guard and the waiter off the club's floor.
   virtual void removeAllHireActor() {}
+  static constexpr int kPosts = 5;
+  virtual int vacantPosts() const { return 0; }
+  virtual bool hasLeadDancer() const { return false; }
 };
 
 struct ITaskManager {
@@ -139,15 +145,29 @@ struct ITaskManager {
   /// The step that they are shown, 0 for none.
   virtual int getNewbieTaskID() const { return 0; }
   virtual void finishCurrTask() {}
+  /// The tasks that run now, without those that are done: what the HUD's strip shows.
+  struct Running {
+    std::uint32_t id;
+    std::uint32_t icon;  // its picture's number
+    bool finished;       // all conditions are met
+    bool isNew;          // nobody has looked at it yet
+  };
+  virtual std::vector<Running> runningTasks() const { return {}; }
+  /// Shows one of them, and takes it for seen.
+  virtual void openTask(std::uint32_t /*id*/) {}
 };
 
 struct IMsgGiftMgr {
   virtual ~IMsgGiftMgr() = default;
+  /// Messages, gifts and news that wait for the player.
+  virtual int getMsgNum() const { return 0; }
   virtual void onGetMsg(const cspkg::CSMessageInfo&) {}
 };
 
 struct ISysMessageMgr {
   virtual ~ISysMessageMgr() = default;
+  /// Notices that nobody has opened yet.
+  virtual int getUnClickedNum() const { return 0; }
   virtual void generateMessage() {}
   virtual void onBoardMessage(const cspkg::CSBroadcastMsgList&) {}
 };
@@ -179,6 +199,36 @@ struct IClubWine {
   virtual void onGetServerTimerInfo(const cspkg::CSWineCabinet&) {}
   /// The drink that is sold out next and in how many minutes, 0 for one that is already.
   virtual void tellNextSoldOut(std::string& /*name*/, int& /*minutes*/) {}
+  /// How the cellar stands, for what the HUD says of it.
+  struct Cellar {
+    bool onSale = true;     // at least one drink has time left for sale
+    bool allOnSale = true;  // every drink has
+    bool soldOut = false;   // a drink's stock is 0
+    bool hasRoom = false;   // for more than one batch of a drink
+    bool mixing = false;
+    double served = 0;  // how much of what guests ask for is in stock, 0 to 1
+    std::uint32_t hourlyIncome = 0;
+  };
+  virtual Cellar cellar() const { return {}; }
+};
+
+/// What a visit to a friend's club brought.
+struct VisitPrizeInfo {
+  std::uint32_t uinKX = 0;  // the friend
+  std::string friendName, portrait;
+  std::uint32_t energy = 0, money = 0;
+  std::string goodsName;  // empty for no item
+  std::uint32_t goodsIconID = 0;
+};
+
+/// What lies over the club: one display for the own one, one for a friend's.
+struct IHuds {
+  virtual ~IHuds() = default;
+  virtual void showMain() {}
+  /// Empty until the friend's club is there.
+  virtual void showFriend() {}
+  virtual void friendCame(const std::string& /*portrait*/, int /*level*/, int /*comfort*/) {}
+  virtual void showVisitPrize(const VisitPrizeInfo&) {}
 };
 
 struct IClubExpand {
@@ -262,7 +312,6 @@ struct IEntrance {
   virtual void startTimer(bool /*isNewUser*/, std::function<void()> fun) { fun(); }
   /// Shows the sign-in dialog, the first time or again.
   virtual void backToLogin() {}
-  virtual void showMainHud() {}
 };
 
 /// Boxes that must not overlap: each comes up when the one before has closed.
@@ -284,6 +333,8 @@ struct IController {
   };  // 1 to 4: the club is being furnished
   virtual ~IController() = default;
   virtual int state() const { return NORMAL; }
+  /// As if the device had been shaken.
+  virtual void emuShake() {}
 };
 
 class Channel;
@@ -343,6 +394,7 @@ struct InterfaceMgr {
   inline static Slot<IClubScene> g_scene;
   inline static Slot<IMessageBoxes> g_boxes;
   inline static Slot<IEntrance> g_entrance;
+  inline static Slot<IHuds> g_huds;
 };
 
 }  // namespace velora

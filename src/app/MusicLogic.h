@@ -34,6 +34,8 @@ class MusicLogic {
   /// None before the first one has been played.
   const MusicDesc* getCurMusic() const { return current_ ? &*current_ : nullptr; }
   bool sounding() const { return on_ && inFront_ && playing_.active(); }
+  /// How far the current one has come, in ms.
+  std::int64_t position() const { return playing_.active() ? rt::Runtime::current().sound().position() : 0; }
 
  private:
   void choose(bool on);

@@ -20,6 +20,7 @@ struct Servers {
   std::vector<std::string> login;  // each with its scheme, such as https://login.example
   std::string game;                // the whole address that packages are posted to
   std::string files;               // in front of the addresses of files; ends with "/"
+  std::string heads;               // players' pictures; with its scheme
   Address party, chat, rooms;
   bool builtIn = false;      // those that the game brings along
   std::string password;      // what built-in ones take for everybody's, whatever the player types
@@ -27,7 +28,7 @@ struct Servers {
   std::string damagedWorld;  // where their world lies now that they could not read; mostly empty
 
   // The built-in ones tell the games that share them where they are.
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, party, chat, rooms, builtIn, password,
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, heads, party, chat, rooms, builtIn, password,
                                  updateKey, damagedWorld)
 
   static Servers& current() { return rt::the<Servers>(); }

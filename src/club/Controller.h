@@ -71,8 +71,7 @@ class Controller : public IController {
 
   /// The next click is part of something that is over.
   void CancelOneClick() { swallowClick_ = true; }
-  /// As if the device had been shaken.
-  void emuShake() { shaken(); }
+  void emuShake() override { shaken(); }
 
   GameMap& map() const { return map_; }
 

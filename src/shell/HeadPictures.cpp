@@ -2,6 +2,7 @@
 
 #include "app/GDef.h"
 #include "app/GameServer.h"
+#include "app/Servers.h"
 #include "core/MobileLoaderManager.h"
 #include "features/friends/friends.schema.h"
 #include "runtime/Runtime.h"
@@ -29,6 +30,11 @@ void HeadPictures::put(const std::string& address, const Ref<rt::DisplayObject>&
                                          picture->setHeight(placeholder->height());
                                          placeholder->parent()->add(picture);
                                        });
+}
+
+std::string HeadPictures::addressOf(std::uint32_t uin) {
+  const std::string number = std::to_string(uin);
+  return Servers::current().heads + "/plexa/" + number + "/" + number + "/100";
 }
 
 void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {

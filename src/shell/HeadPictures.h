@@ -21,6 +21,9 @@ class HeadPictures {
   /// Asks for any number of players. What cannot be had leaves its placeholder.
   static void getPortrait(const std::vector<Wanted>& wanted);
 
+  /// Where the picture of a player lies on the servers.
+  static std::string addressOf(std::uint32_t uin);
+
  private:
   static void put(const std::string& address, const Ref<rt::DisplayObject>& placeholder);
 };

@@ -32,10 +32,6 @@ void Entrance::startTimer(bool isNewUser, std::function<void()> fun) {
   loading ? loading->startTimer(goOn) : goOn();
 }
 
-void Entrance::showMainHud() {
-  InterfaceMgr::g_music_mobile->musicInit();
-}
-
 void Entrance::backToLogin() {
   if (const auto loading = std::exchange(uiLoading_, nullptr)) loading->close();
   InterfaceMgr::g_nuiDialog->showNUI<PelmoraLoginDialog>();

@@ -12,7 +12,6 @@ class Entrance : public IEntrance {
   void loadMainUI(std::function<void(bool loaded)> done) override;
   void startTimer(bool isNewUser, std::function<void()> fun) override;
   void backToLogin() override;
-  void showMainHud() override;
 
  private:
   Ref<Loginloding> uiLoading_;

@@ -343,8 +343,8 @@ bool DisplayObject::covers(Point stage, bool exactly) const {
 
 // ---- Events
 
-Subscription DisplayObject::listen(Scope& scope, std::string_view type, std::function<void(Event&)> call,
-                                   int priority) {
+Subscription DisplayObject::addListener(Scope& scope, std::string_view type, std::function<void(Event&)> call,
+                                        int priority) {
   std::erase_if(listeners_, [](const auto& l) { return !l->subscription.active(); });
   auto listener = std::make_shared<Listener>(
       Listener{std::string(type), priority, scope.hold(Subscription::open()), std::move(call)});

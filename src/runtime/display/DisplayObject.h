@@ -116,7 +116,7 @@ class DisplayObject : public Counted {
   // Events.
   template <class E>
   Subscription on(Scope& scope, EventType<E> type, std::function<void(E&)> listener, int priority = 0) {
-    return listen(
+    return addListener(
         scope, type.name, [listener = std::move(listener)](Event& e) { listener(static_cast<E&>(e)); },
         priority);
   }
@@ -189,7 +189,8 @@ class DisplayObject : public Counted {
   };
   struct Extras;  // what few objects have: filters, masks, a scroll rectangle
 
-  Subscription listen(Scope& scope, std::string_view type, std::function<void(Event&)> call, int priority);
+  Subscription addListener(Scope& scope, std::string_view type, std::function<void(Event&)> call,
+                           int priority);
   void hear(Event& event);
   Extras& extras();
   void renderComposed(Canvas& canvas, const Matrix& matrix, double alpha) const;

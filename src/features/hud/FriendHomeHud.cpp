@@ -1,0 +1,47 @@
+#include "features/hud/FriendHomeHud.h"
+
+#include "core/MobileLoaderManager.h"
+#include "shell/HudButton.h"
+
+namespace velora {
+
+void FriendHomeHud::onCompCreated() {
+  bar_exp->setValue(1);
+  button_friend->setClickHandler([] { HudButton::press("friends"); });
+  button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
+}
+
+void FriendHomeHud::onShow() {
+  head_.end();
+  sysTo_.end();
+  pic_head->setBitmapData(nullptr);
+  label_level->setText("");
+  label_shehua->setText("");
+  group_tip->setVisible(false);
+}
+
+void FriendHomeHud::Init(int comfort, int level, const std::string& portrait) {
+  label_shehua->setText(std::to_string(comfort));
+  label_level->setText(std::to_string(level));
+  head_.end();
+  pic_head->setBitmapData(nullptr);
+  if (portrait.empty()) return;
+  MobileLoaderManager::getBitmapLoader(
+      head_, portrait, [this](const Ref<rt::PictureData>& head) { pic_head->setBitmapData(head); });
+}
+
+void FriendHomeHud::setPriseTips(const VisitPrizeInfo& prize) {
+  constexpr int kShown = 2000;  // ms
+  label_money->setText("+" + std::to_string(prize.money));
+  label_exp->setText("+" + std::to_string(prize.energy));
+  label_goods->setText(prize.goodsName.empty() ? "" : prize.goodsName + " +1");
+  pic_good->setVisible(prize.goodsIconID > 0);
+  if (prize.goodsIconID > 0) {
+    pic_good->setUrl("res/icon/item/" + std::to_string(prize.goodsIconID) + ".png");
+  }
+  group_tip->setVisible(true);
+  sysTo_.end();
+  sysTo_ = rt::Runtime::current().timers().after(scope, kShown, [this] { group_tip->setVisible(false); });
+}
+
+}  // namespace velora

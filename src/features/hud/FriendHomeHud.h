@@ -1,0 +1,24 @@
+#pragma once
+
+// What lies over a friend's club: whose it is, how comfortable, and the way home. It is empty until the club
+// is there.
+
+#include "app/InterfaceMgr.h"
+#include "features/hud/fanwenhaoyouUI.h"
+
+namespace velora {
+
+class FriendHomeHud : public fanwenhaoyouUI {
+ public:
+  void Init(int comfort, int level, const std::string& portrait);
+  /// Tells for a moment what the visit brought.
+  void setPriseTips(const VisitPrizeInfo& prize);
+  void onShow() override;
+
+ private:
+  void onCompCreated() override;
+  Scope head_;
+  Subscription sysTo_;
+};
+
+}  // namespace velora

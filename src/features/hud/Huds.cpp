@@ -1,0 +1,29 @@
+// Shows one of the two displays over the club.
+
+#include "app/JoinsGame.h"
+#include "features/hud/FriendHomeHud.h"
+#include "features/hud/MobileMainHud.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/HudManager.h"
+
+namespace velora {
+
+namespace {
+
+class Huds : public IHuds {
+ public:
+  void showMain() override { trelis::App::hud().setCurHud<MobileMainHud>(); }
+  void showFriend() override { trelis::App::hud().setCurHud<FriendHomeHud>(); }
+  void friendCame(const std::string& portrait, int level, int comfort) override {
+    if (auto* hud = trelis::App::hud().getHud<FriendHomeHud>()) hud->Init(comfort, level, portrait);
+  }
+  void showVisitPrize(const VisitPrizeInfo& prize) override {
+    if (auto* hud = trelis::App::hud().getHud<FriendHomeHud>()) hud->setPriseTips(prize);
+  }
+};
+
+const JoinsGame<Huds> joins(InterfaceMgr::g_huds);
+
+}  // namespace
+
+}  // namespace velora

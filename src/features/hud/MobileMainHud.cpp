@@ -1,0 +1,55 @@
+#include "features/hud/MobileMainHud.h"
+
+#include "app/EventDef.h"
+#include "app/MusicLogic.h"
+#include "core/EventCenter.h"
+#include "shell/HudButton.h"
+#include "shell/legacy/UIManager.h"
+
+namespace velora {
+
+void MobileMainHud::onCompCreated() {
+  mainTop1Con_.emplace(*top1);
+  tasks_.emplace(*top1->group_task, *top1->task_guide);
+  mainTop2Con_.emplace(*top2);
+  mainTop3Con_.emplace(*top3);
+  mainBottomCon_.emplace(*bottom);
+  mainHudMusicCon_.emplace(*part_music);
+
+  UIManager& flights = *InterfaceMgr::g_ui;
+  for (const auto kind : {UIManager::FLYTYPE_MONEY, UIManager::FLYTYPE_ITEM, UIManager::FLYTYPE_GOLD}) {
+    flights.setFlyDest(kind, top2->group_money);
+  }
+  flights.setFlyDest(UIManager::FLYTYPE_EXP, top1->group_head);
+  flights.setFlyDest(UIManager::FLYTYPE_EVALUATE, top3->group_pingjia);
+
+  trelis::Folder &menu = *bottom->folder, &music = *part_music->folder;
+  menu.on(scope, rt::Event::Change, [this, &menu, &music] { uiPartToggle(menu, music); });
+  music.on(scope, rt::Event::Change, [this, &menu, &music] { uiPartToggle(music, menu); });
+  bottom->folder_special->on(scope, rt::Event::Change,
+                             [] { EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN); });
+  button_open->setClickHandler([&menu, &music] {
+    menu.setStateOpen(false);
+    music.setStateOpen(false);
+    HudButton::press("friends");
+  });
+  button_music->setClickHandler([&music] { music.toggleState(); });
+  listen(scope, EventDef::MOBILE_MUSIC_CHANGE, [this] { showMusicButton(); });
+  showMusicButton();
+}
+
+void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other) {
+  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  EventCenter::instance().fireAction(bottom->folder->state_open(), EventDef::MOBILE_BUTTOMDOWN_CHANGE);
+  mainBottomCon_->onMenu();
+  if (!changed.state_open()) return;
+  InterfaceMgr::g_buddy->closeFriendBar();
+  other.setStateOpen(false);
+}
+
+/// There is something to steer as soon as there is a track.
+void MobileMainHud::showMusicButton() {
+  button_music->setVisible(InterfaceMgr::g_music_mobile->getCurMusic() != nullptr);
+}
+
+}  // namespace velora

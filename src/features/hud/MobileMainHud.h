@@ -1,0 +1,34 @@
+#pragma once
+
+// What the player reads and taps all the time in the own club: five regions, each with a controller of its
+// own, and the buttons for friends and music.
+//
+// Of menu and music panel one is open at a time, the one that was tapped last; opening either closes the
+// friends' bar. What is shown and hidden while the club is furnished or a friend is visited is the same HUD:
+// it goes on listening and is up to date when it comes back.
+
+#include "features/hud/MainBottomControl.h"
+#include "features/hud/MainHudUI.h"
+#include "features/hud/MainMusicPartController.h"
+#include "features/hud/MainTop1Control.h"
+#include "features/hud/MainTop2Control.h"
+#include "features/hud/MainTop3Control.h"
+#include "features/hud/TaskStrip.h"
+
+namespace velora {
+
+class MobileMainHud : public MainHudUI {
+ private:
+  void onCompCreated() override;
+  void uiPartToggle(trelis::Folder& changed, trelis::Folder& other);
+  void showMusicButton();
+
+  std::optional<MainTop1Control> mainTop1Con_;
+  std::optional<MainTop2Control> mainTop2Con_;
+  std::optional<MainTop3Control> mainTop3Con_;
+  std::optional<MainBottomControl> mainBottomCon_;
+  std::optional<MainMusicPartController> mainHudMusicCon_;
+  std::optional<TaskStrip> tasks_;
+};
+
+}  // namespace velora

@@ -1,0 +1,86 @@
+#include "features/hud/TaskStrip.h"
+
+#include <algorithm>
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/hud/Item_TaskUI.h"
+
+namespace velora {
+
+using Finger = trelis::DragBehavior_Util;
+
+TaskStrip::TaskStrip(TaskPartUI& strip, trelis::Component& guide)
+    : strip_(strip), guide_(guide), rest_(strip.x()) {
+  guide_.setVisible(false);
+  listen(scope_, EventDef::UI_TASK_UPDATE, [this] { update(); });
+  listen(scope_, EventDef::UI_UPDATE_ALL, [this] { update(); });
+  listen(scope_, EventDef::MOBILE_TASK_GUIDE_FANIL, [this] { guide_.setVisible(strip_.visible()); });
+  const auto press = [this](bool open) {
+    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+    slide(open);
+  };
+  strip_.button_open->setClickHandler([press] { press(true); });
+  strip_.button_close->setClickHandler([press] { press(false); });
+
+  auto swipe = std::make_unique<Finger>(strip_, Finger::LEFT | Finger::RIGHT, 0.5);
+  swipe->draged_callback = [this, press](const Finger::Report& report) {
+    // The strip springs back to where the swipe began, and slides from there.
+    rt::Runtime::current().timers().after(
+        scope_, 0, [press, right = report.direction == Finger::RIGHT] { press(right); });
+    return true;
+  };
+  fingers_.push_back(std::move(swipe));
+  for (int slot = 0; slot < kShown; ++slot) {
+    auto& item = static_cast<Item_TaskUI&>(*strip_.child<trelis::Component>("item" + std::to_string(slot)));
+    auto tap = std::make_unique<Finger>(*item.btn_task, Finger::NONE);
+    tap->pureClickHandler = [this, slot] { select(slot); };
+    fingers_.push_back(std::move(tap));
+  }
+  update();
+}
+
+void TaskStrip::update() {
+  // Finished ones first, then the others from the last to the first.
+  tasks_ = InterfaceMgr::g_task->runningTasks();
+  const auto open =
+      std::stable_partition(tasks_.begin(), tasks_.end(), [](const auto& t) { return t.finished; });
+  std::reverse(open, tasks_.end());
+
+  strip_.setVisible(!tasks_.empty());
+  for (int slot = 0; slot < kShown; ++slot) {
+    auto& item = static_cast<Item_TaskUI&>(*strip_.child<trelis::Component>("item" + std::to_string(slot)));
+    const bool used = slot < static_cast<int>(tasks_.size());
+    item.setVisible(used);
+    if (!used) continue;
+    item.pic_icon->setUrl("res/icon/task/" + std::to_string(tasks_[slot].icon) + ".png");
+    item.pic_V->setVisible(tasks_[slot].finished);
+    item.pic_newtask->setVisible(tasks_[slot].isNew);
+  }
+  if (open_) slide(true);
+}
+
+double TaskStrip::openPosition() const {
+  const int more = std::clamp(static_cast<int>(tasks_.size()) - 1, 0, kShown - 1);
+  return rest_ + more * kStep;
+}
+
+void TaskStrip::slide(bool open) {
+  open_ = open;
+  const double place = open ? openPosition() : rest_;
+  rt::Runtime::current().tweens().to(scope_, Ref<rt::DisplayObject>(&strip_), 600, {{rt::prop::x, place}});
+  strip_.button_open->setVisible(!open);
+  strip_.button_close->setVisible(open);
+  if (open) guide_.setVisible(false);
+}
+
+void TaskStrip::select(int slot) {
+  constexpr int kVampireTutorial = 999;
+  if (slot >= static_cast<int>(tasks_.size())) return;
+  if (InterfaceMgr::g_task->getNewbieTaskID() == kVampireTutorial) return;
+  guide_.setVisible(false);
+  InterfaceMgr::g_task->openTask(tasks_[slot].id);
+  update();
+}
+
+}  // namespace velora

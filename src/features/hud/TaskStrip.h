@@ -1,0 +1,34 @@
+#pragma once
+
+// The running tasks at the left edge of the main HUD. At rest only the first one looks out; an arrow or a
+// swipe slides the others out. A tap opens the task. Without a task there is no strip.
+
+#include "app/InterfaceMgr.h"
+#include "features/hud/TaskPartUI.h"
+#include "ui/trelis/DragBehavior.h"
+
+namespace velora {
+
+class TaskStrip {
+ public:
+  static constexpr int kShown = 5, kStep = 58;
+
+  /// `guide` is the bubble that leads new players here.
+  TaskStrip(TaskPartUI& strip, trelis::Component& guide);
+
+ private:
+  void update();
+  void slide(bool open);
+  double openPosition() const;
+  void select(int slot);
+
+  TaskPartUI& strip_;
+  trelis::Component& guide_;
+  const double rest_;
+  std::vector<ITaskManager::Running> tasks_;  // in the order shown
+  bool open_ = false;
+  std::vector<std::unique_ptr<trelis::DragBehavior_Util>> fingers_;
+  Scope scope_;
+};
+
+}  // namespace velora

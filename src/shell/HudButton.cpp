@@ -1,0 +1,49 @@
+#include "shell/HudButton.h"
+
+#include <map>
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "shell/GameUtil.h"
+
+namespace velora {
+
+namespace {
+
+struct Claim {
+  HudButton::Call open;
+  HudButton::DuringGuide duringGuide;
+};
+
+std::map<std::string, Claim>& claims() {
+  static std::map<std::string, Claim> all;
+  return all;
+}
+
+}  // namespace
+
+HudButton::HudButton(const std::string& control, Call open, DuringGuide duringGuide) {
+  claims()[control] = {std::move(open), duringGuide};
+}
+
+bool HudButton::claimed(const std::string& control) {
+  return claims().contains(control);
+}
+
+void HudButton::press(const std::string& control) {
+  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  const auto claim = claims().find(control);
+  if (claim == claims().end()) return GameUtil::showUIOK("敬请期待");
+  if (claim->second.duringGuide == Rests && InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
+  claim->second.open();
+}
+
+void HudButton::later(Call call) {
+  struct Openings {
+    Scope scope;
+  };
+  constexpr int kBar = LoadWndProcessWindow::kTick * LoadWndProcessWindow::kTicks;
+  rt::Runtime::current().timers().after(rt::the<Openings>().scope, kBar, std::move(call));
+}
+
+}  // namespace velora

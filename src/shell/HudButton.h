@@ -1,0 +1,46 @@
+#pragma once
+
+// What the buttons of the main HUD do. A feature says in its own folder what opens with its button:
+//
+//   const HudButton drinks("button_jiushui", HudButton::window<WineMainDialog>());
+//   const HudButton messages("group_message", [] { … }, HudButton::Rests);
+//
+// A button that no feature has claimed says that it is still to come.
+
+#include <functional>
+#include <string>
+
+#include "app/InterfaceMgr.h"
+#include "shell/EzDialogController.h"
+#include "shell/LoadWndProcessWindow.h"
+
+namespace velora {
+
+class HudButton {
+ public:
+  using Call = std::function<void()>;
+  /// While a new player is shown around.
+  enum DuringGuide { Works, Rests };
+
+  HudButton(const std::string& control, Call open, DuringGuide duringGuide = Works);
+
+  /// What a press on the control does.
+  static void press(const std::string& control);
+  static bool claimed(const std::string& control);
+
+  /// Opens a window. The first time that takes a moment, so a loading bar comes before it.
+  template <class Window>
+  static Call window() {
+    return [] {
+      const auto show = [] { InterfaceMgr::g_nuiDialog->showNUI<Window>(); };
+      if (!InterfaceMgr::g_nuiDialog->inUIinCache<Window>()) return show();
+      InterfaceMgr::g_dlg->showDlg();
+      later(show);
+    };
+  }
+
+ private:
+  static void later(Call call);
+};
+
+}  // namespace velora

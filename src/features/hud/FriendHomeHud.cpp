@@ -5,6 +5,10 @@
 
 namespace velora {
 
+namespace {
+constexpr const char* kNobody = "res/actor/friend1.png";  // until the friend's own picture is there
+}
+
 void FriendHomeHud::onCompCreated() {
   bar_exp->setValue(1);
   button_friend->setClickHandler([] { HudButton::press("friends"); });
@@ -14,7 +18,7 @@ void FriendHomeHud::onCompCreated() {
 void FriendHomeHud::onShow() {
   head_.end();
   sysTo_.end();
-  pic_head->setBitmapData(nullptr);
+  pic_head->setUrl(kNobody);
   label_level->setText("");
   label_shehua->setText("");
   group_tip->setVisible(false);
@@ -24,7 +28,7 @@ void FriendHomeHud::Init(int comfort, int level, const std::string& portrait) {
   label_shehua->setText(std::to_string(comfort));
   label_level->setText(std::to_string(level));
   head_.end();
-  pic_head->setBitmapData(nullptr);
+  pic_head->setUrl(kNobody);
   if (portrait.empty()) return;
   MobileLoaderManager::getBitmapLoader(
       head_, portrait, [this](const Ref<rt::PictureData>& head) { pic_head->setBitmapData(head); });

@@ -1,5 +1,6 @@
 // The component framework: the frames of a flung list of 200 entries with pictures, beside the bare cost of
-// drawing the same pictures; and the opening of a window of 60 controls.
+// drawing the same pictures; and the opening of a window of 60 controls on three stretched panels, which is to
+// take under 30 ms.
 
 #include <benchmark/benchmark.h>
 
@@ -97,6 +98,13 @@ BENCHMARK(SamePicturesBare)->Unit(benchmark::kMillisecond);
 struct Window : NitekoWindow {
   void createChildren() override {
     NitekoWindow::createChildren();
+    for (int i = 0; i < 3; ++i) {
+      auto panel = velora::make<Image>();
+      addElement(panel, i * 10, i * 10);
+      panel->setBitmapData(App::asset().getBitmapData("skin"));
+      panel->setSizeGrid("20,20,20,20");
+      panel->setSize(780 - i * 20, 460 - i * 20);
+    }
     for (int i = 0; i < 60; ++i) {
       auto button = velora::make<Button>("skin", "按钮" + std::to_string(i));
       button->setLabelSize(14);

@@ -118,13 +118,17 @@ ActorAniData::ActorAniData(Ref<rt::Pack> pack, const cspkg::CSResNPCAction& row)
   for (const ActionFacing& action : actionsOf(row)) actions_[action];
 }
 
-const ActionAniData* ActorAniData::getActionData(const ActionFacing& action) const {
+std::shared_ptr<const ActionAniData> ActorAniData::getActionData(const ActionFacing& action) const {
   const auto found = actions_.find(action);
   if (found == actions_.end()) return nullptr;
-  std::optional<ActionAniData>& data = found->second;
-  if (!data)
-    data = ActionAniData::read(*pack_, resID_ + "_" + action.name + "_" + std::to_string(action.facing));
-  return &*data;
+  auto data = found->second.lock();
+  if (!data) {
+    const std::string sheet = resID_ + "_" + action.name + "_" + std::to_string(action.facing);
+    data = std::make_shared<const ActionAniData>(ActionAniData::read(*pack_, sheet));
+    pack_->letGo(sheet);
+    found->second = data;
+  }
+  return data;
 }
 
 }  // namespace velora

@@ -42,17 +42,17 @@ struct ActionFacing {
 };
 std::vector<ActionFacing> actionsOf(const cspkg::CSResNPCAction& row);
 
-/// All actions of a look. Each is read when somebody first shows it.
+/// All actions of a look. Each is read when somebody shows it, and shared for as long as somebody holds it.
 class ActorAniData {
  public:
   ActorAniData(Ref<rt::Pack> pack, const cspkg::CSResNPCAction& row);
   /// None for an action that the row does not list.
-  const ActionAniData* getActionData(const ActionFacing& action) const;
+  std::shared_ptr<const ActionAniData> getActionData(const ActionFacing& action) const;
 
  private:
   Ref<rt::Pack> pack_;
   std::string resID_;
-  mutable std::map<ActionFacing, std::optional<ActionAniData>> actions_;
+  mutable std::map<ActionFacing, std::weak_ptr<const ActionAniData>> actions_;
 };
 
 }  // namespace velora

@@ -20,6 +20,7 @@ bool ActorLook::change(int npcID) {
   npcID_ = npcID;
   type_ = static_cast<int>(row->Profession);
   figures_.clear();
+  dressed_.clear();
   for (const ActionFacing& action : actionsOf(*row)) figures_[action];
 
   const int substitute = row->Sex == 0 ? DEFAULT_FEMALE : DEFAULT_MALE;
@@ -42,6 +43,12 @@ Ref<ActorAction> ActorLook::figure(const ActionFacing& action) {
   const auto found = figures_.find(action);
   if (found == figures_.end()) return nullptr;
   dress(found->first, found->second);
+  std::erase(dressed_, action);
+  dressed_.push_back(action);
+  if (dressed_.size() > kDressed) {
+    figures_[dressed_.front()] = {};
+    dressed_.erase(dressed_.begin());
+  }
   return found->second.action;
 }
 
@@ -84,9 +91,9 @@ void ActorLook::wear(SharedActorDataMgr::Data data) {
 void ActorLook::dress(const ActionFacing& action, Figure& figure) {
   if (!data_ || figure.wears == data_) return;
   figure.wears = data_;
-  if (const ActionAniData* pictures = data_->getActionData(action)) {
-    figure.action->animation().setDataLoaded(pictures->hotPoint, pictures->numFrames, pictures->frameData,
-                                             pictures->bd);
+  figure.pictures = data_->getActionData(action);
+  if (const auto& shown = figure.pictures) {
+    figure.action->animation().setDataLoaded(shown->hotPoint, shown->numFrames, shown->frameData, shown->bd);
   }
 }
 

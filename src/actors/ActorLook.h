@@ -4,7 +4,7 @@
 //
 // The figures are there at once, their pictures as soon as they are loaded. While a pack still has to be
 // fetched, a plain man or woman stands in. Pictures that arrive after the person has changed its look are
-// dropped.
+// dropped. Those of actions that it has not shown for long are given back.
 
 #include <map>
 
@@ -34,7 +34,9 @@ class ActorLook {
   struct Figure {
     Ref<ActorAction> action = make<ActorAction>(make<Animation>());
     SharedActorDataMgr::Data wears;  // none before it is first shown
+    std::shared_ptr<const ActionAniData> pictures;
   };
+  static constexpr std::size_t kDressed = 4;  // who walks about stands and walks, seen from both sides
 
   void load(int npcID, Scope& scope, std::function<void(SharedActorDataMgr::Data)> done,
             std::function<void()> failed);
@@ -44,6 +46,7 @@ class ActorLook {
 
   int npcID_ = 0, type_ = 0;
   std::map<ActionFacing, Figure> figures_;
+  std::vector<ActionFacing> dressed_;  // the one shown last at the end
   SharedActorDataMgr::Data data_;
   Scope loading_, loadingDefault_;
 };

@@ -338,6 +338,20 @@ TEST_F(ActorTest, ALookIsKeptWhileSomebodyHasIt) {
   EXPECT_EQ(shared.getActorData(kGuest), nullptr);
 }
 
+TEST_F(ActorTest, PicturesOfActionsNotShownForLongAreGivenBack) {
+  const auto actor = put(kGuest, {3, 3});
+  frames(2);
+  const WeakRef<rt::PictureData> standing = actor->getCurrAction()->animation().data();
+  for (const auto& [action, direction] : {std::pair{"stand", 2}, {"walk", 1}, {"walk", 2}}) {
+    actor->setAction(action, direction);
+  }
+  EXPECT_FALSE(standing.expired());
+  actor->setAction("sit_b", 1);
+  EXPECT_TRUE(standing.expired());
+  actor->setAction("stand", 1);
+  EXPECT_EQ(lookShown(actor), kGuest) << "read again";
+}
+
 TEST_F(ActorTest, ABrokenLookShowsADarkFigure) {
   PackMaker pack;
   pack.picture("p23_stand_1", 10, 10);

@@ -121,7 +121,12 @@ std::shared_ptr<const FrnRes> FrnRes::read(const rt::Pack::Bytes& table, const P
 
 std::shared_ptr<const FrnRes> FrnRes::read(const rt::Pack& pack, const std::string& symbol) {
   const auto table = pack.data(symbol);
-  auto res = table ? read(*table, [&](const std::string& name) { return pack.picture(name); }) : nullptr;
+  const auto once = [&](const std::string& name) {
+    const auto picture = pack.picture(name);
+    pack.letGo(name);  // what is shown is a copy
+    return picture;
+  };
+  auto res = table ? read(*table, once) : nullptr;
   if (!res) trace("broken furniture pack ", symbol);
   return res;
 }

@@ -1,5 +1,7 @@
 #include "runtime/Runtime.h"
 
+#include <malloc.h>
+
 #include <cassert>
 
 namespace velora::rt {
@@ -23,6 +25,7 @@ Runtime::Runtime(Outside outside)
       native_(outside.native) {
   assert(!running);
   running = this;
+  ::mallopt(M_MMAP_THRESHOLD, 256 << 10);  // the memory of a picture goes back to the system with the picture
 }
 
 Runtime::~Runtime() {

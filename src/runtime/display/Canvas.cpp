@@ -4,50 +4,86 @@
 #include <set>
 
 #include "runtime/display/Compose.h"
+#include "runtime/display/Pieces.h"
 
 namespace velora::rt {
 
 namespace {
+
+constexpr std::size_t kSpare = 8 << 20;  // bytes of pieces that are kept though nobody shows them
 
 std::set<std::uint32_t>& living() {  // ids of the canvases whose textures can still be given back
   static std::set<std::uint32_t> ids;
   return ids;
 }
 
-/// One pixel for each block of two by two, weighed by alpha so that clear pixels lend no colour.
-void halve(std::vector<Pixel>& pixels, int& width, int& height) {
-  const int w = std::max(1, width / 2), h = std::max(1, height / 2);
-  std::vector<Pixel> half(static_cast<std::size_t>(w) * h);
-  for (int y = 0; y < h; ++y) {
-    const Pixel* upper = &pixels[static_cast<std::size_t>(std::min(2 * y, height - 1)) * width];
-    const Pixel* lower = &pixels[static_cast<std::size_t>(std::min(2 * y + 1, height - 1)) * width];
-    for (int x = 0; x < w; ++x) {
-      const int left = std::min(2 * x, width - 1), right = std::min(2 * x + 1, width - 1);
-      const std::array<Pixel, 4> four{upper[left], upper[right], lower[left], lower[right]};
-      std::uint32_t a = 0, r = 0, g = 0, b = 0;
-      for (Pixel p : four) {
-        const std::uint32_t alpha = p >> 24;
-        a += alpha;
-        r += (p >> 16 & 255) * alpha;
-        g += (p >> 8 & 255) * alpha;
-        b += (p & 255) * alpha;
-      }
-      half[static_cast<std::size_t>(y) * w + x] =
-          a == 0 ? 0 : (a + 2) / 4 << 24 | (r + a / 2) / a << 16 | (g + a / 2) / a << 8 | (b + a / 2) / a;
-    }
-  }
-  pixels = std::move(half);
-  width = w;
-  height = h;
+SDL_Rect toSdl(const Box& box) {
+  return {box.x, box.y, box.width, box.height};
 }
 
-SDL_Rect wholePixels(const Rect& area) {
+Box wholePixels(const Rect& area) {
   const int left = static_cast<int>(std::lround(area.x)), top = static_cast<int>(std::lround(area.y));
   return {left, top, static_cast<int>(std::lround(area.right())) - left,
           static_cast<int>(std::lround(area.bottom())) - top};
 }
 
+/// How often a picture is halved before it is drawn through this matrix.
+int levelFor(const PictureData& data, const Matrix& matrix) {
+  const double shrink =
+      std::max(matrix.scaleX(), matrix.scaleY()) / data.density();  // target pixels for each of its own
+  int level = 0;
+  while (level < 4 && shrink * (1 << level) <= 0.51) ++level;
+  return level;
+}
+
+Stroke strokeOf(const PictureData& data, int level, double alpha) {
+  return {.kind = Stroke::Picture,
+          .colour = static_cast<Pixel>(std::lround(std::min(alpha, 1.0) * 255)) << 24 | 0xFFFFFF,
+          .picture = &data,
+          .version = data.version(),
+          .level = level};
+}
+
+/// A part of a picture in the pixels of the halved one, at least one of them.
+Box pixelsOf(const PictureData& data, int level, const Rect& part) {
+  const double density = data.density() / (1 << level);
+  const int width = std::max(1, data.pixelWidth() >> level),
+            height = std::max(1, data.pixelHeight() >> level);
+  Box box = wholePixels({part.x * density, part.y * density, part.width * density, part.height * density});
+  box.x = std::min(box.x, width - 1);
+  box.y = std::min(box.y, height - 1);
+  box.width = std::max(1, std::min(box.width, width - box.x));
+  box.height = std::max(1, std::min(box.height, height - box.y));
+  return box;
+}
+
+/// Places a stroke that isn't upright: `area` of its own units, and the same area of the picture from 0 to 1.
+void turn(Stroke& stroke, const Matrix& matrix, const Rect& area, const Rect& inPicture) {
+  stroke.turned = true;
+  constexpr std::array<Point, 4> kCorners{{{0, 0}, {1, 0}, {1, 1}, {0, 1}}};
+  for (int i = 0; i < 4; ++i) {
+    const auto& [x, y] = kCorners[i];
+    const Point p = matrix * Point{area.x + x * area.width, area.y + y * area.height};
+    stroke.corners[i] = {static_cast<float>(p.x), static_cast<float>(p.y),
+                         static_cast<float>(inPicture.x + x * inPicture.width),
+                         static_cast<float>(inPicture.y + y * inPicture.height)};
+  }
+  const Rect around = matrix.bounds(area).grown(1);
+  const int left = static_cast<int>(std::floor(around.x)), top = static_cast<int>(std::floor(around.y));
+  stroke.to = {left, top, static_cast<int>(std::ceil(around.right())) - left,
+               static_cast<int>(std::ceil(around.bottom())) - top};
+}
+
 }  // namespace
+
+struct Canvas::Software {
+  explicit Software(SDL_Renderer* renderer) : pieces(renderer) {}
+
+  Pieces pieces;
+  bool remembers = false;  // between clear() and the moment when the picture must be there
+  std::vector<Stroke> shown, strokes;
+  std::vector<Ref<const PictureData>> held;  // by the strokes
+};
 
 Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
   static std::uint32_t made = 0;
@@ -55,7 +91,7 @@ Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
   living().insert(id_);
   SDL_RendererInfo info{};
   SDL_GetRendererInfo(renderer_, &info);
-  software_ = info.flags & SDL_RENDERER_SOFTWARE;
+  if (info.flags & SDL_RENDERER_SOFTWARE) software_ = std::make_unique<Software>(renderer_);
   SDL_GetRendererOutputSize(renderer_, &width_, &height_);
 }
 
@@ -74,6 +110,7 @@ Canvas& Canvas::memory() {
 
 Canvas::~Canvas() {
   living().erase(id_);
+  software_ = nullptr;
   SDL_DestroyRenderer(renderer_);  // and with it all its textures
   if (surface_) SDL_FreeSurface(surface_);
 }
@@ -81,15 +118,45 @@ Canvas::~Canvas() {
 void Canvas::resize(int pixelWidth, int pixelHeight) {
   width_ = pixelWidth;
   height_ = pixelHeight;
+  if (software_) software_->shown.clear();
 }
 
 void Canvas::clear(Pixel colour) {
-  SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_NONE);
-  SDL_SetRenderDrawColor(renderer_, colour >> 16 & 255, colour >> 8 & 255, colour & 255, colour >> 24);
-  SDL_RenderClear(renderer_);
+  if (software_ && outer_.empty()) {
+    software_->remembers = true;
+    software_->strokes.clear();
+    software_->held.clear();
+  }
+  put({.kind = Stroke::Ground, .to = all(), .clip = all(), .colour = colour});
+}
+
+void Canvas::put(const Stroke& stroke) {
+  if (stroke.area().empty()) return;
+  if (software_ && outer_.empty()) {
+    if (software_->remembers) {
+      if (stroke.picture) software_->held.emplace_back(stroke.picture);
+      software_->strokes.push_back(stroke);
+      return;
+    }
+    software_->shown.clear();  // nobody knows any more what the target shows
+  }
+  draw(stroke, all());
+}
+
+void Canvas::drawChanges() {
+  if (!software_ || !std::exchange(software_->remembers, false)) return;
+  auto& [pieces, remembers, shown, strokes, held] = *software_;
+  for (const Box& area : shown.empty() ? std::vector<Box>{all()} : changedAreas(shown, strokes)) {
+    for (const Stroke& stroke : strokes) draw(stroke, area);
+  }
+  SDL_RenderSetClipRect(renderer_, nullptr);
+  std::swap(shown, strokes);
+  held.clear();
+  pieces.keep(kSpare + static_cast<std::size_t>(all().size()) * 16);
 }
 
 void Canvas::present() {
+  drawChanges();
   SDL_RenderPresent(renderer_);
 }
 
@@ -100,35 +167,26 @@ void Canvas::release(std::vector<PictureData::Upload>& uploads) {
   uploads.clear();
 }
 
-SDL_Texture* Canvas::texture(const PictureData& data, int level, bool mirrored) {
+SDL_Texture* Canvas::texture(const PictureData& data, int level) {
   auto& uploads = data.uploads_;
   for (std::size_t i = 0; i < uploads.size(); ++i) {
     auto& upload = uploads[i];
-    if (upload.canvas != id_ || upload.level != level || upload.mirrored != mirrored) continue;
+    if (upload.canvas != id_ || upload.level != level) continue;
     if (upload.version == data.version_) return upload.texture;
     SDL_DestroyTexture(upload.texture);
     uploads.erase(uploads.begin() + static_cast<std::ptrdiff_t>(i));
     break;
   }
-  const Pixel* pixels = data.pixels_.data();
-  int width = data.pixelWidth_, height = data.pixelHeight_;
-  std::vector<Pixel> other;
-  if (level > 0 || mirrored) {
-    other = data.pixels_;
-    for (int i = 0; i < level; ++i) halve(other, width, height);
-    for (int y = 0; mirrored && y < height; ++y) {
-      std::reverse(other.begin() + static_cast<std::ptrdiff_t>(y) * width,
-                   other.begin() + static_cast<std::ptrdiff_t>(y + 1) * width);
-    }
-    pixels = other.data();
-  }
+  const int width = std::max(1, data.pixelWidth_ >> level), height = std::max(1, data.pixelHeight_ >> level);
+  std::vector<Pixel> smaller;
+  if (level > 0) smaller = halved(data, level, {0, 0, width, height});
   SDL_Texture* texture =
       SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC, width, height);
   if (!texture) return nullptr;  // larger than the graphics card takes
-  SDL_UpdateTexture(texture, nullptr, pixels, width * 4);
+  SDL_UpdateTexture(texture, nullptr, level > 0 ? smaller.data() : data.pixels().data(), width * 4);
   SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
   SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-  uploads.push_back({id_, level, mirrored, data.version_, texture});
+  uploads.push_back({id_, level, data.version_, texture});
   return texture;
 }
 
@@ -138,90 +196,114 @@ void Canvas::picture(const PictureData& data, const Rect& source, const Matrix& 
   const Matrix placed = matrix * Matrix::move(part.x - source.x, part.y - source.y);
   const Rect target = placed.bounds({0, 0, part.width, part.height});
   if (!sees(target)) return;
+  if (data.nine_ && matrix.upright() && part == data.rect()) return stretched(data, placed, alpha);
 
-  const double shrink =
-      std::max(matrix.scaleX(), matrix.scaleY()) / data.density();  // target pixels for each of its own
-  int level = 0;
-  while (level < 4 && shrink * (1 << level) <= 0.51) ++level;
-  const bool mirrored = software_ && matrix.upright() && matrix.a < 0;
-  SDL_Texture* texture = this->texture(data, level, mirrored);
-  if (!texture) return;
-  SDL_SetTextureAlphaMod(texture, static_cast<Uint8>(std::lround(std::min(alpha, 1.0) * 255)));
-
-  const double density = data.density() / (1 << level);
+  const int level = levelFor(data, matrix);
+  Stroke stroke = strokeOf(data, level, alpha);
+  stroke.clip = clip();
   if (matrix.upright()) {
-    SDL_Rect from =
-        wholePixels({part.x * density, part.y * density, part.width * density, part.height * density});
-    int textureWidth = 0, textureHeight = 0;
-    SDL_QueryTexture(texture, nullptr, nullptr, &textureWidth, &textureHeight);
-    if (mirrored) from.x = textureWidth - from.x - from.w;
-    from.w = std::max(1, std::min(from.w, textureWidth - from.x));
-    from.h = std::max(1, std::min(from.h, textureHeight - from.y));
-    const SDL_Rect to = wholePixels(target);
-    if (to.w <= 0 || to.h <= 0) return;
-    int flip = SDL_FLIP_NONE;
-    if (matrix.a < 0 && !mirrored) flip |= SDL_FLIP_HORIZONTAL;
-    if (matrix.d < 0) flip |= SDL_FLIP_VERTICAL;
-    if (flip == SDL_FLIP_NONE) {
-      SDL_RenderCopy(renderer_, texture, &from, &to);
-    } else {
-      SDL_RenderCopyEx(renderer_, texture, &from, &to, 0, nullptr, static_cast<SDL_RendererFlip>(flip));
-    }
-    return;
+    stroke.from = pixelsOf(data, level, part);
+    stroke.to = wholePixels(target);
+    stroke.mirrored = matrix.a < 0;
+    stroke.upsideDown = matrix.d < 0;
+  } else {
+    turn(stroke, placed, {0, 0, part.width, part.height},
+         {part.x / data.width(), part.y / data.height(), part.width / data.width(),
+          part.height / data.height()});
   }
-  const auto corner = [&](double x, double y) {
-    const Point p = placed * Point{x * part.width, y * part.height};
-    const Point t{(part.x + x * part.width) / data.width(), (part.y + y * part.height) / data.height()};
-    return SDL_Vertex{{static_cast<float>(p.x), static_cast<float>(p.y)},
-                      {255, 255, 255, static_cast<Uint8>(std::lround(std::min(alpha, 1.0) * 255))},
-                      {static_cast<float>(t.x), static_cast<float>(t.y)}};
-  };
-  SDL_SetTextureAlphaMod(texture, 255);
-  const std::array<SDL_Vertex, 4> corners{corner(0, 0), corner(1, 0), corner(1, 1), corner(0, 1)};
-  const std::array<int, 6> order{0, 1, 2, 0, 2, 3};
-  SDL_RenderGeometry(renderer_, texture, corners.data(), 4, order.data(), 6);
+  put(stroke);
+}
+
+void Canvas::stretched(const PictureData& data, const Matrix& matrix, double alpha) {
+  const auto& [source, fromX, fromY, toX, toY] = *data.nine_;
+  const int level = levelFor(*source, matrix);
+  Stroke stroke = strokeOf(*source, level, alpha);
+  stroke.clip = clip();
+  stroke.mirrored = matrix.a < 0;
+  stroke.upsideDown = matrix.d < 0;
+  for (int x = 0; x < 3; ++x) {
+    for (int y = 0; y < 3; ++y) {
+      const Rect from{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
+      if (from.empty()) continue;
+      stroke.from = pixelsOf(*source, level, from);
+      stroke.to = wholePixels(matrix.bounds({toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]}));
+      put(stroke);
+    }
+  }
 }
 
 void Canvas::rectangle(const Rect& area, const Matrix& matrix, Pixel colour) {
   if (colour >> 24 == 0) return;
-  const SDL_Color c{static_cast<Uint8>(colour >> 16), static_cast<Uint8>(colour >> 8),
-                    static_cast<Uint8>(colour), static_cast<Uint8>(colour >> 24)};
+  Stroke stroke{.kind = Stroke::Colour, .clip = clip(), .colour = colour};
   if (matrix.upright()) {
-    const SDL_Rect to = wholePixels(matrix.bounds(area));
-    SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_BLEND);
-    SDL_SetRenderDrawColor(renderer_, c.r, c.g, c.b, c.a);
-    SDL_RenderFillRect(renderer_, &to);
-    return;
+    stroke.to = wholePixels(matrix.bounds(area));
+  } else {
+    turn(stroke, matrix, area, {});
   }
-  const auto corner = [&](double x, double y) {
-    const Point p = matrix * Point{x, y};
-    return SDL_Vertex{{static_cast<float>(p.x), static_cast<float>(p.y)}, c, {0, 0}};
-  };
-  const std::array<SDL_Vertex, 4> corners{corner(area.x, area.y), corner(area.right(), area.y),
-                                          corner(area.right(), area.bottom()), corner(area.x, area.bottom())};
-  const std::array<int, 6> order{0, 1, 2, 0, 2, 3};
+  put(stroke);
+}
+
+void Canvas::draw(const Stroke& stroke, const Box& area) {
+  const Box clip = stroke.clip.intersect(area), seen = stroke.to.intersect(clip);
+  if (seen.empty()) return;
+  const SDL_Rect clipped = toSdl(clip), to = toSdl(stroke.to);
+  SDL_RenderSetClipRect(renderer_, &clipped);
+  if (stroke.turned) return drawTurned(stroke);
+  if (stroke.kind != Stroke::Picture) {
+    const Pixel c = stroke.colour;
+    SDL_SetRenderDrawBlendMode(renderer_,
+                               stroke.kind == Stroke::Ground ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    SDL_SetRenderDrawColor(renderer_, c >> 16 & 255, c >> 8 & 255, c & 255, c >> 24);
+    SDL_RenderFillRect(renderer_, &to);
+  } else if (software_) {
+    software_->pieces.draw(stroke, seen);
+  } else if (SDL_Texture* texture = this->texture(*stroke.picture, stroke.level)) {
+    const SDL_Rect from = toSdl(stroke.from);
+    const int flip =
+        (stroke.mirrored ? SDL_FLIP_HORIZONTAL : 0) | (stroke.upsideDown ? SDL_FLIP_VERTICAL : 0);
+    SDL_SetTextureAlphaMod(texture, static_cast<Uint8>(stroke.colour >> 24));
+    if (flip == 0) {
+      SDL_RenderCopy(renderer_, texture, &from, &to);
+    } else {
+      SDL_RenderCopyEx(renderer_, texture, &from, &to, 0, nullptr, static_cast<SDL_RendererFlip>(flip));
+    }
+  }
+}
+
+void Canvas::drawTurned(const Stroke& stroke) {
+  const Pixel c = stroke.colour;
+  const SDL_Color colour{static_cast<Uint8>(c >> 16), static_cast<Uint8>(c >> 8), static_cast<Uint8>(c),
+                         static_cast<Uint8>(c >> 24)};
+  std::array<SDL_Vertex, 4> corners;
+  for (int i = 0; i < 4; ++i) {
+    const auto& [x, y, u, v] = stroke.corners[i];
+    corners[i] = {{x, y}, colour, {u, v}};
+  }
+  SDL_Texture* texture = nullptr;
+  if (stroke.kind == Stroke::Picture) {
+    texture = software_ ? software_->pieces.whole(stroke) : this->texture(*stroke.picture, stroke.level);
+    if (!texture) return;
+    SDL_SetTextureAlphaMod(texture, 255);
+  }
   SDL_SetRenderDrawBlendMode(renderer_, SDL_BLENDMODE_BLEND);
-  SDL_RenderGeometry(renderer_, nullptr, corners.data(), 4, order.data(), 6);
+  const std::array<int, 6> order{0, 1, 2, 0, 2, 3};
+  SDL_RenderGeometry(renderer_, texture, corners.data(), 4, order.data(), 6);
 }
 
 void Canvas::pushClip(const Rect& area) {
   clips_.push_back(clips_.empty() ? area : area.intersect(clips_.back()));
-  applyClip();
 }
 
 void Canvas::popClip() {
   clips_.pop_back();
-  applyClip();
 }
 
-void Canvas::applyClip() {
-  if (clips_.empty()) {
-    SDL_RenderSetClipRect(renderer_, nullptr);
-    return;
-  }
-  SDL_Rect clip = wholePixels(clips_.back());
-  if (clip.w <= 0 || clip.h <= 0) clip = {-1, -1, 1, 1};  // an empty rectangle would mean no clip at all
-  SDL_RenderSetClipRect(renderer_, &clip);
+Box Canvas::all() const {
+  return {0, 0, width_, height_};
+}
+
+Box Canvas::clip() const {
+  return clips_.empty() ? all() : wholePixels(clips_.back()).intersect(all());
 }
 
 bool Canvas::sees(const Rect& area) const {
@@ -236,7 +318,6 @@ void Canvas::beginPicture(int pixelWidth, int pixelHeight) {
   height_ = std::max(1, pixelHeight);
   SDL_SetRenderTarget(renderer_, SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888,
                                                    SDL_TEXTUREACCESS_TARGET, width_, height_));
-  applyClip();
   clear(0);
 }
 
@@ -253,11 +334,12 @@ Ref<PictureData> Canvas::endPicture(double density) {
   width_ = outer.width;
   height_ = outer.height;
   clips_ = std::move(outer.clips);
-  applyClip();
+  if (software_) software_->pieces.keep(kSpare);
   return picture;
 }
 
-Ref<PictureData> Canvas::read() const {
+Ref<PictureData> Canvas::read() {
+  drawChanges();
   std::vector<Pixel> pixels(static_cast<std::size_t>(width_) * height_);
   SDL_RenderReadPixels(renderer_, nullptr, SDL_PIXELFORMAT_ARGB8888, pixels.data(), width_ * 4);
   return PictureData::take(width_, height_, std::move(pixels), 1);

@@ -6,6 +6,9 @@
 // they are first drawn here and stay so until they change. A picture that is drawn much smaller than it is
 // gets a halved texture, so that it stays smooth. Upright pictures are laid on whole pixels: they are crisp,
 // and neighbours meet.
+//
+// A canvas without a graphics card remembers what it was told to draw since clear(), compares that with the
+// last time when it is presented or read, and draws only the areas that differ.
 
 #include <SDL.h>
 
@@ -17,6 +20,9 @@
 #include "runtime/display/PictureData.h"
 
 namespace velora::rt {
+
+struct Box;
+struct Stroke;
 
 class Canvas {
  public:
@@ -33,9 +39,10 @@ class Canvas {
 
   int pixelWidth() const { return width_; }
   int pixelHeight() const { return height_; }
-  /// To be told when the window has another size.
+  /// To be told when the window has another size, even if it soon has the old one again.
   void resize(int pixelWidth, int pixelHeight);
 
+  /// Begins a new picture of the whole target.
   void clear(Pixel colour);
   void present();
 
@@ -55,7 +62,7 @@ class Canvas {
   Ref<PictureData> endPicture(double density);
 
   /// The present content of the whole target.
-  Ref<PictureData> read() const;
+  Ref<PictureData> read();
 
   SDL_Renderer* renderer() { return renderer_; }
 
@@ -67,17 +74,26 @@ class Canvas {
     std::vector<Rect> clips;
   };
 
-  SDL_Texture* texture(const PictureData& data, int level, bool mirrored);
-  void applyClip();
+  Box all() const;
+  Box clip() const;
+  void stretched(const PictureData& data, const Matrix& matrix, double alpha);
+  /// Remembers a stroke, or draws it at once.
+  void put(const Stroke& stroke);
+  void draw(const Stroke& stroke, const Box& area);
+  void drawTurned(const Stroke& stroke);
+  void drawChanges();
+  SDL_Texture* texture(const PictureData& data, int level);
   static void release(std::vector<PictureData::Upload>& uploads);
 
   SDL_Renderer* renderer_;
   SDL_Surface* surface_ = nullptr;  // in memory only
   std::uint32_t id_;
-  bool software_ = false;
   int width_ = 0, height_ = 0;
   std::vector<Rect> clips_;
   std::vector<Target> outer_;  // the targets beneath the picture being drawn
+
+  struct Software;  // what a canvas without a graphics card has besides
+  std::unique_ptr<Software> software_;
 };
 
 }  // namespace velora::rt

@@ -31,7 +31,7 @@ class Picture : public DisplayObject {
  private:
   Ref<PictureData> data_;
   std::optional<Rect> window_;
-  std::uint32_t versionSeen_ = 0;
+  std::uint64_t versionSeen_ = 0;
 };
 
 }  // namespace velora::rt

@@ -114,6 +114,38 @@ Ref<PictureData> PictureData::decode(const std::vector<std::uint8_t>& file, doub
   return take(argb->w, argb->h, std::move(pixels), density);
 }
 
+Ref<PictureData> PictureData::stretched(const Ref<PictureData>& source, const std::array<double, 4>& margins,
+                                        double width, double height) {
+  const auto [left, top, right, bottom] = margins;
+  if (width <= left + right || height <= top + bottom) return source->scaled(width, height);
+  const double density = source->density_;
+  const int w = static_cast<int>(std::lround(width * density)),
+            h = static_cast<int>(std::lround(height * density));
+  if (static_cast<std::int64_t>(w) * h > kMostPixels) return create(1, 1, 0, density);
+  auto picture = take(w, h, {}, density);
+  picture->nine_ = std::make_unique<const Nine>(Nine{source,
+                                                     {0, left, source->width() - right, source->width()},
+                                                     {0, top, source->height() - bottom, source->height()},
+                                                     {0, left, width - right, width},
+                                                     {0, top, height - bottom, height}});
+  return picture;
+}
+
+void PictureData::compose() const {
+  const auto& [source, fromX, fromY, toX, toY] = *nine_;
+  auto whole = create(width(), height(), 0, density_);
+  for (int x = 0; x < 3; ++x) {
+    for (int y = 0; y < 3; ++y) {
+      const Rect from{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
+      const Rect to{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
+      if (from.empty() || to.empty()) continue;
+      const auto cell = source->cut(from)->scaled(to.width, to.height);
+      whole->copy(*cell, cell->rect(), {to.x, to.y});
+    }
+  }
+  pixels_ = std::move(whole->pixels_);
+}
+
 PictureData::~PictureData() {
   Canvas::release(uploads_);
 }
@@ -121,13 +153,14 @@ PictureData::~PictureData() {
 Pixel PictureData::at(double x, double y) const {
   const int px = static_cast<int>(std::floor(x * density_)), py = static_cast<int>(std::floor(y * density_));
   if (px < 0 || py < 0 || px >= pixelWidth_ || py >= pixelHeight_) return 0;
-  return pixels_[static_cast<std::size_t>(py) * pixelWidth_ + px];
+  return pixels()[static_cast<std::size_t>(py) * pixelWidth_ + px];
 }
 
 void PictureData::fill(const Rect& area, Pixel colour) {
   const PixelArea a(area, *this);
+  auto& pixels = edit();
   for (int y = a.top; y < a.bottom; ++y) {
-    for (int x = a.left; x < a.right; ++x) pixels_[static_cast<std::size_t>(y) * pixelWidth_ + x] = colour;
+    for (int x = a.left; x < a.right; ++x) pixels[static_cast<std::size_t>(y) * pixelWidth_ + x] = colour;
   }
   changed();
 }
@@ -144,12 +177,14 @@ void PictureData::copy(const PictureData& source, const Rect& area, Point to) {
     return copy(*fitted, fitted->rect(), to + Point{cut.x - area.x, cut.y - area.y});
   }
   const PixelArea from(area, source);
+  const auto& read = source.pixels();
+  auto& pixels = edit();
   const int dx = static_cast<int>(std::lround((to.x - area.x) * density_));
   const int dy = static_cast<int>(std::lround((to.y - area.y) * density_));
   for (int y = std::max(from.top, -dy); y < std::min(from.bottom, pixelHeight_ - dy); ++y) {
     for (int x = std::max(from.left, -dx); x < std::min(from.right, pixelWidth_ - dx); ++x) {
-      pixels_[static_cast<std::size_t>(y + dy) * pixelWidth_ + x + dx] =
-          source.pixels_[static_cast<std::size_t>(y) * source.pixelWidth_ + x];
+      pixels[static_cast<std::size_t>(y + dy) * pixelWidth_ + x + dx] =
+          read[static_cast<std::size_t>(y) * source.pixelWidth_ + x];
     }
   }
   changed();
@@ -159,12 +194,13 @@ void PictureData::copyChannel(const PictureData& source, const Rect& area, Point
                               Channel into) {
   const Rect there{to.x, to.y, area.width, area.height};
   const PixelArea target(there, *this);
+  auto& pixels = edit();
   const int fromShift = static_cast<int>(from), intoShift = static_cast<int>(into);
   for (int y = target.top; y < target.bottom; ++y) {
     for (int x = target.left; x < target.right; ++x) {
       const Point p{area.x + (x + 0.5) / density_ - to.x, area.y + (y + 0.5) / density_ - to.y};
       if (!source.rect().contains(p)) continue;
-      Pixel& pixel = pixels_[static_cast<std::size_t>(y) * pixelWidth_ + x];
+      Pixel& pixel = pixels[static_cast<std::size_t>(y) * pixelWidth_ + x];
       pixel = (pixel & ~(Pixel{255} << intoShift)) | (source.at(p.x, p.y) >> fromShift & 255) << intoShift;
     }
   }
@@ -176,12 +212,12 @@ void PictureData::draw(DisplayObject& object, const Matrix& matrix) {
   canvas.beginPicture(pixelWidth_, pixelHeight_);
   canvas.picture(*this, rect(), Matrix::scale(density_, density_), 1);
   object.paintAlone(canvas, Matrix::scale(density_, density_) * matrix);
-  pixels_ = std::move(canvas.endPicture(density_)->pixels_);
+  edit() = std::move(canvas.endPicture(density_)->edit());
   changed();
 }
 
 Ref<PictureData> PictureData::clone() const {
-  return take(pixelWidth_, pixelHeight_, pixels_, density_);
+  return take(pixelWidth_, pixelHeight_, pixels(), density_);
 }
 
 Ref<PictureData> PictureData::cut(const Rect& area) const {
@@ -201,7 +237,7 @@ Ref<PictureData> PictureData::scaled(double width, double height) const {
   const auto across = weigh(pixelWidth_, w), down = weigh(pixelHeight_, h);
   std::vector<Colour> lines(static_cast<std::size_t>(w) * pixelHeight_);
   for (int y = 0; y < pixelHeight_; ++y) {
-    const Pixel* row = &pixels_[static_cast<std::size_t>(y) * pixelWidth_];
+    const Pixel* row = &pixels()[static_cast<std::size_t>(y) * pixelWidth_];
     for (int x = 0; x < w; ++x) {
       Colour& c = lines[static_cast<std::size_t>(y) * w + x];
       for (std::size_t i = 0; i < across[x].share.size(); ++i) {
@@ -243,8 +279,8 @@ bool PictureData::savePng(const std::string& path) const {
 std::vector<std::uint8_t> PictureData::encodeJpeg(int quality) const {
   // A JPEG has no alpha: what is clear shows white, like paper.
   auto opaque = create(width(), height(), 0xFFFFFFFF, density_);
-  for (std::size_t i = 0; i < pixels_.size() && i < opaque->pixels_.size(); ++i) {
-    const Pixel p = pixels_[i], a = p >> 24;
+  for (std::size_t i = 0; i < pixels().size() && i < opaque->pixels_.size(); ++i) {
+    const Pixel p = pixels()[i], a = p >> 24;
     const auto over = [&](int shift) {
       return ((p >> shift & 255) * a + 255 * (255 - a) + 127) / 255 << shift;
     };

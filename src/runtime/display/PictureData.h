@@ -6,7 +6,9 @@
 // Sizes and places are design units, like everywhere on the stage. A picture may hold several pixels for each
 // unit: that is its density, 2 for the game's own art, 1 for photographs and files from outside.
 
+#include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -38,6 +40,11 @@ class PictureData : public Counted {
   /// kMostInFile or of another kind. Density 0
   /// takes what the file says of its resolution: 144 dpi for two pixels a unit, else one.
   static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, double density = 0);
+  /// `source` at another size: the margins (left, top, right, bottom) keep theirs, the edges are stretched
+  /// along, the middle both ways. One that is too small for its margins is stretched whole. A canvas draws it
+  /// from the nine parts of the source; pixels of its own are made only when somebody asks for them.
+  static Ref<PictureData> stretched(const Ref<PictureData>& source, const std::array<double, 4>& margins,
+                                    double width, double height);
 
   ~PictureData() override;
 
@@ -53,15 +60,23 @@ class PictureData : public Counted {
   /// Whether a tap at this place of the picture meets it: an alpha of at least 128.
   bool solidAt(double x, double y) const { return at(x, y) >> 24 >= 128; }
 
-  const std::vector<Pixel>& pixels() const { return pixels_; }
+  const std::vector<Pixel>& pixels() const {
+    if (nine_ && pixels_.empty()) compose();
+    return pixels_;
+  }
   /// For writing. Call changed() when done.
-  std::vector<Pixel>& edit() { return pixels_; }
+  std::vector<Pixel>& edit() {
+    pixels();
+    nine_ = nullptr;
+    return pixels_;
+  }
   /// The pixels are other ones now; whatever shows them draws them anew.
   void changed() {
-    ++version_;
+    version_ = ++versions_;
     ++edits_;
   }
-  std::uint32_t version() const { return version_; }
+  /// Another number for each content that any picture ever had.
+  std::uint64_t version() const { return version_; }
   /// Counts the changes to all pictures; while it stands still, none has changed.
   static std::uint64_t edits() { return edits_; }
 
@@ -90,20 +105,26 @@ class PictureData : public Counted {
   friend Ref<PictureData> velora::make<PictureData>();
   PictureData() = default;
 
-  static inline std::uint64_t edits_ = 0;
+  static inline std::uint64_t edits_ = 0, versions_ = 0;
 
   struct Upload {  // the picture as a texture of one canvas
     std::uint32_t canvas = 0;
     int level = 0;  // halved that many times
-    bool mirrored = false;
-    std::uint32_t version = 0;
+    std::uint64_t version = 0;
     SDL_Texture* texture = nullptr;
   };
 
+  struct Nine {  // what a stretched picture is made of: three columns and rows, by their four edges
+    Ref<PictureData> source;
+    std::array<double, 4> fromX, fromY, toX, toY;
+  };
+  void compose() const;
+
   int pixelWidth_ = 1, pixelHeight_ = 1;
   double density_ = 1;
-  std::uint32_t version_ = 1;
-  std::vector<Pixel> pixels_;
+  std::uint64_t version_ = ++versions_;
+  mutable std::vector<Pixel> pixels_;  // empty until they are asked for when it is stretched
+  std::unique_ptr<const Nine> nine_;
   mutable std::vector<Upload> uploads_;
 };
 

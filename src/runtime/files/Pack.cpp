@@ -17,6 +17,7 @@ constexpr std::size_t kHead = 12;
 constexpr std::size_t kLargestTable = std::size_t{64} << 20;  // bytes
 constexpr int kDeepest = 64;                                  // clips in clips
 constexpr std::size_t kMostParts = 10000;                     // of one clip, with all that is in it
+constexpr std::size_t kLarge = 4 << 20;                       // bytes of a picture
 
 std::uint32_t number(const std::uint8_t* at) {
   return std::uint32_t{at[0]} | std::uint32_t{at[1]} << 8 | std::uint32_t{at[2]} << 16 |
@@ -150,15 +151,20 @@ std::shared_ptr<const Pack::Bytes> Pack::inflate(const Entry& entry) const {
 Ref<PictureData> Pack::picture(std::string_view name) const {
   const Entry* entry = find(name, Entry::Kind::Picture);
   if (!entry) return nullptr;
-  if (!entry->picture) {
-    const auto bytes = inflate(*entry);
-    if (!bytes) return nullptr;
-    std::vector<Pixel> pixels(bytes->size() / 4);
-    std::memcpy(pixels.data(), bytes->data(), bytes->size());
-    entry->picture =
-        PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
-  }
-  return entry->picture;
+  if (entry->picture) return entry->picture;
+  if (auto held = entry->shared.get()) return held;
+  const auto bytes = inflate(*entry);
+  if (!bytes) return nullptr;
+  std::vector<Pixel> pixels(bytes->size() / 4);
+  std::memcpy(pixels.data(), bytes->data(), bytes->size());
+  auto picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
+  entry->shared = picture;
+  if (entry->size <= kLarge) entry->picture = picture;
+  return picture;
+}
+
+void Pack::letGo(std::string_view name) const {
+  if (const Entry* entry = find(name, Entry::Kind::Picture)) entry->picture = nullptr;
 }
 
 std::shared_ptr<const ClipData> Pack::clip(std::string_view name) const {

@@ -57,8 +57,11 @@ class Pack : public Counted {
   std::vector<std::string> names() const;
   bool has(std::string_view name) const;
 
-  /// The picture of this name, decoded once and shared; none when there is none, or a damaged one.
+  /// The picture of this name, decoded once and shared; none when there is none, or a damaged one. The pack
+  /// keeps it, but for large ones, which live as long as somebody else holds them.
   Ref<PictureData> picture(std::string_view name) const;
+  /// The pack keeps this picture no longer; it lives as long as somebody else holds it.
+  void letGo(std::string_view name) const;
   /// The clip of this name; none when there is none. A picture counts as a clip of one frame.
   std::shared_ptr<const ClipData> clip(std::string_view name) const;
   /// The byte table of this name; none when there is none.
@@ -74,6 +77,7 @@ class Pack : public Counted {
     int pixelWidth = 0, pixelHeight = 0, density = 1;
     std::shared_ptr<const ClipData> clip;
     mutable Ref<PictureData> picture;
+    mutable WeakRef<PictureData> shared;  // when it isn't kept
     mutable std::shared_ptr<const Bytes> data;
   };
   /// How many objects an entry becomes on the stage. Throws when that has no sound end.

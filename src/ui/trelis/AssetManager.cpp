@@ -9,6 +9,10 @@
 
 namespace velora::trelis {
 
+namespace {
+constexpr std::int64_t kLarge = 1 << 20;  // pixels of a picture that goes with the last who shows it
+}
+
 AssetManager& App::asset() {
   return rt::the<AssetManager>();
 }
@@ -38,7 +42,7 @@ Ref<rt::PictureData> AssetManager::getBitmapData(const std::string& name, bool c
   auto picture = rt::Symbols::shared().picture(name);
   if (!picture) {
     miss(name);
-  } else if (cache) {
+  } else if (cache && std::int64_t{picture->pixelWidth()} * picture->pixelHeight() < kLarge) {
     bitmaps_[name] = picture;
   }
   return picture;
@@ -87,26 +91,7 @@ Ref<rt::PictureData> BitmapUtils::scale9Bmd(const Ref<rt::PictureData>& source, 
   }
   width = std::max(1, width);
   height = std::max(1, height);
-  const auto [left, top, right, bottom] = grid;
-  Ref<rt::PictureData> result;
-  if (width > left + right && height > top + bottom) {
-    result = rt::PictureData::create(width, height, 0, source->density());
-    const double fromX[4] = {0, left, source->width() - right, source->width()};
-    const double fromY[4] = {0, top, source->height() - bottom, source->height()};
-    const double toX[4] = {0, left, width - right, width * 1.0};
-    const double toY[4] = {0, top, height - bottom, height * 1.0};
-    for (int x = 0; x < 3; ++x) {
-      for (int y = 0; y < 3; ++y) {
-        const rt::Rect from{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
-        const rt::Rect to{toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]};
-        if (from.empty() || to.empty()) continue;
-        const auto cell = source->cut(from)->scaled(to.width, to.height);
-        result->copy(*cell, cell->rect(), {to.x, to.y});
-      }
-    }
-  } else {
-    result = source->scaled(width, height);
-  }
+  const auto result = rt::PictureData::stretched(source, grid, width, height);
   if (!key.empty()) App::weakRefCache().setObj(key, result);
   return result;
 }

@@ -67,21 +67,20 @@ class Furnisher {
                      [](const Row* a, const Row* b) { return a->ComfortAddition < b->ComfortAddition; });
     return rows;
   }
-  /// One of the two best, by taste. None when nothing is for sale yet.
+  /// One of the three best, by taste. None when nothing is for sale yet.
   const Row* best(int type, int subType) const {
     const Rows rows = onSale(type, subType);
     if (rows.empty()) return nullptr;
-    const std::size_t back = rows.size() > 2 ? (taste_ + static_cast<std::uint32_t>(type)) % 2 : 0;
-    return rows[rows.size() - 1 - back];
+    const std::size_t back = (taste_ >> (type % 4)) % 3;  // so that floors and walls go together in many ways
+    return rows[rows.size() - 1 - std::min(back, rows.size() - 1)];
   }
   /// As many pieces of a kind as the club still may hold, one kind after the other from the best down.
-  Rows mixed(int type, int subType, std::size_t most = 99) const {
+  Rows mixed(int type, int subType) const {
     Rows rows = onSale(type, subType), chosen;
     if (rows.empty()) return {};
     std::reverse(rows.begin(), rows.end());
     if (rows.size() > 4) rows.resize(4);
-    most = std::min(most, left(type, subType));
-    for (std::size_t i = 0; i < most; ++i) chosen.push_back(rows[(i + taste_) % rows.size()]);
+    for (std::size_t i = 0; i < left(type, subType); ++i) chosen.push_back(rows[(i + taste_) % rows.size()]);
     return chosen;
   }
   /// As many as the club still may hold, all alike.
@@ -219,11 +218,11 @@ class Furnisher {
     while ((columns + 1) * (columns + 1) <= most && 2 * (columns + 1) <= x_ - 6) ++columns;
     const int rows = std::min(most / columns, (y_ - 6) / 2);
     floor_ = {3, 3, 2 * columns, 2 * rows};
-    const Rows tiles = onSale(FurnitureRow::FRN_TYPE_DANCE, 1);
+    const Row* tile = best(FurnitureRow::FRN_TYPE_DANCE, 1);
+    const Row* other = taste_ % 2 == 1 ? onSale(FurnitureRow::FRN_TYPE_DANCE, 1).back() : tile;
     for (int i = 0; i < columns * rows; ++i) {
       const int column = i / rows, row = i % rows;
-      const bool second = taste_ % 2 == 1 && tiles.size() > 1 && (column + row) % 2 == 1;
-      put(tiles[tiles.size() - 1 - second], {floor_.x + 2 * column + 1, floor_.y + 2 * row + 1}, 0);
+      put((column + row) % 2 ? other : tile, {floor_.x + 2 * column + 1, floor_.y + 2 * row + 1}, 0);
     }
   }
 

@@ -8,8 +8,9 @@
 
 namespace velora::sandbox {
 
-/// Everything that stands in the club, floor, wall and door too. With another `taste`, any number, other
-/// pieces are chosen and change places. The same arguments give the same club.
+/// Everything that stands in the club, floor, wall and door too. With `taste` 0 it has the best of
+/// everything; other numbers choose other pieces and change their places. The same arguments give the same
+/// club.
 cspkg::CSClubDecorationList furnish(const cspkg::CSResourceRsp& tables, std::uint32_t expansion,
                                     std::uint32_t level, std::uint32_t taste);
 

@@ -297,7 +297,7 @@ TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
 
 TEST_F(TablesTest, FurnishedClubsKeepTheRulesOfTheBuildingMode) {
   for (const auto& expansion : tables->expansion) {
-    for (std::uint32_t taste = 0; taste < 4; ++taste) {
+    for (std::uint32_t taste = 0; taste < 8; ++taste) {
       SCOPED_TRACE("expansion " + std::to_string(expansion.ExpansionID) + ", taste " + std::to_string(taste));
       const auto club = furnish(*tables, expansion.ExpansionID, expansion.RequiredLevel, taste);
       expectRulesKept(expansion, club, piece);

@@ -140,9 +140,9 @@ FRIENDS = [  # head pictures for players who have no photograph
     (GOLD, bust(BROWN, BLACK, "curly", ("dress", PINK), lady=True, extras=("flower",))), (MINT, bust(FAIR, GINGER, "short", ("shirt", "#4a58d0"), extras=("glasses",))), (ORANGE, bust(FAIR, PLUM, "bob", ("tee", GOLD), "laugh")),
     (VIOLET, bust(FAIR, BLACK, "long", ("suit", WINE), "smirk", extras=("earrings",))), (CYAN, bust(TAN, CHESTNUT, "slick", ("suit", "#3a3f7e"), extras=("shades", "tie"))), (PINK, bust(FAIR, SILVER, "pony", ("dress", VIOLET), "laugh")),
     (MINT, bust(BROWN, BLACK, "short", ("tee", RED), "laugh", extras=("cap",))), (GOLD, bust(FAIR, GINGER, "bun", ("dress", MINT), extras=("pearls",))), (ORANGE, bust(FAIR, BLOND, "spiky", ("shirt", PINK), "smirk", extras=("chain",))),
-    (VIOLET, bust(PALE, "#6f86c9", "slick", ("vest", "#3a3f7e"), "calm", extras=("glasses", "tie"))), (CYAN, bust(TAN, CHESTNUT, "bob", ("shirt", MINT), extras=("glasses",))), (WINE, bust(PALE, PLUM, "spiky", ("suit", VIOLET), "calm")),
+    (VIOLET, bust(FAIR, "#6f86c9", "slick", ("vest", "#3a3f7e"), "calm", extras=("glasses", "tie"))), (CYAN, bust(TAN, CHESTNUT, "bob", ("shirt", MINT), extras=("glasses",))), (WINE, bust(PALE, PLUM, "spiky", ("suit", VIOLET), "calm")),
     (PINK, bust(FAIR, "#3fae8a", "pony", ("tee", CREAM), "smirk", extras=("headphones",))), (GOLD, bust(TAN, BLACK, "slick", ("suit", "#8a1f4a"), "smirk", extras=("beard", "shades", "chain"))), (ORANGE, bust(FAIR, "#d0265a", "wavy", ("suit", NIGHT), "smirk", extras=("shades", "earrings"))),
-    (MINT, bust(BROWN, CHESTNUT, "curly", ("vest", ORANGE), "laugh", extras=("bow",))), (VIOLET, bust(PALE, SILVER, "long", ("dress", CYAN), extras=("tiara", "pearls"))), (PINK, bust(FAIR, BLACK, "slick", ("suit", "#c98a1e"), "laugh", extras=("tophat", "moustache", "bow"))),
+    (MINT, bust(BROWN, CHESTNUT, "curly", ("vest", ORANGE), "laugh", extras=("bow",))), (VIOLET, bust(FAIR, SILVER, "long", ("dress", CYAN), extras=("tiara", "pearls"))), (PINK, bust(FAIR, BLACK, "slick", ("suit", "#c98a1e"), "laugh", extras=("tophat", "moustache", "bow"))),
     (CYAN, bust(TAN, PINK, "bun", ("dress", GOLD), "laugh", extras=("flower", "earrings"))), (GOLD, bust(FAIR, CHESTNUT, "long", ("tee", CYAN), "calm", extras=("flower",))),
 ]
 

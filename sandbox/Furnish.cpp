@@ -96,32 +96,29 @@ class Furnisher {
 
   // --- placing ---
 
-  bool put(const Row* row, RoomTile front, int direction) {
-    if (!row || left(static_cast<int>(row->TypeID), static_cast<int>(row->SubTypeID)) == 0) return false;
-    direction = FurnitureRow::directionAt(*row, front, direction % static_cast<int>(row->Direction));
-    if (!mayStandAt(grid_, *row, front, direction)) return false;
-    const TileSize size = FurnitureRow::sizeOf(*row, direction);
-    if (FurnitureRow::blockOf(*row) == Node::BLOCK_FURNITURE) {
+  /// Places a piece, unless the club is full, something is in its way, or it would be in somebody's way.
+  void put(const Row& row, RoomTile front, int direction) {
+    const auto* kind = FurnitureKind::of(static_cast<int>(row.TypeID), static_cast<int>(row.SubTypeID));
+    direction = FurnitureRow::directionAt(row, front, direction);
+    if (counts_[kind] >= expansion_.*kind->most || !mayStandAt(grid_, row, front, direction)) return;
+    const TileSize size = FurnitureRow::sizeOf(row, direction);
+    const auto before = isUsed(row) ? tilesBefore(front, size, direction) : std::vector<RoomTile>();
+    if (FurnitureRow::blockOf(row) == Node::BLOCK_FURNITURE) {
       const auto tiles = tilesOf(front, size);
-      if (std::any_of(tiles.begin(), tiles.end(), [this](RoomTile tile) { return isKeptFree(tile); })) {
-        return false;
-      }
-      blockTiles(grid_, *row, front, size);
-      if (!everybodyGetsThrough()) {
-        blockTiles(grid_, *row, front, size, false);
-        return false;
-      }
-      if (isUsed(*row)) keepFree(front, size, direction);
+      if (std::any_of(tiles.begin(), tiles.end(), [this](RoomTile tile) { return isKeptFree(tile); })) return;
+      if (isUsed(row) && before.empty()) return;
+      blockTiles(grid_, row, front, size);
+      if (!everybodyGetsThrough()) return blockTiles(grid_, row, front, size, false);
     } else {
-      blockTiles(grid_, *row, front, size);
+      blockTiles(grid_, row, front, size);
     }
-    ++counts_[FurnitureKind::of(static_cast<int>(row->TypeID), static_cast<int>(row->SubTypeID))];
+    for (const RoomTile tile : before) keptFree_.insert({tile.x, tile.y});
+    ++counts_[kind];
     auto& item = club_.items.emplace_back();
-    item.id = row->ID;
+    item.id = row.ID;
     item.xpos = static_cast<std::uint32_t>(front.x);
     item.ypos = static_cast<std::uint32_t>(front.y);
     item.direction = static_cast<std::uint32_t>(direction);
-    return true;
   }
 
   /// Whether people stand in front of it.
@@ -129,14 +126,19 @@ class Furnisher {
     const bool isSpeaker = row.TypeID == FurnitureRow::FRN_TYPE_DJ && row.SubTypeID == 1;
     return row.Direction > 1 && row.TypeID != FurnitureRow::FRN_TYPE_FACADE && !isSpeaker;
   }
-  void keepFree(RoomTile front, TileSize size, int direction) {
-    for (const RoomTile tile : tilesOf(front, size)) {
-      constexpr RoomTile kSteps[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+  /// Where they can stand.
+  std::vector<RoomTile> tilesBefore(RoomTile front, TileSize size, int direction) const {
+    constexpr RoomTile kSteps[] = {{1, 0}, {0, 1}, {-1, 0}, {0, -1}};
+    std::vector<RoomTile> free;
+    const auto own = tilesOf(front, size);
+    for (const RoomTile tile : own) {
       const RoomTile next{tile.x + kSteps[direction].x, tile.y + kSteps[direction].y};
-      if (!grid_.isBlock(toMap(next), Node::BLOCK_WALK)) free_.insert({next.x, next.y});
+      const bool isOwn = std::find(own.begin(), own.end(), next) != own.end();
+      if (!isOwn && !grid_.isBlock(toMap(next), Node::BLOCK_WALK)) free.push_back(next);
     }
+    return free;
   }
-  bool isKeptFree(RoomTile tile) const { return free_.contains({tile.x, tile.y}); }
+  bool isKeptFree(RoomTile tile) const { return keptFree_.contains({tile.x, tile.y}); }
 
   /// Whether every tile on which nothing stands can still be reached from the entrance.
   bool everybodyGetsThrough() const {
@@ -192,7 +194,7 @@ class Furnisher {
     for (int i = 0; const Row* row : chosen) {
       const int end = at + free * i++ / gaps + lengthOf(row) - 1;
       const int front = line.back + (line.direction < 2 ? depthOf(row) - 1 : 0);
-      put(row, alongX ? RoomTile{end, front} : RoomTile{front, end}, directionOf(row));
+      put(*row, alongX ? RoomTile{end, front} : RoomTile{front, end}, directionOf(row));
       at += lengthOf(row);
     }
   }
@@ -222,7 +224,7 @@ class Furnisher {
     const Row* other = taste_ % 2 == 1 ? onSale(FurnitureRow::FRN_TYPE_DANCE, 1).back() : tile;
     for (int i = 0; i < columns * rows; ++i) {
       const int column = i / rows, row = i % rows;
-      put((column + row) % 2 ? other : tile, {floor_.x + 2 * column + 1, floor_.y + 2 * row + 1}, 0);
+      put((column + row) % 2 ? *other : *tile, {floor_.x + 2 * column + 1, floor_.y + 2 * row + 1}, 0);
     }
   }
 
@@ -266,7 +268,7 @@ class Furnisher {
     const auto perWall = static_cast<int>(lamps.size() + 1) / 2;
     for (int i = 0; const Row* lamp : lamps) {
       const int along = i / 2;
-      put(lamp,
+      put(*lamp,
           i % 2 ? RoomTile{2 + along * (x_ - 2) / perWall, 0} : RoomTile{0, 3 + along * (y_ - 3) / perWall},
           0);
       ++i;
@@ -282,7 +284,7 @@ class Furnisher {
   const int x_, y_;
   TileGrid grid_;
   std::map<const FurnitureKind*, std::uint32_t> counts_;
-  std::set<std::pair<int, int>> free_;
+  std::set<std::pair<int, int>> keptFree_;
   cspkg::CSClubDecorationList club_;
 };
 

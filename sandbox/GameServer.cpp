@@ -73,6 +73,7 @@ GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const s
 void GameServer::behave(int cmd, Manner manner) {
   const std::lock_guard lock(mutex_);
   manners_[cmd] = manner;
+  silent_ = false;
 }
 
 void GameServer::change(const std::function<void(World&)>& change) {
@@ -107,6 +108,7 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
   std::string answer;
   switch (manner) {
     case Manner::Silent:
+      silent_ = true;
       for (int i = 0; i < 600 && !ending_; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
       return;
     case Manner::Rubbish:

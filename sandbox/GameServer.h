@@ -35,6 +35,8 @@ class GameServer {
   std::uint32_t now() const { return static_cast<std::uint32_t>(clock_.date() / 1000); }
   /// How many packages of a command have come in.
   int asked(int cmd) const;
+  /// Whether it has been silent since the last behave().
+  bool silent() const { return silent_; }
 
  private:
   void answer(const httplib::Request& request, httplib::Response& response);
@@ -52,6 +54,7 @@ class GameServer {
   std::map<int, Manner> manners_;
   std::map<int, int> asked_;
   std::atomic<bool> ending_{false};
+  std::atomic<bool> silent_{false};
   WebServer web_;
 
  public:

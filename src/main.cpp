@@ -1,21 +1,26 @@
 // Velora. Hands the outside world to the game and runs it.
 //
 //   velora                              the game
-//   velora --open NAME                  one screen of it, see gallery/Gallery.h
-//   velora --open NAME --shot FILE      saves a picture of that screen and ends; --size 1280x720 for another
-//   window
+//   velora --as ACCOUNT                 stands in this account's club at once, on the game's own servers
+//   velora --open NAME                  one screen of it, see gallery/Gallery.h; with --as, in that club
+//   velora ... --shot FILE              saves a picture of that and ends; --size 1280x720 for another window
 //   velora --serve FOLDER               the servers that the game brings along; the first game starts them
+//
+// Only the game itself uses the player's files. What is opened to be looked at has files of its own, a
+// picture also a world of its own.
 
 #include <cstdio>
 #include <cstring>
 #include <iostream>
 #include <random>
-#include <thread>
 
 #include "gallery/Gallery.h"
+#include "gallery/Steering.h"
 #include "runtime/Window.h"
 #include "runtime/display/Clip.h"
+#include "runtime/files/TemporaryFolder.h"
 #include "runtime/native/DesktopNative.h"
+#include "sandbox/Sandbox.h"
 #include "sandbox/SharedSandbox.h"
 #include "start/VantorMobile.h"
 #include "ui/trelis/App.h"
@@ -25,7 +30,7 @@ namespace {
 using namespace velora;
 
 struct Options {
-  std::string open, shot, serve;
+  std::string as, open, shot, serve;
   int width = 1280, height = 720;
 };
 
@@ -35,7 +40,9 @@ std::optional<Options> read(int count, char** arguments) {
     const std::string_view name = arguments[i];
     if (i + 1 == count) return std::nullopt;
     const char* value = arguments[i + 1];
-    if (name == "--open") {
+    if (name == "--as") {
+      options.as = value;
+    } else if (name == "--open") {
       options.open = value;
     } else if (name == "--shot") {
       options.shot = value;
@@ -67,17 +74,87 @@ void loadPacks() {
   }
 }
 
-/// A picture of what the stage shows after it has settled.
-int takeShot(rt::Runtime& runtime, rt::ManualClock& clock, const Options& options) {
+std::filesystem::path worldFolder() {
+  return rt::Folders::ofUser(applicationFolder()).player / "world";
+}
+
+/// The real time, and what has been skipped of it.
+class SkippingClock : public rt::SystemClock {
+ public:
+  std::int64_t now() const override { return SystemClock::now() + skipped_; }
+  void skip(std::int64_t milliseconds) { skipped_ += milliseconds; }
+
+ private:
+  std::int64_t skipped_ = 0;
+};
+
+bool savePicture(rt::Runtime& runtime, const Options& options) {
   const auto canvas = rt::Canvas::inMemory(options.width, options.height);
-  for (int i = 0; i < 12; ++i) {
-    clock.advance(runtime.frameLength());
-    runtime.frame();
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));  // files are read meanwhile
-  }
   runtime.stage().draw(*canvas);
   canvas->present();
-  return canvas->read()->savePng(options.shot) ? 0 : 1;
+  return canvas->read()->savePng(options.shot);
+}
+
+int play(const Options& options) {
+  const rt::SystemClock clock;
+  rt::DesktopNative native;
+  rt::Runtime runtime({.clock = clock,
+                       .seed = std::random_device()(),
+                       .folders = rt::Folders::ofUser(applicationFolder()),
+                       .native = native});
+  rt::Window window(runtime, "Velora", options.width, options.height);
+  std::optional<sandbox::SharedSandbox> shared;
+  VantorMobile game([&] { return shared.emplace(worldFolder(), program()).servers(); });
+  window.run();
+  return 0;
+}
+
+/// A club, a screen, or a screen in a club.
+int look(const Options& options) {
+  const bool shot = !options.shot.empty();
+  const rt::TemporaryFolder folder;
+  rt::Folders folders = rt::Folders::below(folder.path());
+  folders.application = applicationFolder();
+  rt::ManualClock still;
+  SkippingClock running;
+  std::optional<sandbox::Sandbox> own;  // servers end quickly only once the game has gone
+  std::optional<sandbox::SharedSandbox> shared;
+  rt::DesktopNative native;
+  rt::Runtime runtime({.clock = shot ? static_cast<const rt::Clock&>(still) : running,
+                       .seed = std::random_device()(),
+                       .folders = folders,
+                       .native = native,
+                       .networkInterfaces = [] {
+                         return std::vector<rt::NetworkInterface>{{"eth0", true}};
+                       }});
+  runtime.stage().fit(options.width, options.height);
+  Steering steering(runtime, [&](std::int64_t time) { shot ? still.advance(time) : running.skip(time); });
+
+  std::optional<VantorMobile> game;
+  if (options.as.empty()) {
+    trelis::App::init();
+    loadPacks();
+  } else {
+    game.emplace([&] {
+      return shot ? own.emplace(applicationFolder(), still).servers()
+                  : shared.emplace(worldFolder(), program()).servers();
+    });
+    if (!steering.enterClub(options.as)) {
+      throw std::runtime_error("the club of " + options.as + " cannot be entered");
+    }
+    steering.settle();
+  }
+  if (!options.open.empty() && !openScreen(options.open)) {
+    std::cerr << "no screen is called " << options.open << "; there are:\n";
+    for (const std::string& name : screenNames()) std::cerr << "  " << name << "\n";
+    return 2;
+  }
+  if (shot) {
+    steering.settle();
+    return savePicture(runtime, options) ? 0 : 1;
+  }
+  rt::Window(runtime, "Velora", options.width, options.height).run();
+  return 0;
 }
 
 int run(const Options& options) {
@@ -85,46 +162,15 @@ int run(const Options& options) {
     sandbox::serve(applicationFolder(), options.serve);
     return 0;
   }
-  rt::SystemClock systemClock;
-  rt::ManualClock stillClock;
-  rt::DesktopNative native;
-  const bool shot = !options.shot.empty();
-  rt::Runtime runtime({.clock = shot ? static_cast<const rt::Clock&>(stillClock) : systemClock,
-                       .seed = std::random_device()(),
-                       .folders = rt::Folders::ofUser(applicationFolder()),
-                       .native = native});
-  std::unique_ptr<rt::Window> window;
-  if (shot) {
-    runtime.stage().fit(options.width, options.height);
-  } else {
-    window = std::make_unique<rt::Window>(runtime, "Velora", options.width, options.height);
-  }
-  if (options.open.empty()) {
-    std::optional<sandbox::SharedSandbox> shared;
-    VantorMobile game([&] {
-      return shared.emplace(runtime.files().path(rt::Place::Player, "world"), program()).servers();
-    });
-    window->run();
-    return 0;
-  }
-  trelis::App::init();
-  loadPacks();
-  if (!openScreen(options.open)) {
-    std::cerr << "no screen is called " << options.open << "; there are:\n";
-    for (const std::string& name : screenNames()) std::cerr << "  " << name << "\n";
-    return 2;
-  }
-  if (shot) return takeShot(runtime, stillClock, options);
-  window->run();
-  return 0;
+  return options.open.empty() && options.as.empty() ? play(options) : look(options);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
   const auto options = read(count, arguments);
-  if (!options || (options->open.empty() && !options->shot.empty())) {
-    std::cerr << "usage: velora [--open NAME [--shot FILE]] [--size WIDTHxHEIGHT]\n";
+  if (!options || (options->open.empty() && options->as.empty() && !options->shot.empty())) {
+    std::cerr << "usage: velora [--as ACCOUNT] [--open NAME] [--shot FILE] [--size WIDTHxHEIGHT]\n";
     return 2;
   }
   try {

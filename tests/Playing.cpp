@@ -40,6 +40,8 @@ void Playing::restart() {
         return std::vector<rt::NetworkInterface>{{"eth0", true}};
       }});
   runtime->stage().fit(800, 480);
+  steering_ = std::make_unique<Steering>(*runtime, [this](std::int64_t time) { clock.advance(time); });
+  steering_->silence = [this] { return servers->game.silent(); };
   game = std::make_unique<VantorMobile>(builtInServers);
 }
 
@@ -53,23 +55,6 @@ void Playing::restartServers() {
 void Playing::startServers() {
   servers.reset();
   servers = std::make_unique<sandbox::Sandbox>(VELORA_APP, clock, folder.path() / "world.db");
-}
-
-void Playing::pass(std::int64_t milliseconds) {
-  for (std::int64_t left = milliseconds; left > 0;) {
-    const std::int64_t step = std::min(left, runtime->frameLength());
-    clock.advance(step);
-    left -= step;
-    runtime->frame();
-  }
-}
-
-bool Playing::until(const std::function<bool()>& condition, int seconds) {
-  for (int frame = 0; frame < seconds * runtime->frameRate() && !condition(); ++frame) {
-    runtime->http().wait(20);
-    pass(runtime->frameLength());
-  }
-  return condition();
 }
 
 trelis::Component* Playing::control(const std::string& name) const {
@@ -109,6 +94,12 @@ void Playing::signIn(const std::string& account, const std::string& password) {
   type("input_uinInput", account);
   type("input_passWordInput", password);
   tap("btn_login");
+}
+
+bool Playing::enterClub(const std::string& account) {
+  const bool there = steering_->enterClub(account);
+  settle();
+  return there;
 }
 
 std::string Playing::texts() const {

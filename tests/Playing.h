@@ -3,13 +3,12 @@
 // The whole game off screen, with servers and a clock of its own, for tests that play it like a person:
 //
 //   Playing game;
-//   game.signIn("10001");
-//   ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
-//   game.tap("btn_submit");
+//   ASSERT_TRUE(game.enterClub("10001"));
 //   game.save("/tmp/club.png");
 
 #include <string>
 
+#include "gallery/Steering.h"
 #include "runtime/TestRuntime.h"
 #include "sandbox/Sandbox.h"
 #include "start/VantorMobile.h"
@@ -40,10 +39,12 @@ class Playing {
 
   // --- time ---
 
-  void pass(std::int64_t milliseconds);
-  /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers get the real
-  /// time that they need.
-  bool until(const std::function<bool()>& condition, int seconds = 60);
+  // See gallery/Steering.h.
+  void pass(std::int64_t milliseconds) { steering_->pass(milliseconds); }
+  bool until(const std::function<bool()>& condition, int seconds = 60) {
+    return steering_->until(condition, seconds);
+  }
+  bool settle(int seconds = 10) { return steering_->settle(seconds); }
 
   // --- what the player does ---
 
@@ -55,6 +56,8 @@ class Playing {
   void type(const std::string& name, const std::string& text);
   /// From the start to the pressed login button.
   void signIn(const std::string& account, const std::string& password = "secret");
+  /// From the start into the club, with a character, until nothing moves. False when that fails.
+  bool enterClub(const std::string& account);
 
   // --- what the player sees ---
 
@@ -63,6 +66,9 @@ class Playing {
   /// All texts that can be read, from back to front.
   std::string texts() const;
   void save(const std::string& file, int width = 800, int height = 480);
+
+ private:
+  std::unique_ptr<Steering> steering_;
 };
 
 }  // namespace velora

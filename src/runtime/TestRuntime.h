@@ -3,29 +3,11 @@
 // For tests: a running game without a window, in a folder of its own, whose time stands still until pass()
 // moves it.
 
-#include <unistd.h>
-
 #include "runtime/Runtime.h"
+#include "runtime/files/TemporaryFolder.h"
 #include "runtime/native/RecordingNative.h"
 
 namespace velora::rt {
-
-/// A folder that goes with its owner.
-class TemporaryFolder {
- public:
-  TemporaryFolder() {
-    std::string name = (std::filesystem::temp_directory_path() / "velora-test-XXXXXX").string();
-    path_ = ::mkdtemp(name.data()) ? name : "";
-  }
-  ~TemporaryFolder() {
-    std::error_code ignored;
-    if (!path_.empty()) std::filesystem::remove_all(path_, ignored);
-  }
-  const std::filesystem::path& path() const { return path_; }
-
- private:
-  std::filesystem::path path_;
-};
 
 struct TestRuntime {
   TemporaryFolder folder;

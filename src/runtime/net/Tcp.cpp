@@ -179,6 +179,10 @@ Ref<TcpConnection> Tcp::connect(Scope& scope, std::string host, std::uint16_t po
   return connection;
 }
 
+std::size_t Tcp::open() const {
+  return loop_->connections.size();
+}
+
 void Tcp::poll() {
   for (const auto& connection : std::vector(loop_->connections)) connection->resume();
   loop_->hosts.poll();

@@ -61,6 +61,8 @@ class Tcp {
   /// Begins to connect. The host is a name or an address.
   Ref<TcpConnection> connect(Scope& scope, std::string host, std::uint16_t port, TcpEvents events);
 
+  /// How many connections have not ended yet.
+  std::size_t open() const;
   /// Moves all connections on. The runtime does this once a frame.
   void poll();
 

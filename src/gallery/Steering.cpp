@@ -1,0 +1,75 @@
+#include "gallery/Steering.h"
+
+#include "app/InterfaceMgr.h"
+#include "club/GameMap.h"
+#include "features/login/PelmoraLoginDialog.h"
+#include "features/login/SelectGender.h"
+#include "shell/EzDialogController.h"
+
+namespace velora {
+
+namespace {
+
+constexpr int kQuietFrames = 4;  // one thing may lead to the next after a moment
+
+void click(rt::DisplayObject& button) {
+  button.send(rt::PointerEvent(rt::PointerEvent::Click, {}, true));
+}
+
+}  // namespace
+
+void Steering::pass(std::int64_t milliseconds) {
+  for (std::int64_t left = milliseconds; left > 0;) {
+    const std::int64_t step = std::min(left, runtime_.frameLength());
+    advance_(step);
+    left -= step;
+    runtime_.frame();
+  }
+}
+
+/// For each frame, in milliseconds at most.
+int Steering::realWait() const {
+  if (runtime_.http().underWay() > 0) return silence() ? 1 : 20;
+  return runtime_.tcp().open() > 0 ? 3 : 0;
+}
+
+bool Steering::until(const std::function<bool()>& condition, int seconds) {
+  for (int frame = 0; frame < seconds * runtime_.frameRate() && !condition(); ++frame) {
+    runtime_.files().finish();
+    runtime_.http().wait(realWait());
+    pass(runtime_.frameLength());
+  }
+  return condition();
+}
+
+bool Steering::settle(int seconds) {
+  int quiet = 0;
+  return until(
+      [&] {
+        const bool busy = runtime_.http().underWay() > 0 || runtime_.tweens().count() > 0;
+        quiet = busy ? 0 : quiet + 1;
+        return quiet > kQuietFrames;
+      },
+      seconds);
+}
+
+bool Steering::enterClub(const std::string& account) {
+  EzDialogController& screens = *InterfaceMgr::g_nuiDialog;
+  bool signedIn = false;
+  return until([&] {
+    if (!signedIn && screens.isShowNUI<PelmoraLoginDialog>()) {
+      const auto dialog = screens.getNUI<PelmoraLoginDialog>();
+      dialog->input_uinInput->setText(account);
+      dialog->input_passWordInput->setText("secret");  // the built-in servers take any
+      click(*dialog->btn_login);
+      signedIn = true;
+    }
+    if (screens.isShowNUI<SelectGender>()) {
+      const auto dialog = screens.getNUI<SelectGender>();
+      if (!dialog->btn_submit->disabled()) click(*dialog->btn_submit);
+    }
+    return InterfaceMgr::g_map->gameRunning() && InterfaceMgr::dressup->avatarId() != 0;
+  });
+}
+
+}  // namespace velora

@@ -63,6 +63,12 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   void start() {
     if (running_) return;
     running_ = true;
+    begin();
+  }
+
+ private:
+  /// From the copy on the device, or else from the network.
+  void begin() {
     if (fromNetwork || !NativeFileProxy::instance().getFileCached(url_)) return queue();
     // Not before the caller has its answer.
     rt::Runtime::current().timers().after(shared().scope, 0, [self = shared_from_this()] {
@@ -71,7 +77,6 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
     });
   }
 
- private:
   void queue() {
     shared().waiting.push_back(shared_from_this());
     next();
@@ -104,7 +109,7 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   }
 
   void fail(const std::string& reason) {
-    if (retries_-- > 0) return queue();
+    if (retries_-- > 0) return begin();
     trace("load file error: ", url_, ", ", reason);
     finish();
     serve(failures);

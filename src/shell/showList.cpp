@@ -1,0 +1,47 @@
+#include "shell/showList.h"
+
+#include <algorithm>
+
+#include "app/InterfaceMgr.h"
+#include "base/Attempt.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+namespace {
+// In milliseconds.
+constexpr int kLook = 100;      // how often those who wait look whether the way is free
+constexpr int kOpening = 1000;  // a window may have to wait for the loading bar before it is on the stage
+}  // namespace
+
+void showList::setUIInArray(Show show, Turn turn) {
+  const auto place = std::find_if(waiting_.begin(), waiting_.end(), [turn](const Entry& entry) {
+    return turn == BeforeOthers && entry.turn == InTurn;
+  });
+  waiting_.insert(place, {std::move(show), turn});
+  showNext();
+}
+
+bool showList::isFree() const {
+  if (showing_ || InterfaceMgr::g_controller->state() == IController::MOVING) return false;
+  const auto box = box_.get();
+  return !box || (!box->stage() && rt::Runtime::current().clock().now() >= shownAt_ + kOpening);
+}
+
+void showList::showNext() {
+  while (!waiting_.empty() && isFree()) {
+    const Show show = std::move(waiting_.front().show);
+    waiting_.pop_front();
+    showing_ = true;
+    attempt("a box", [&] { box_ = show(); });
+    showing_ = false;
+    shownAt_ = rt::Runtime::current().clock().now();
+  }
+  if (waiting_.empty()) {
+    looking_.end();
+  } else if (!looking_) {
+    looking_ = rt::Runtime::current().timers().every(scope_, kLook, [this] { showNext(); });
+  }
+}
+
+}  // namespace velora

@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "shell/EasyMessageBoxController.h"
+#include "shell/HudButton.h"
 #include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -39,6 +40,10 @@ void GameUtil::showUIYesNo(Scope& scope, const std::string& content, Call yes, C
 
 void GameUtil::showUIRecharge(Scope& scope, const std::string& content, Call yes, Call no) {
   boxes().showUIYesNo(scope, content, std::move(yes), std::move(no), true);
+}
+
+void GameUtil::askForGold(Scope& scope) {
+  showUIRecharge(scope, "你的金币不足\n是否立即充值？", [] { HudButton::press(HudButton::kRecharge); });
 }
 
 void GameUtil::showUIOption(Scope& scope, const std::array<std::string, 3>& options,

@@ -27,8 +27,10 @@ class GameUtil {
   static void showUIOK(const std::string& content);
   static void showUIOK(Scope& scope, const std::string& content, Call callback);
   static void showUIYesNo(Scope& scope, const std::string& content, Call yes, Call no = {});
-  /// A question whose yes leads to the recharge.
+  /// A question with the recharge button in place of OK.
   static void showUIRecharge(Scope& scope, const std::string& content, Call yes, Call no = {});
+  /// Gold is missing for what the player wants: asks whether to buy some, and opens the recharge.
+  static void askForGold(Scope& scope);
   /// `yes` gets the option that was chosen, from 0.
   static void showUIOption(Scope& scope, const std::array<std::string, 3>& options,
                            std::function<void(int)> yes, Call no = {});

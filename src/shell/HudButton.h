@@ -19,6 +19,9 @@ namespace velora {
 class HudButton {
  public:
   using Call = std::function<void()>;
+  /// The one that other screens press too, where they offer gold.
+  static constexpr const char* kRecharge = "grou_rec";
+
   /// While a new player is shown around.
   enum DuringGuide { Works, Rests };
 

@@ -35,10 +35,12 @@ void FriendHomeHud::Init(int comfort, int level, const std::string& portrait) {
 }
 
 void FriendHomeHud::setPriseTips(const VisitPrizeInfo& prize) {
-  constexpr int kShown = 2000;  // ms
+  constexpr int kShown = 2000;               // ms
+  constexpr double kLow = 102, kHigh = 146;  // with an item's row
   label_money->setText("+" + std::to_string(prize.money));
   label_exp->setText("+" + std::to_string(prize.energy));
   label_goods->setText(prize.goodsName.empty() ? "" : prize.goodsName + " +1");
+  pic_sheet->setHeight(prize.goodsName.empty() ? kLow : kHigh);
   pic_good->setVisible(prize.goodsIconID > 0);
   if (prize.goodsIconID > 0) {
     pic_good->setUrl("res/icon/item/" + std::to_string(prize.goodsIconID) + ".png");

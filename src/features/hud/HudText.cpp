@@ -41,7 +41,7 @@ Tips ownTips() {
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
   if (anHour == 0) return "<font color='#ff0000'>" + name + ":0/小时</font>";
-  return name + ":<font color='#ff6600'>" + std::to_string(anHour) + "</font>/小时";
+  return name + ":<font color='#ff6600'>" + amount(anHour, kMoneyLimit) + "</font>/小时";
 }
 
 std::string comfortTip() {
@@ -63,7 +63,7 @@ std::string comfortTip() {
   std::string warnings;
   if (!InterfaceMgr::g_clubWine->cellar().allOnSale) warnings += "<br/>酒水不足导致小费收入下降";
   if (InterfaceMgr::g_hire->vacantPosts() > 0) warnings += "<br/>雇佣职位有空缺，小费收入还可提高";
-  return warnings.empty() ? tip : tip + " <font color='#ff0000'>↓" + warnings + "</font>";
+  return warnings.empty() ? tip : tip + " <font color='#ff6b6b'>↓" + warnings + "</font>";
 }
 
 Reminder reminderFor(const Standing& club) {

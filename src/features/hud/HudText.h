@@ -29,7 +29,7 @@ struct Tips {
 /// The player's own club as it stands.
 Tips ownTips();
 
-/// A minute's income for the panel below the money.
+/// An hourly income for the panel below the money.
 std::string incomeLine(const std::string& name, std::uint32_t anHour);
 /// The lines of the comfort's tip.
 std::string comfortTip();

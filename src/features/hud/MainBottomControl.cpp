@@ -6,7 +6,9 @@
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
+#include "features/hud/HudBubble.h"
 #include "runtime/text/Markup.h"
+#include "shell/Badge.h"
 #include "shell/HudButton.h"
 #include "shell/LoadingResourcesWindow.h"
 
@@ -20,16 +22,12 @@ constexpr double kBobHeight = 10;
 constexpr rt::Point kMarkClosed{666, 232}, kMarkOpen{608, 168};
 
 /// The bubbles of a reminder, with the menu open and closed.
-std::array<trelis::Box*, 2> bubbles(MainHudDownUI& ui, int reminder) {
-  const std::array<std::array<trelis::Box*, 2>, 4> all{{{ui.tip_1.get(), ui.tip_8.get()},
+std::array<HudBubbleUI*, 2> bubbles(MainHudDownUI& ui, int reminder) {
+  const std::array<std::array<HudBubbleUI*, 2>, 4> all{{{ui.tip_1.get(), ui.tip_8.get()},
                                                         {ui.tip_4.get(), ui.tip_7.get()},
                                                         {ui.tip_3.get(), ui.tip_6.get()},
                                                         {ui.tip_2.get(), ui.tip_5.get()}}};
   return all[reminder];
-}
-
-void write(trelis::Box& bubble, const std::string& markup) {
-  bubble.child<trelis::Label>("text")->setText(markup);
 }
 
 }  // namespace
@@ -45,7 +43,7 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
   m_UI_.group_message->setClickHandler([] { HudButton::press("group_message"); });
   for (int reminder = 0; reminder < hud::TIP_NONE; ++reminder) {
     const char* leadsTo = reminder == hud::TIP_HIRE ? "button_guyong" : "button_jiushui";
-    for (trelis::Box* bubble : bubbles(m_UI_, reminder)) {
+    for (HudBubbleUI* bubble : bubbles(m_UI_, reminder)) {
       bubble->setClickHandler([leadsTo] { HudButton::press(leadsTo); });
     }
   }
@@ -78,7 +76,6 @@ void MainBottomControl::onMenu() {
   const rt::Point place = menuOpen() ? kMarkOpen : kMarkClosed;
   m_UI_.tip_9->setPosition(place.x, place.y);
   up_ = false;
-  updateMessageCentre();
 }
 
 // --- settings ---
@@ -101,10 +98,9 @@ void MainBottomControl::updateMusicSwitch() {
 void MainBottomControl::updateMessageCentre() {
   const int count = InterfaceMgr::g_msgGift->getMsgNum();
   m_UI_.folder->_hasMsg = count > 0;
-  m_UI_.box_msg->label_messageCount->setText(std::to_string(count));
-  m_UI_.box_msg_ouiter->label_messageCount->setText(std::to_string(count));
-  m_UI_.box_msg->setVisible(count > 0 && menuOpen());
-  m_UI_.box_msg_ouiter->setVisible(count > 0 && !menuOpen());
+  showCount(*m_UI_.box_msg, count);
+  showCount(*m_UI_.box_msg_ouiter, count);
+  (menuOpen() ? m_UI_.box_msg_ouiter : m_UI_.box_msg)->setVisible(false);
 }
 
 // --- reminders ---
@@ -140,7 +136,8 @@ void MainBottomControl::placeReminder() {
     const auto [open, closed] = bubbles(m_UI_, reminder);
     open->setVisible(reminder == reminder_ && menuOpen());
     closed->setVisible(reminder == reminder_ && !menuOpen());
-    if (reminder == reminder_) write(menuOpen() ? *open : *closed, hud::reminderText(reminder_, menuOpen()));
+    if (reminder == reminder_)
+      hud::say(menuOpen() ? *open : *closed, hud::reminderText(reminder_, menuOpen()));
   }
 }
 
@@ -166,9 +163,9 @@ void MainBottomControl::placeNotice() {
   const std::size_t bar = context_.find('|');
   const std::string name = bar == std::string::npos ? "" : context_.substr(0, bar);
   const std::string message = bar == std::string::npos ? context_ : context_.substr(bar + 1);
-  write(menuOpen() ? *m_UI_.group_tip1 : *m_UI_.group_tip2,
-        "<font color='#cc9900'>" + rt::escapeMarkup(name) + "</font>" + (name.empty() ? "" : "<br/>") +
-            rt::escapeMarkup(message));
+  hud::say(menuOpen() ? *m_UI_.group_tip1 : *m_UI_.group_tip2,
+           "<font color='#cc9900'>" + rt::escapeMarkup(name) + "</font>" + (name.empty() ? "" : "<br/>") +
+               rt::escapeMarkup(message));
   noticeEnd_ = rt::Runtime::current().timers().after(scope_, kNotice, [this] {
     context_.clear();
     placeNotice();

@@ -6,6 +6,7 @@
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/hud/HudText.h"
+#include "shell/Badge.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
 #include "shell/HudButton.h"
@@ -58,9 +59,7 @@ void MainTop1Control::updateGiftCentre() {
 }
 
 void MainTop1Control::updateNotices() {
-  const int unread = InterfaceMgr::g_sysMessageMgr->getUnClickedNum();
-  mUI_.box_msg->setVisible(unread > 0);
-  mUI_.box_msg->label_messageCount->setText(std::to_string(unread));
+  showCount(*mUI_.box_msg, InterfaceMgr::g_sysMessageMgr->getUnClickedNum());
 }
 
 void MainTop1Control::wireTesterPanel() {

@@ -10,16 +10,17 @@ namespace velora {
 
 void MobileMainHud::onCompCreated() {
   mainTop1Con_.emplace(*top1);
-  tasks_.emplace(*top1->group_task, *top1->task_guide);
+  tasks_.emplace(*top1);
   mainTop2Con_.emplace(*top2);
   mainTop3Con_.emplace(*top3);
   mainBottomCon_.emplace(*bottom);
   mainHudMusicCon_.emplace(*part_music);
 
   UIManager& flights = *InterfaceMgr::g_ui;
-  for (const auto kind : {UIManager::FLYTYPE_MONEY, UIManager::FLYTYPE_ITEM, UIManager::FLYTYPE_GOLD}) {
-    flights.setFlyDest(kind, top2->group_money);
-  }
+  flights.setFlyDest(UIManager::FLYTYPE_MONEY, top2->group_money);
+  flights.setFlyDest(UIManager::FLYTYPE_ITEM, top2->group_money);
+  flights.setFlyDest(UIManager::FLYTYPE_GOLD, top2->group_gold);
+  flights.setFlyDest(UIManager::FLYTYPE_SP, top2->group_tili);
   flights.setFlyDest(UIManager::FLYTYPE_EXP, top1->group_head);
   flights.setFlyDest(UIManager::FLYTYPE_EVALUATE, top3->group_pingjia);
 

@@ -4,15 +4,16 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "features/hud/HudBubble.h"
 #include "features/hud/Item_TaskUI.h"
 
 namespace velora {
 
 using Finger = trelis::DragBehavior_Util;
 
-TaskStrip::TaskStrip(TaskPartUI& strip, trelis::Component& guide)
-    : strip_(strip), guide_(guide), rest_(strip.x()) {
-  guide_.setVisible(false);
+TaskStrip::TaskStrip(MainHudTop1UI& ui) : strip_(*ui.group_task), guide_(*ui.task_guide), rest_(strip_.x()) {
+  hud::say(*ui.task_guide_text,
+           "<font color='#ff0000'>任务奖励</font>多多！<br/><font color='#ff0000'>点这里</font>做任务！");
   listen(scope_, EventDef::UI_TASK_UPDATE, [this] { update(); });
   listen(scope_, EventDef::UI_UPDATE_ALL, [this] { update(); });
   listen(scope_, EventDef::MOBILE_TASK_GUIDE_FANIL, [this] { guide_.setVisible(strip_.visible()); });
@@ -62,7 +63,7 @@ void TaskStrip::update() {
 
 double TaskStrip::openPosition() const {
   const int more = std::clamp(static_cast<int>(tasks_.size()) - 1, 0, kShown - 1);
-  return rest_ + more * kStep;
+  return rest_ + more * ONETASKWIDTH;
 }
 
 void TaskStrip::slide(bool open) {

@@ -4,17 +4,16 @@
 // swipe slides the others out. A tap opens the task. Without a task there is no strip.
 
 #include "app/InterfaceMgr.h"
-#include "features/hud/TaskPartUI.h"
+#include "features/hud/MainHudTop1UI.h"
 #include "ui/trelis/DragBehavior.h"
 
 namespace velora {
 
 class TaskStrip {
  public:
-  static constexpr int kShown = 5, kStep = 58;
+  static constexpr int kShown = 5, ONETASKWIDTH = 61;
 
-  /// `guide` is the bubble that leads new players here.
-  TaskStrip(TaskPartUI& strip, trelis::Component& guide);
+  explicit TaskStrip(MainHudTop1UI& ui);
 
  private:
   void update();
@@ -23,7 +22,7 @@ class TaskStrip {
   void select(int slot);
 
   TaskPartUI& strip_;
-  trelis::Component& guide_;
+  trelis::Component& guide_;  // leads new players here
   const double rest_;
   std::vector<ITaskManager::Running> tasks_;  // in the order shown
   bool open_ = false;

@@ -1,6 +1,5 @@
 #include "shell/legacy/GiftTip.h"
 
-#include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "core/MobileLoaderManager.h"
 #include "shell/legacy/UIManager.h"
@@ -49,11 +48,6 @@ Look lookOf(const GiftEntry& gift) {
   return {};
 }
 
-void collect(std::uint32_t money) {
-  InterfaceMgr::g_user->collectMoney(money);
-  EventCenter::instance().fireAction({}, EventDef::UI_SHOW_MONEYADD);
-}
-
 }  // namespace
 
 void GiftTip::onCompCreated() {
@@ -68,7 +62,7 @@ void GiftTip::onCompCreated() {
 
 void GiftTip::setContext(const std::vector<GiftEntry>& giftList) {
   for (const GiftEntry& gift : std::exchange(giftList_, giftList)) {
-    if (gift.type == GiftEntry::MONEY) collect(gift.count);
+    if (gift.type == GiftEntry::MONEY) InterfaceMgr::g_ui->flyMoney(gift.count, {}, nullptr);
   }
   icons_.end();
   for (std::size_t i = 0; i < slots_.size(); ++i) {
@@ -108,8 +102,7 @@ void GiftTip::onOk() {
     const bool shown = i < slots_.size();
     const rt::Point from = shown ? slots_[i].picture->toStage({}) : toStage({});
     if (gifts[i].type == GiftEntry::MONEY) {
-      const auto landed = [money = gifts[i].count] { collect(money); };
-      if (!layer.addFlyObject(layer.scope, "pic_money", from, UIManager::FLYTYPE_MONEY, landed)) landed();
+      layer.flyMoney(gifts[i].count, from);
     } else if (shown && slots_[i].flyType) {
       const auto picture = make<rt::Picture>(slots_[i].picture->bitmapData());
       picture->setScale(slots_[i].picture->width() / picture->width());

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
 
@@ -58,6 +60,14 @@ void UIManager::addFlyObjectExistedPos(Scope& caller, const Ref<rt::DisplayObjec
                                        removeChild(object);
                                        if (landed) landed();
                                      }});
+}
+
+void UIManager::flyMoney(std::uint32_t money, rt::Point start, const Ref<rt::DisplayObject>& picture) {
+  const auto collect = [money] {
+    InterfaceMgr::g_user->collectMoney(money);
+    EventCenter::instance().fireAction({}, EventDef::UI_SHOW_MONEYADD);
+  };
+  picture ? addFlyObjectExisted(scope, picture, start, FLYTYPE_MONEY, collect) : collect();
 }
 
 void UIManager::addTaskGuide(std::string_view id, int type, double x, double y) {

@@ -101,6 +101,10 @@ class UIManager : public rt::Container, public IActionListener {
                            Landed landed = {});
   void addFlyObjectExistedPos(Scope& scope, const Ref<rt::DisplayObject>& object, rt::Point start,
                               rt::Point end, int milliseconds, Landed landed = {});
+  /// Money that has been held back for the player (GameUser::holdMoney) flies to its counter and is collected
+  /// there, once, whoever is gone by then. Without a picture it comes at once.
+  void flyMoney(std::uint32_t money, rt::Point start,
+                const Ref<rt::DisplayObject>& picture = createClipRes("pic_money"));
   static int getFlyDestTime(int flyType) { return flyType == FLYTYPE_TIP ? 1200 : 600; }
   /// On the stage.
   rt::Point getFlyDestPos(int flyType, rt::Point start = {}) const;

@@ -77,6 +77,20 @@ bool Player::takeFromBag(std::uint32_t item, std::uint32_t count) {
   return true;
 }
 
+void Player::addToStorage(std::uint32_t furniture, std::uint32_t count, std::uint32_t endUseTime) {
+  if (count == 0) return;
+  for (auto& each : storage.items) {
+    if (each.id == furniture && each.endUseTime == endUseTime) {
+      each.number = clampedSum(each.number, count);
+      return;
+    }
+  }
+  auto& added = storage.items.emplace_back();
+  added.id = furniture;
+  added.number = count;
+  added.endUseTime = endUseTime;
+}
+
 Player Player::load(std::uint32_t uin, const Store::Texts& kept, const Unreadable& unreadable) {
   Player player(uin);
   eachMember([&](const char* name, auto member) { readKept(kept, name, player.*member, unreadable); });

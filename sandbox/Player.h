@@ -54,6 +54,9 @@ class Player {
   /// False, and none is taken, when there are not so many.
   bool takeFromBag(std::uint32_t item, std::uint32_t count);
 
+  /// Pieces of furniture, told apart by the end of their use; 0 for those that last.
+  void addToStorage(std::uint32_t furniture, std::uint32_t count, std::uint32_t endUseTime = 0);
+
   // --- keeping ---
 
   /// The state of a feature.

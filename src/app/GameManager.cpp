@@ -24,6 +24,11 @@ void log(const std::string& text) {
   trelis::App::log().info(text);
 }
 
+cspkg::CSClubReq clubRequest() {
+  return {.loginSource =
+              static_cast<std::uint32_t>(InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER))};
+}
+
 }  // namespace
 
 // --- the configuration tables and the pictures, side by side ---
@@ -120,9 +125,7 @@ void GameManager::sendGetUserInfo() {
   signIn_.end();
   step_ = Step::Club;
   ask(
-      signIn_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq,
-      {.loginSource =
-           static_cast<std::uint32_t>(InterfaceMgr::g_channel->getChannel(Channel::CHANNEL_PHONE_OWNER))},
+      signIn_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
       [this](const cspkg::CSClubPkg* club, ServerReply::End end) { onGetUserInfo(club, end); },
       "GameManager:sendGetUserInfo");
   log("请求玩家信息");
@@ -184,6 +187,17 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
 void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
   if (InterfaceMgr::g_task->guiding() || income.paperMoneyAdded == 0) return;
   InterfaceMgr::g_showlist->welcomeBack(income.paperMoneyAdded, income.ExpAdded);
+}
+
+void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done) {
+  ask(
+      scope, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
+      &cspkg::CSClubUnion::clubRes,
+      [done = std::move(done)](const cspkg::CSClubRsp* club) {
+        if (club) InterfaceMgr::g_user->onGetOwned(*club);
+        if (done) done(club);
+      },
+      "GameManager:askOwned");
 }
 
 // --- stamina ---

@@ -30,6 +30,10 @@ class GameManager {
   void sendGetTableInfo();
   /// Asks the server now how the club stands, and not only with the next minute.
   void sendTimerReq() { timerSvrReq_.sendMsg(); }
+  /// Asks what the player owns: after an answer was lost, nobody knows whether the server did what it was
+  /// asked for. Balances, level, bag, storage and outfits are right again when `done` is called; it gets the
+  /// whole reply for what else the feature needs of it, or none when there was no answer again.
+  void askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done = {});
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
 

@@ -98,6 +98,8 @@ class GameUser : public IActionListener {
 
   /// Takes the reply that opens the club, and hands its parts to those whom they concern.
   void onGetRes(const cspkg::CSClubRsp& info);
+  /// Takes of such a reply what the player owns, and leaves the club as it stands.
+  void onGetOwned(const cspkg::CSClubRsp& info);
   /// One of the club's numbers (CS_ID_), as items change them.
   void setStatusValue(int type, const cspkg::CSClubStatusValue& value);
   /// Whether a membership gift (GDef's numbers) was fetched. The highest bit of a byte is the lowest gift.
@@ -220,6 +222,7 @@ class GameUser : public IActionListener {
   static std::int64_t signedTotal(const wire::UInt64& total) {
     return static_cast<std::int64_t>(std::min<std::uint64_t>(total.value(), INT64_MAX));
   }
+  void takeOwned(const cspkg::CSClubRsp& info);
   void onLevelUp(int levelNow);
   int expMaxOf(int level) const;
 

@@ -58,6 +58,48 @@ void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
   }
 }
 
+void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
+  const std::pair<int, bool*> gifts[] = {
+      {1, &bHaveGetVermoGift},   {2, &bHaveGetCalixGift},    {3, &bHaveGetLudexaGift},
+      {5, &bHaveGetZPlusGift},   {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},
+      {8, &bHaveGetKXVipGift},   {9, &bHaveGetKXVipGiftNew}, {10, &bHaveGetCalixNewGift},
+      {11, &bHaveGetTicketGift},
+  };
+  for (const auto& [type, flag] : gifts) *flag = checkVipGet(type, info.vipGift.fetched);
+  canGetSalary = info.dayFreeZB.canGetZB == 0;
+  salaryType = info.dayFreeZB.type;
+  loginDays = info.daygift.onlineDays;
+  lottoTime = info.daygift.lotteryTimes;
+  canGetMoveIcrease = info.hasGetSceneIncome == 0;
+  canGetFirstChargeGift = info.hasSendFirstChargeGift == 0;
+  hasGetHallowmasVipGift = info.hasGetHallowmasVipGift;
+  candyData = info.candyData;
+  halloweenGift = info.unionGame;
+  partyData = info.partyData;
+  personInfo = info.personalInfo;
+  buildItems = info.storageDecoration.items;
+  bagItems = info.clubPackage.items;
+}
+
+void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
+  takeOwned(info);
+  TimeUtil::adjustServerTime(info.ServerTime.low());
+  const auto total = [&](std::uint32_t type, auto member) {
+    return (getClubStatus(info.status, type).*member).valueOr(0);
+  };
+  using Value = cspkg::CSClubStatusValue;
+  setExp(static_cast<int>(total(cspkg::CS_ID_CLUB_EXP, &Value::clubExp)),
+         static_cast<int>(total(cspkg::CS_ID_CLUB_LEVEL, &Value::clubLevel)));
+  setHP(static_cast<int>(total(cspkg::CS_ID_PLAYER_SP, &Value::sp)));
+  setGold(std::int64_t{total(cspkg::CS_ID_PLAYER_ZB, &Value::ZB)});
+  setMoney(std::int64_t{total(cspkg::CS_ID_PLAYER_MONEY, &Value::money)});
+  InterfaceMgr::dressup->onGetCharacter(info.charater);
+  InterfaceMgr::dressup->setCharm(partyData.totalCharm);
+  for (const auto changed : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
+    EventCenter::instance().fireAction({}, changed);
+  }
+}
+
 void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   const auto status = [&](std::uint32_t type) -> const auto& {
     return getClubStatus(info.status, type);
@@ -87,26 +129,9 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   TimeUtil::adjustServerTime(static_cast<std::uint32_t>(serverTime));
   sceneID = static_cast<int>(info.sceneId);
 
-  const std::pair<int, bool*> gifts[] = {
-      {1, &bHaveGetVermoGift},   {2, &bHaveGetCalixGift},    {3, &bHaveGetLudexaGift},
-      {5, &bHaveGetZPlusGift},   {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},
-      {8, &bHaveGetKXVipGift},   {9, &bHaveGetKXVipGiftNew}, {10, &bHaveGetCalixNewGift},
-      {11, &bHaveGetTicketGift},
-  };
-  for (const auto& [type, flag] : gifts) *flag = checkVipGet(type, info.vipGift.fetched);
+  takeOwned(info);
   InterfaceMgr::g_exchangeManager->onGetExchangeData(info.exchangeInfo);
-  canGetSalary = info.dayFreeZB.canGetZB == 0;
-  salaryType = info.dayFreeZB.type;
-  loginDays = info.daygift.onlineDays;
-  lottoTime = info.daygift.lotteryTimes;
-  canGetMoveIcrease = info.hasGetSceneIncome == 0;
-  canGetFirstChargeGift = info.hasSendFirstChargeGift == 0;
-  hasGetHallowmasVipGift = info.hasGetHallowmasVipGift;
-  candyData = info.candyData;
-
-  partyData = info.partyData;
   fireTaskEvent(TaskFinishEvent::CREATE_ROOM);
-  personInfo = info.personalInfo;
   InterfaceMgr::dressup->setCharm(partyData.totalCharm);
   InterfaceMgr::g_financialPlan->onGetFinancialInfo(info.financialPlan);
   InterfaceMgr::g_messageBoard->setLastReadTime(info.frdMsgNew.readTime);
@@ -120,9 +145,6 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(info.commercialFurniture);
   InterfaceMgr::g_partyRooms->updateRooms(info.partyDecoration);
 
-  halloweenGift = info.unionGame;
-  buildItems = info.storageDecoration.items;
-  bagItems = info.clubPackage.items;
   const auto& vampires = info.vampireList.items;
   neutralVampire = {};
   std::copy_n(vampires.begin(), std::min(vampires.size(), neutralVampire.size()), neutralVampire.begin());

@@ -1,0 +1,15 @@
+#pragma once
+
+// What the guests have paid for drinks, for features whose rewards follow from it.
+
+#include "sandbox/Player.h"
+
+namespace velora::sandbox {
+
+struct DrinkIncome {
+  virtual ~DrinkIncome() = default;
+  /// All that a player has ever taken.
+  virtual std::uint64_t total(Player&) { return 0; }
+};
+
+}  // namespace velora::sandbox

@@ -1,0 +1,85 @@
+// Gold for Z币. The world gives one Z币 for each level of the club, so gold never costs real money; there are
+// no Z点, and no payment service.
+
+#include "features/membership/charge.schema.h"
+#include "features/membership/codes.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/People.h"
+
+namespace velora::sandbox {
+
+namespace {
+
+using cspkg::CSChargeUnion;
+using cspkg::CSPkgBody;
+
+/// Z币 are counted in hundredths.
+struct Purse {
+  static constexpr const char* kName = "purse";
+  std::uint64_t spent = 0;
+  bool hasFirstGift = false;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Purse, spent, hasFirstGift)
+};
+
+constexpr std::uint32_t kMostGold = 100000, kPricePerGold = 10;
+constexpr std::uint32_t kGoldForGift = 300, kGiftMoney = 1000000, kGiftFurniture = 30019;
+
+class Recharge : public Answers {
+ public:
+  explicit Recharge(World& world) : Answers(world) {
+    on(&CSPkgBody::chargePkg, &CSChargeUnion::balanceReq, &CSChargeUnion::balanceRsp,
+       [](Player& player, const cspkg::CSBalanceReq&, cspkg::CSBalanceRsp& balance) {
+         balance.Zb = static_cast<std::int32_t>(balanceOf(player));
+         return true;
+       });
+    on(&CSPkgBody::chargePkg, &CSChargeUnion::chargeReq, &CSChargeUnion::chargeRsp,
+       [](Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
+         return charge(player, asked, reply);
+       });
+  }
+
+  void signIn(Player& player, cspkg::CSClubRsp& club) override {
+    club.hasSendFirstChargeGift = player.of<Purse>().hasFirstGift;
+  }
+
+ private:
+  static std::uint64_t balanceOf(Player& player) {
+    const std::uint64_t present = roleOf(player.uin) == Role::Rich ? 2000 : 0;
+    const std::uint64_t given = (player.level + present) * 100, spent = player.of<Purse>().spent;
+    return given > spent ? given - spent : 0;
+  }
+
+  static bool charge(Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
+    const std::uint64_t price = std::uint64_t{asked.gold} * kPricePerGold;
+    reply.PayChannel = asked.PayChannel;
+    reply.Balance = player.gold;
+    const auto refuse = [&](int code, const char* message) {
+      reply.Result = 2;
+      reply.ErrCode = code;
+      reply.ErrMsg = std::string(message);
+      return false;
+    };
+    if (asked.gold == 0 || asked.gold > kMostGold) return refuse(3, "充值数量不对");
+    if (asked.PayChannel != 1) return refuse(2, "这里不能用Paxo，请用Z币");
+    if (price > balanceOf(player)) return refuse(1, "Z币不足，夜店每升一级送1个Z币");
+
+    Purse& purse = player.of<Purse>();
+    purse.spent += price;
+    player.earn(0, asked.gold);
+    reply.PayAmt = static_cast<std::int32_t>(price);
+    reply.Balance = player.gold;
+    if (asked.gold >= kGoldForGift && !purse.hasFirstGift) {
+      purse.hasFirstGift = true;
+      reply.Gift = 1;
+      player.earn(kGiftMoney);
+      player.addToStorage(kGiftFurniture, 1);
+    }
+    return true;
+  }
+};
+
+const Joins<Recharge> joins;
+
+}  // namespace
+
+}  // namespace velora::sandbox

@@ -2,7 +2,10 @@
 //
 //   velora                              the game
 //   velora --as ACCOUNT                 stands in this account's club at once, on the game's own servers
-//   velora --open NAME                  one screen of it, see gallery/Gallery.h; with --as, in that club
+//   velora --open NAME                  one screen of it, see gallery/Gallery.h; with --as, in that club.
+//   Those
+//                                       that need a club open in that of 66666, who owns something of
+//                                       everything
 //   velora ... --shot FILE              saves a picture of that and ends; --size 1280x720 for another window
 //   velora --serve FOLDER               the servers that the game brings along; the first game starts them
 //
@@ -110,7 +113,8 @@ int play(const Options& options) {
 }
 
 /// A club, a screen, or a screen in a club.
-int look(const Options& options) {
+int look(Options options) {
+  if (options.as.empty() && needsGame(options.open)) options.as = "66666";
   const bool shot = !options.shot.empty();
   const rt::TemporaryFolder folder;
   rt::Folders folders = rt::Folders::below(folder.path());

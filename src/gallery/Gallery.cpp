@@ -12,6 +12,7 @@
 #include "gallery/ListsUI.h"
 #include "gallery/TextsUI.h"
 #include "shell/EasyMessageBoxController.h"
+#include "shell/GameScreen.h"
 #include "shell/MsgBox.h"
 #include "shell/Rewards.h"
 #include "shell/legacy/LegacyGallery.h"
@@ -208,7 +209,12 @@ const Page kPages[] = {
 
 }  // namespace
 
+bool needsGame(const std::string& name) {
+  return GameScreen::all().contains(name);
+}
+
 bool openScreen(const std::string& name) {
+  if (needsGame(name)) return GameScreen::all().at(name)(), true;
   for (const Page& page : kPages) {
     if (page.name == name) return page.show(), true;
   }
@@ -232,6 +238,7 @@ bool openScreen(const std::string& name) {
 
 std::vector<std::string> screenNames() {
   std::vector<std::string> names;
+  for (const auto& [name, open] : GameScreen::all()) names.push_back(name);
   for (const Page& page : kPages) names.push_back(page.name);
   for (const trelis::LayoutClass& layout : trelis::allLayouts()) {
     if (std::find(names.begin(), names.end(), layout.name) == names.end()) names.emplace_back(layout.name);

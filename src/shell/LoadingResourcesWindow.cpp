@@ -8,8 +8,13 @@
 #include "core/MobileLoaderManager.h"
 #include "runtime/files/Value.h"
 #include "runtime/files/Zlib.h"
+#include "shell/GameScreen.h"
 
 namespace velora {
+
+namespace {
+const GameScreen loading("LoadingResources", GameScreen::window<LoadingResourcesWindow>());
+}
 
 std::optional<std::vector<ArtFile>> readFileList(const rt::Bytes& file) {
   std::vector<ArtFile> files;

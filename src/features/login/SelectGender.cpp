@@ -4,10 +4,15 @@
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
 #include "features/shop/outfits.schema.h"
+#include "shell/GameScreen.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 
 namespace velora {
+
+namespace {
+const GameScreen looks("SelectGender", GameScreen::window<SelectGender>());
+}
 
 void SelectGender::onCompCreated() {
   if (const auto* outfits = ResManager::getResAvatar()) {

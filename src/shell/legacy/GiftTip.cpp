@@ -2,6 +2,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "core/MobileLoaderManager.h"
+#include "shell/GameScreen.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -12,6 +13,11 @@
 namespace velora {
 
 namespace {
+
+const GameScreen tip("GiftTip", [] {
+  InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext(
+      {{GiftEntry::GOLD, 0, 5}, {GiftEntry::MONEY, 0, 500}, {GiftEntry::ITEM, 12005, 1}});
+});
 
 struct Look {
   std::string prefix;  // of the count

@@ -24,7 +24,12 @@ constexpr std::string_view kInPack = "::";
 
 }  // namespace
 
-UIManager::UIManager() : screenCtrl_(std::make_unique<ScreenCtrl>(*this)) {
+UIManager::ModuleClasses& UIManager::builtIn() {
+  static ModuleClasses classes;
+  return classes;
+}
+
+UIManager::UIManager() : uiNameList_(builtIn()), screenCtrl_(std::make_unique<ScreenCtrl>(*this)) {
   addUIModule<UIBlackBG>(UIDefines::UIID_MBTOP_BG);
   addUIModule<UILoading>(UIDefines::UIID_PENDING);
   addUIModule<mui_ToolTip>(UIDefines::UIID_TIPS);

@@ -3,7 +3,7 @@
 // The older screens and the layer that shows them, above the HUDs and below windows and dialogs; and what
 // flies over it to the HUD.
 //
-//   InterfaceMgr::g_ui->addUIModule<UIMessage>(UIDefines::UIID_MESSAGE);     // once, by the feature
+//   const OlderScreen<UIMessage> board(UIDefines::UIID_MESSAGE);     // once, by the feature: GameScreen.h
 //   if (const auto board = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MESSAGE)) ...
 //
 // A screen is a module (IUIModule) over a skin, both made anew for each showing. Screens of one id can stack;
@@ -33,6 +33,9 @@ class UIManager : public rt::Container, public IActionListener {
   // --- screens ---
 
   using ModuleClass = std::function<Ref<IUIModule>()>;
+  using ModuleClasses = std::map<std::string, ModuleClass, std::less<>>;
+  /// Those that are known from the start.
+  static ModuleClasses& builtIn();
   /// Says which class shows an id. The last one counts.
   void addUIModule(std::string_view id, ModuleClass make);
   template <class Module>
@@ -139,7 +142,7 @@ class UIManager : public rt::Container, public IActionListener {
   /// Skin and module of an id, or neither.
   std::pair<Ref<rt::Clip>, Ref<IUIModule>> build(std::string_view id);
 
-  std::map<std::string, ModuleClass, std::less<>> uiNameList_;
+  ModuleClasses uiNameList_;
   std::vector<Ref<IUIModule>> uiList_;  // the shown ones, oldest first
   std::map<std::string, SkinPack, std::less<>> packs_;
   std::map<int, WeakRef<rt::DisplayObject>> counters_;

@@ -1,0 +1,19 @@
+#include "shell/GameScreen.h"
+
+#include "shell/legacy/ModuleLoader.h"
+
+namespace velora {
+
+std::map<std::string, GameScreen::Open>& GameScreen::all() {
+  static std::map<std::string, Open> screens;
+  return screens;
+}
+
+GameScreen::Open GameScreen::older(std::string_view id) {
+  return [id = std::string(id)] {
+    UIManager& layer = *InterfaceMgr::g_ui;
+    InterfaceMgr::g_mdLoader->loadFor(layer.scope, id, [&layer, id] { layer.showUI(id); });
+  };
+}
+
+}  // namespace velora

@@ -58,9 +58,14 @@ void Playing::startServers() {
 }
 
 trelis::Component* Playing::control(const std::string& name) const {
+  const std::size_t slash = name.rfind('/');
+  const std::string own = slash == std::string::npos ? name : name.substr(slash + 1);
+  const rt::Container* in = &runtime->stage();
+  if (slash != std::string::npos) in = control(name.substr(0, slash));
+  if (!in) return nullptr;
   trelis::Component* found = nullptr;
-  each(runtime->stage(), [&](rt::DisplayObject& object) {
-    if (object.name() != name) return;
+  each(*in, [&](rt::DisplayObject& object) {
+    if (object.name() != own) return;
     if (auto* component = dynamic_cast<trelis::Component*>(&object)) found = component;
   });
   return found;

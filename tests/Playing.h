@@ -48,7 +48,8 @@ class Playing {
 
   // --- what the player does ---
 
-  /// A component that can be seen, by its name; the front-most one. None when there is none.
+  /// A component that can be seen, by its name; the front-most one. None when there is none. Where several
+  /// have the same name, "bottom/button_open" says in which other one it is.
   trelis::Component* control(const std::string& name) const;
   /// False when there is no such control, or something lies over its middle.
   bool tap(const std::string& name);

@@ -131,6 +131,7 @@ def exchange_row():
 
 def stage(folder):
     put_skins(folder, "res/ui/ui_party", {"pic_b_saizi": rolling(), "club_saiziyouxi": dice_duel(), "club_redu": heat()})
+    put_skins(folder, "res/ui/ui_newbie", {"club_fangchengmi": [window(480, 280, "健康游戏"), words("label_tips", 36, 76, 408, 17, lines=5), press("btn_queding", 180, 218, 120, 44, PINK, "确 定")]})
     put_skins(folder, "res/ui/ui_midautumn", {"club_yinshiji": quiz()})
     put_skins(folder, "res/ui/ui_liuyan", {"xw_liuyan": board()})
     put_skins(folder, "res/ui/ui_createparty", {

@@ -31,6 +31,7 @@ void each(Config& config, Call call) {
   call("roomKey", config.roomKey);
   call("developmentServer", config.developmentServer);
   call("testServer", config.testServer);
+  call("identityPage", config.identityPage);
 }
 
 Servers::Address addressOf(const std::string& text) {

@@ -25,6 +25,7 @@ struct ConfigDataFile {
   std::string partyServer, chatServer, roomServer;  // host:port
   std::string roomKey;                              // session key for roomServer; left out: the login's
   std::string developmentServer, testServer;        // game servers that debugMode can choose
+  std::string identityPage;  // where players register who they are, for the play-time limit: https://…
 
   bool operator==(const ConfigDataFile&) const = default;
 };

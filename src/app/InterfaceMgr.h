@@ -229,6 +229,20 @@ struct IHuds {
   virtual void showFriend() {}
   virtual void friendCame(const std::string& /*portrait*/, int /*level*/, int /*comfort*/) {}
   virtual void showVisitPrize(const VisitPrizeInfo&) {}
+  /// Opens the own club's menu with the buttons of the features, or closes it and the music panel.
+  virtual void showMenu(bool /*open*/) {}
+};
+
+/// How long a player whom a law protects has been playing today.
+struct IAntiAddictSys {
+  enum Status { STATUS_HEALTHY, STATUS_TIRED, STATUS_UNHEALTHY };
+  virtual ~IAntiAddictSys() = default;
+  virtual Status getStatus() const { return STATUS_HEALTHY; }
+  virtual std::uint32_t getOnLineTime() const { return 0; }  // ms
+  /// What the player gets of what the club earns: all of it, half, or nothing.
+  std::uint32_t shareOf(std::uint32_t income) const {
+    return getStatus() == STATUS_HEALTHY ? income : getStatus() == STATUS_TIRED ? income / 2 : 0;
+  }
 };
 
 struct IClubExpand {
@@ -395,6 +409,7 @@ struct InterfaceMgr {
   inline static Slot<IMessageBoxes> g_boxes;
   inline static Slot<IEntrance> g_entrance;
   inline static Slot<IHuds> g_huds;
+  inline static Slot<IAntiAddictSys> g_antiAddictSys;
 };
 
 }  // namespace velora

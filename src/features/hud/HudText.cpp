@@ -24,8 +24,7 @@ std::string figure(std::int64_t number) {
 std::uint32_t Tips::anHour() const {
   const double share = 0.01 + comfort / (comfort + 20000.0);
   const double whole = (leadDancer ? 60.0 : 48.0) * flow * baseFee * share * served / 100;
-  const auto tips = static_cast<std::uint32_t>(whole);
-  return playTime == 0 ? tips : playTime == 1 ? tips / 2 : 0;
+  return InterfaceMgr::g_antiAddictSys->shareOf(static_cast<std::uint32_t>(whole));
 }
 
 Tips ownTips() {

@@ -22,7 +22,6 @@ struct Tips {
   std::uint32_t comfort = 0;
   double served = 0;  // how much of what guests ask for is in stock, 0 to 1
   bool leadDancer = false;
-  int playTime = 0;  // 1: played long, everything is worth half; 2: too long, nothing is
 
   std::uint32_t anHour() const;
 };

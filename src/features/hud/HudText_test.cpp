@@ -20,7 +20,7 @@ TEST(HudText, ShortensBalancesWhereTheyGetLong) {
   for (const auto& c : cases) EXPECT_EQ(amount(c.value, c.limit), c.text);
 }
 
-TEST(HudText, TipsFollowStockStaffAndPlayTime) {
+TEST(HudText, TipsFollowStockAndStaff) {
   const Tips full{.flow = 30, .baseFee = 200, .comfort = 20'000, .served = 1, .leadDancer = true};
   EXPECT_EQ(full.anHour(), 1836u);  // 60 × 30 × 200 × 0.51 ÷ 100
   Tips tips = full;
@@ -28,10 +28,6 @@ TEST(HudText, TipsFollowStockStaffAndPlayTime) {
   EXPECT_EQ(tips.anHour(), 1468u);
   tips.served = 0.5;
   EXPECT_EQ(tips.anHour(), 734u);
-  tips.playTime = 1;
-  EXPECT_EQ(tips.anHour(), 367u);
-  tips.playTime = 2;
-  EXPECT_EQ(tips.anHour(), 0u);
 }
 
 TEST(HudText, RemindsOfWhatMattersMost) {

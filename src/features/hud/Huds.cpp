@@ -20,6 +20,9 @@ class Huds : public IHuds {
   void showVisitPrize(const VisitPrizeInfo& prize) override {
     if (auto* hud = trelis::App::hud().getHud<FriendHomeHud>()) hud->setPriseTips(prize);
   }
+  void showMenu(bool open) override {
+    if (auto* hud = trelis::App::hud().getHud<MobileMainHud>()) hud->showMenu(open);
+  }
 };
 
 const JoinsGame<Huds> joins(InterfaceMgr::g_huds);

@@ -19,7 +19,7 @@ MainMusicPartController::MainMusicPartController(MainHudMusicUI& ui) : mui_(ui) 
   mui_.button_pause->setClickHandler([&music] { music.pauseCurrentMusic(); });
   mui_.button_play->setClickHandler([&music] { music.resumeMusic(); });
   mui_ToolTip::bindToolTip(scope_, *mui_.label_curstate, {[] { return title(); }});
-  mui_.textBox->setScrollRect(rt::Rect{0, 0, mui_.textBox->width(), mui_.textBox->height()});
+  resetPos();
   listen(scope_, EventDef::MOBILE_MUSIC_CHANGE, [this] { updateUi(); });
   mui_.folder->on(scope_, rt::Event::Change, [this] { updateUi(); });
 
@@ -62,14 +62,14 @@ void MainMusicPartController::run() {
 void MainMusicPartController::resetPos() {
   const double box = mui_.textBox->width(), text = mui_.label_curstate->width();
   if (text < box + 10) {
-    if (x_ == 0) return;
     x_ = 0;
   } else {
     if (x_ + box > text) pointTo_ = false;
     if (x_ <= 0) pointTo_ = true;
     x_ += pointTo_ ? kStep : -kStep;
   }
-  mui_.textBox->setScrollRect(rt::Rect{x_, 0, box, mui_.textBox->height()});
+  const rt::Rect window{x_, 0, box, mui_.textBox->height()};
+  if (mui_.textBox->scrollRect() != window) mui_.textBox->setScrollRect(window);
 }
 
 }  // namespace velora

@@ -67,14 +67,21 @@ void MainTop1Control::wireTesterPanel() {
   listen(scope_, EventDef::UI_UPDATE_GM_SHOW, [this] {
     mUI_.group_gm->setVisible(!mUI_.group_gm->visible());
     mUI_.input_gm->setText("");
+    mUI_.button_test4->setVisible(HudButton::claimed("button_test4"));
   });
   mUI_.button_gmsend->setClickHandler([this] { sendTesterLine(); });
   mUI_.button_test1->setClickHandler([] { InterfaceMgr::g_controller->emuShake(); });
+  mUI_.button_test4->setClickHandler([] { HudButton::press("button_test4"); });
 }
 
 void MainTop1Control::sendTesterLine() {
   const std::string text = mUI_.input_gm->text();
   if (text.empty()) return;
+  if (text == "online") {
+    const std::uint32_t seconds = InterfaceMgr::g_antiAddictSys->getOnLineTime() / 1000;
+    GameUtil::showUIOK("您的在线时长为" + std::to_string(seconds / 3600) + "小时" +
+                       std::to_string(seconds / 60 % 60) + "分钟" + std::to_string(seconds % 60) + "秒");
+  }
   InterfaceMgr::g_client->GMCall(text);
   mUI_.input_gm->setText("");
 }

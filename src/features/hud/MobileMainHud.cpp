@@ -29,14 +29,18 @@ void MobileMainHud::onCompCreated() {
   music.on(scope, rt::Event::Change, [this, &menu, &music] { uiPartToggle(music, menu); });
   bottom->folder_special->on(scope, rt::Event::Change,
                              [] { EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN); });
-  button_open->setClickHandler([&menu, &music] {
-    menu.setStateOpen(false);
-    music.setStateOpen(false);
+  button_open->setClickHandler([this] {
+    showMenu(false);
     HudButton::press("friends");
   });
   button_music->setClickHandler([&music] { music.toggleState(); });
   listen(scope, EventDef::MOBILE_MUSIC_CHANGE, [this] { showMusicButton(); });
   showMusicButton();
+}
+
+void MobileMainHud::showMenu(bool open) {
+  bottom->folder->setStateOpen(open);
+  if (!open) part_music->folder->setStateOpen(false);
 }
 
 void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other) {

@@ -18,6 +18,10 @@
 namespace velora {
 
 class MobileMainHud : public MainHudUI {
+ public:
+  /// Opens the menu, or closes it and the music panel.
+  void showMenu(bool open);
+
  private:
   void onCompCreated() override;
   void uiPartToggle(trelis::Folder& changed, trelis::Folder& other);

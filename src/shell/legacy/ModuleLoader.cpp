@@ -16,6 +16,7 @@ namespace {
 /// The packs with the skins that are not there from the start.
 constexpr std::pair<std::string_view, const char*> kPacks[] = {
     {UIDefines::UIID_ADS, "res/ui/ui_news"},
+    {UIDefines::UIID_ANTI_ADDICT, "res/ui/ui_newbie"},
     {UIDefines::UIID_BUILD, "res/ui/ui_build"},
     {UIDefines::UIID_CHAT_HISTORY, "res/ui/ui_shake"},
     {UIDefines::UIID_DICE, "res/ui/ui_party"},

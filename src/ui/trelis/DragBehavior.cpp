@@ -70,7 +70,7 @@ void DragBehavior_Util::begin(rt::Point at) {
   cover_->setPosition(-deadX_ - 5, -deadY_ - 5);
   cover_->setScaleX(target_.width() + 2 * deadX_ + 10);
   cover_->setScaleY(target_.height() + 2 * deadY_ + 10);
-  if (!scrollRectMode_) target_.add(cover_);
+  if (!scrollRectMode_) target_.addAt(cover_, 0);  // behind the buttons that lie on the target
 }
 
 void DragBehavior_Util::measure() {

@@ -1,0 +1,243 @@
+// The HUDs, played in the real game.
+
+#include <gtest/gtest.h>
+
+#include "app/GameConfig.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/MusicLogic.h"
+#include "shell/HeadPictures.h"
+#include "shell/legacy/UIManager.h"
+#include "tests/Playing.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/Folder.h"
+#include "ui/trelis/HudManager.h"
+
+namespace velora {
+namespace {
+
+struct Size {
+  int width, height;
+};
+constexpr Size kSizes[] = {{800, 480}, {1280, 720}, {2340, 1080}};
+
+/// Features that are not there yet, as the HUD asks them.
+struct Bar : IClubWine {
+  Cellar cellar() const override {
+    return {.onSale = false, .allOnSale = false, .served = 0.5, .hourlyIncome = 1200};
+  }
+};
+struct Staff : IHireManager {
+  int vacantPosts() const override { return kPosts; }
+  int hireComfort() const override { return 1250; }
+};
+struct Book : ITaskManager {
+  std::vector<Running> runningTasks() const override { return tasks; }
+  void openTask(std::uint32_t id) override { opened = id; }
+  std::vector<Running> tasks;
+  std::uint32_t opened = 0;
+};
+
+class HudTest : public testing::Test, protected Playing {
+ protected:
+  HudTest() { EXPECT_TRUE(enterClub("88888")); }
+  ~HudTest() override {
+    InterfaceMgr::g_clubWine = nullptr;
+    InterfaceMgr::g_hire = nullptr;
+    InterfaceMgr::g_task = nullptr;
+  }
+
+  std::string read(const std::string& label) const {
+    const auto* found = dynamic_cast<trelis::Label*>(control(label));
+    return found ? found->text() : "(not there)";
+  }
+  bool open(const std::string& folder) const {
+    const auto* found = dynamic_cast<trelis::Folder*>(control(folder));
+    return found && found->state_open();
+  }
+  rt::Rect place(const std::string& name) const { return control(name)->boundsIn(runtime->stage()); }
+  std::vector<rt::Pixel> pixelsOf(const std::string& name) const {
+    const auto picture = rt::PictureData::create(place(name).width, place(name).height);
+    picture->draw(*control(name));
+    return picture->pixels();
+  }
+  /// Whether a tap there reaches the club.
+  bool free(rt::Point at) const { return !trelis::App::hud().holds(runtime->stage().hit(at)); }
+  static void fire(EventDef::Id event) { EventCenter::instance().fireAction({}, event); }
+};
+
+TEST_F(HudTest, FollowsTheAccount) {
+  InterfaceMgr::g_config->config.debugMode = true;
+  fire(EventDef::UI_UPDATE_GM_SHOW);  // the testers' panel, which a key brings up
+  const struct {
+    const char *command, *label, *shown;
+  } cases[] = {{"money 999999", "label_money", "999999"},
+               {"money 1234567", "label_money", "123万"},
+               {"gold 25000", "label_gold", "2万"},
+               {"sp 123", "label_tili", "123"},
+               {"score 12", "label_pingjia", "12/20"}};
+  for (const auto& [command, label, shown] : cases) {
+    type("input_gm", command);
+    ASSERT_TRUE(tap("button_gmsend"));
+    settle();
+    EXPECT_EQ(read(label), shown) << command;
+  }
+  const std::string left = read("top2/label_time");
+  pass(2000);
+  EXPECT_NE(read("top2/label_time"), left) << "until the next point of stamina";
+}
+
+TEST_F(HudTest, OfMenuAndMusicPanelTheOneTappedLastStaysOpen) {
+  ASSERT_TRUE(until([&] { return control("button_music") != nullptr; })) << "it comes with the first track";
+  const rt::Point music = place("button_music").centre(), menu = place("bottom/button_open").centre();
+  const rt::Point overMusic{400, 440}, overMenu{400, 410};
+  EXPECT_TRUE(free(overMusic) && free(overMenu));
+  tapAt(menu);
+  tapAt(music);
+  settle();
+  EXPECT_TRUE(open("part_music/folder"));
+  EXPECT_FALSE(open("bottom/folder"));
+  EXPECT_FALSE(free(overMusic));
+  for (const auto& [button, playing] : {std::pair("button_pause", false), {"button_play", true}}) {
+    ASSERT_TRUE(tap(button));
+    EXPECT_EQ(InterfaceMgr::g_music_mobile->sounding(), playing);
+    EXPECT_TRUE(sees(playing ? "正在播放:" : "暂停中:"));
+  }
+  tapAt(music);
+  tapAt(menu);
+  settle();
+  EXPECT_FALSE(open("part_music/folder"));
+  EXPECT_TRUE(open("bottom/folder"));
+  ASSERT_TRUE(tap("button_jiushui"));
+  EXPECT_TRUE(sees("敬请期待"));
+  settle();
+  ASSERT_TRUE(tap("button_ok"));
+  ASSERT_TRUE(tap("bottom/button_close"));
+  settle();
+  EXPECT_TRUE(free(overMusic) && free(overMenu));
+}
+
+TEST_F(HudTest, TheIncomeArrowShowsWhatThePanelDoes) {
+  const rt::Point down = place("button_down").centre();
+  ASSERT_TRUE(tap("button_down"));
+  const rt::Point up = place("button_up").centre();
+  for (const rt::Point& at : {up, down, up, down}) tapAt(at);
+  settle();
+  EXPECT_TRUE(control("button_up"));
+  EXPECT_FALSE(control("button_down"));
+  EXPECT_TRUE(open("group_shouru"));
+}
+
+TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
+  GameUser& user = *InterfaceMgr::g_user;
+  UIManager& flights = *InterfaceMgr::g_ui;
+  for (const auto& [width, height] : kSizes) {
+    runtime->stage().fit(width, height);
+    pass(100);
+    EXPECT_TRUE(place("group_money").contains(flights.getFlyDestPos(UIManager::FLYTYPE_MONEY))) << width;
+    EXPECT_TRUE(place("group_pingjia").contains(flights.getFlyDestPos(UIManager::FLYTYPE_EVALUATE))) << width;
+  }
+  const auto before = user.clubMoney;
+  user.holdMoney(500);
+  flights.flyMoney(500, {400, 300});
+  pass(300);
+  EXPECT_EQ(user.clubMoney, before);
+  pass(5000);
+  EXPECT_EQ(user.clubMoney, before + 500);
+}
+
+TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
+  Bar bar;
+  Staff staff;
+  InterfaceMgr::g_clubWine = &bar;
+  InterfaceMgr::g_hire = &staff;
+  ASSERT_TRUE(tap("group_shehua"));
+  for (const char* line : {"当前奢华度 ", "装修+ ", "奖杯+ 0", "包房样式+ 0", "雇佣+ 12.5%", "包房等级+ 0%",
+                           "当前小费+", "酒水不足导致小费收入下降", "雇佣职位有空缺，小费收入还可提高"}) {
+    EXPECT_TRUE(sees(line)) << line;
+  }
+  // The tip lies over everything else.
+  const rt::Rect tip = runtime->stage().children().back()->boundsIn(runtime->stage());
+  EXPECT_TRUE(tip.x >= 0 && tip.y >= 0 && tip.right() <= 800 && tip.bottom() <= 480);
+}
+
+TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
+  EXPECT_FALSE(control("group_task")) << "without a task there is no strip";
+  Book book;
+  book.tasks = {{.id = 1, .icon = 1}, {.id = 2, .icon = 2}, {.id = 3, .icon = 3, .finished = true}};
+  InterfaceMgr::g_task = &book;
+  fire(EventDef::UI_TASK_UPDATE);
+  const double rest = place("group_task").x;
+  ASSERT_TRUE(tap("group_task/button_open"));
+  settle();
+  EXPECT_EQ(place("group_task").x, rest + 122);
+  for (const auto& [item, id] : {std::pair("item0", 3u), {"item1", 2u}, {"item2", 1u}}) {
+    ASSERT_TRUE(tap(item));
+    EXPECT_EQ(book.opened, id);
+  }
+  ASSERT_TRUE(tap("group_task/button_close"));
+  settle();
+  EXPECT_EQ(place("group_task").x, rest);
+}
+
+TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
+  rt::Stage& stage = runtime->stage();
+  until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });
+  pass(5000);
+  const Ref<rt::DisplayObject> club = stage.children().front();
+  stage.removeChild(club);  // there people walk about
+  const auto canvas = rt::Canvas::inMemory(800, 480);
+  const auto drawnIn = [&](int seconds) {
+    int drawn = 0;
+    stage.draw(*canvas);
+    for (const auto end = clock.now() + seconds * 1000; clock.now() < end;) {
+      pass(runtime->frameLength());
+      if (!stage.needsDrawing()) continue;
+      stage.draw(*canvas);
+      ++drawn;
+    }
+    return drawn;
+  };
+  EXPECT_LE(drawnIn(50), 3) << "no more than what the server tells each minute";
+  InterfaceMgr::g_user->setHP(5);
+  EXPECT_LE(drawnIn(50), 53) << "the countdown of the stamina";
+  stage.addAt(club, 0);
+}
+
+TEST_F(HudTest, AFriendsClubShowsWhatTheVisitHandsOver) {
+  InterfaceMgr::g_huds->showFriend();
+  pass(200);
+  EXPECT_FALSE(control("group_money"));
+  EXPECT_EQ(read("label_shehua") + read("label_level"), "") << "the club is still on its way";
+  const auto visit = [&](std::uint32_t friendUin, int level) {
+    InterfaceMgr::g_huds->friendCame(HeadPictures::addressOf(friendUin), level, 1000 * level);
+  };
+  visit(640320007, 11);
+  settle();
+  const auto first = pixelsOf("pic_head");
+  visit(640320020, 70);
+  visit(640320007, 11);  // the picture of the visit before comes late
+  settle();
+  EXPECT_TRUE(pixelsOf("pic_head") == first);
+  EXPECT_EQ(read("label_level"), "11");
+  EXPECT_EQ(read("label_shehua"), "11000");
+
+  InterfaceMgr::g_huds->showVisitPrize({.energy = 2, .money = 300});
+  pass(100);
+  EXPECT_TRUE(sees("+300") && sees("+2"));
+  EXPECT_FALSE(control("pic_good"));
+  InterfaceMgr::g_huds->showVisitPrize(
+      {.energy = 2, .money = 300, .goodsName = "体力药水", .goodsIconID = 10501});
+  pass(1500);
+  EXPECT_TRUE(sees("体力药水 +1") && control("pic_good"));
+  pass(1000);
+  EXPECT_FALSE(sees("体力药水 +1"));
+
+  InterfaceMgr::g_huds->showMain();
+  pass(200);
+  EXPECT_TRUE(control("group_money"));
+}
+
+}  // namespace
+}  // namespace velora

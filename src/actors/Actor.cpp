@@ -1,5 +1,6 @@
 #include "actors/Actor.h"
 
+#include "actors/FrnService.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "runtime/Runtime.h"
@@ -8,8 +9,6 @@
 namespace velora {
 
 namespace {
-
-constexpr RoomTile kEntrance{0, 2};
 
 bool inParty() {
   return InterfaceMgr::g_controller->state() == IController::PARTY;
@@ -25,6 +24,7 @@ int directionTo(RoomTile from, RoomTile to, int otherwise) {
 }  // namespace
 
 void Actor::serve(GameMap& map) {
+  map.makers.service = makeFrnService;
   map.makers.actor = [](int npcID, std::uint64_t uid) { return make<Actor>(npcID, uid); };
   map.makers.removeAllActorData = [] { InterfaceMgr::g_sharedActorResMgr->removeAllActorData(); };
 }
@@ -82,7 +82,7 @@ void Actor::place() {
              from.y + (to.y - from.y) * legTime_ / kTileTime};
   }
   currAction_->setPosition(point.x, point.y);
-  wrapper_->setPosition(point.x, point.y);
+  getWrapper()->setPosition(point.x, point.y);
 }
 
 // --- What it does
@@ -113,7 +113,7 @@ void Actor::setAction(const std::string& name, int direction) {
   if (parent) parent->addAt(next, index);
   place();
   next->play(true);
-  overlays_->figureShown(*next);
+  figureShown(*next);
 }
 
 // --- Walking
@@ -233,22 +233,13 @@ void Actor::retire(Ref<AbstractActorState> state) {
 void Actor::addHP(int delta) {
   if (getStateID() == ActorStateID::STATE_DIE) return;
   hp_ += delta;
-  overlays_->updateHP(hp_);
   if (hp_ <= 0) killed.send(*this);
 }
 
 // --- What is seen
 
-void Actor::addWrapper(const Ref<rt::DisplayObject>& overlay) {
-  if (overlay && overlay->parent() != wrapper_.get()) wrapper_->add(overlay);
-}
-
-void Actor::delWrapper(const Ref<rt::DisplayObject>& overlay) {
-  wrapper_->removeChild(overlay);
-}
-
 void Actor::switchWrapperTopmost() {
-  if (InterfaceMgr::g_map) InterfaceMgr::g_map->switchWrapperTopmost(wrapper_.get());
+  if (InterfaceMgr::g_map) InterfaceMgr::g_map->switchWrapperTopmost(getWrapper());
 }
 
 void Actor::release() {
@@ -257,7 +248,7 @@ void Actor::release() {
     currAction_->remove();
     currAction_ = nullptr;
   }
-  overlays_->release();
+  releaseOverlays();
 }
 
 }  // namespace velora

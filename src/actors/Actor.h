@@ -21,9 +21,8 @@
 
 #include "actors/AbstractActorState.h"
 #include "actors/ActorLook.h"
-#include "actors/IActorOverlays.h"
+#include "actors/ActorOverlays.h"
 #include "base/Signal.h"
-#include "club/MapActor.h"
 #include "club/TileGrid.h"
 #include "wire/UInt64.h"
 
@@ -31,7 +30,7 @@ namespace velora {
 
 class GameMap;
 
-class Actor : public MapActor {
+class Actor : public ActorOverlays {
  public:
   enum Type {  // Profession of the row
     NPCTYPE_DJ = 1,
@@ -148,15 +147,10 @@ class Actor : public MapActor {
   // --- What is seen
 
   ActorAction* getCurrAction() const override { return currAction_.get(); }
-  rt::Container* getWrapper() const override { return wrapper_.get(); }
-  void addWrapper(const Ref<rt::DisplayObject>& overlay);
-  void delWrapper(const Ref<rt::DisplayObject>& overlay);
   /// Shows its wrapper in front of all others.
   void switchWrapperTopmost();
 
   void release() override;
-  void removeHeadIcon() override { overlays_->removeHeadIcon(); }
-  void removeActorName() override { overlays_->removeActorName(); }
   void removeActorData() override { look_.release(); }
 
  private:
@@ -188,8 +182,6 @@ class Actor : public MapActor {
   int nextStateID_ = -1;
   int hp_ = 100;
 
-  Ref<rt::Container> wrapper_ = make<rt::Container>();
-  std::unique_ptr<IActorOverlays> overlays_ = std::make_unique<IActorOverlays>();
   Scope scope_;
 };
 

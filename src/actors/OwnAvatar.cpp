@@ -56,8 +56,8 @@ void OwnAvatar::onAction(const IEvent&) {
     actor_->resetAction();
     return;
   }
-  constexpr RoomTile kDoor{0, 2};
-  actor_ = map.addActor(static_cast<int>(row->actionId), kDoor, 0, InterfaceMgr::g_user->userid).as<Actor>();
+  actor_ =
+      map.addActor(static_cast<int>(row->actionId), kEntrance, 0, InterfaceMgr::g_user->userid).as<Actor>();
   if (actor_) actor_->gotoState(ActorStateID::STATE_WALK_AROUND);
 }
 

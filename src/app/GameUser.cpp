@@ -76,7 +76,8 @@ int GameUser::maxSP() const {
 
 void GameUser::setExp(int expNow, int levelNow) {
   if (clubLevel > GDef::MAX_LV) return;
-  clubExp = expNow;
+  if (levelNow > clubLevel) clubTempExp = 0;
+  clubExp = levelNow == -1 ? expNow : std::max(expNow - clubTempExp, 0);
   if (levelNow == -1) {
     if (clubLevel < GDef::MAX_LV && clubExp >= clubExpMax && clubExpMax > 0) {
       InterfaceMgr::g_client->sendTimerReq();
@@ -88,6 +89,12 @@ void GameUser::setExp(int expNow, int levelNow) {
     clubExpMax = expMaxOf(clubLevel);
   }
   fire(EventDef::UI_UPDATE_EXP);
+}
+
+void GameUser::collectExp(int exp) {
+  exp = std::min(exp, clubTempExp);
+  clubTempExp -= exp;
+  if (exp > 0) setExp(clubExp + exp);
 }
 
 void GameUser::onLevelUp(int levelNow) {

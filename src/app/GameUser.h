@@ -7,7 +7,7 @@
 //
 // Money has two parts. The server's total holds everything at once; what the player has still to pick up from
 // the floor or out of a box is pending, and not shown yet. Who grants such money calls holdMoney(), who hands
-// it over collectMoney().
+// it over collectMoney(). Experience has the same two parts.
 
 #include <algorithm>
 #include <array>
@@ -69,7 +69,8 @@ class GameUser : public IActionListener {
   // --- level and stamina ---
 
   int clubLevel = 0, clubExp = 0;
-  int clubExpMax = 0;  // what the next level takes
+  int clubExpMax = 0;   // what the next level takes
+  int clubTempExp = 0;  // experience that the player has still to pick up
   int clubAssets = 0, actorLevel = 0, clubPopularity = 0, actorHPMax = 0, makeDrinkLevel = 0;
   int actorHP = 0;            // stamina, 0 to 500
   int leftHPRecoverTime = 0;  // seconds until it grows, 0 to 300
@@ -77,10 +78,14 @@ class GameUser : public IActionListener {
 
   static constexpr int kRecoverTime = 300;
 
-  /// The club's experience. A level comes from the server; without one, reaching the next level asks it.
+  /// The club's experience. A level comes from the server, with its total, which holds what is pending;
+  /// without one, reaching the next level asks the server.
   /// A higher level adds its money and stamina: a reply's totals, which hold them already, are taken after
   /// it.
   void setExp(int expNow, int levelNow = -1);
+  /// As with money. What was still to be picked up when a level is reached counts as collected.
+  void holdExp(int exp) { clubTempExp += exp; }
+  void collectExp(int exp);
   void setHP(int curHP);
   void setLeftHPRecoverTime(std::int64_t seconds);
   /// The most that stamina grows back to.

@@ -41,7 +41,7 @@ void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
       clubComfort = static_cast<int>(value.comfort.valueOr(0));
       break;
     case cspkg::CS_ID_CLUB_EXP:
-      setExp(static_cast<int>(value.clubExp.valueOr(0)));
+      setExp(static_cast<int>(value.clubExp.valueOr(0)) - clubTempExp);
       break;
     case cspkg::CS_ID_PLAYER_MONEY:
       setMoney(value.money.valueOr(0));
@@ -109,7 +109,7 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   clubMoney = clampedSum(status(cspkg::CS_ID_PLAYER_MONEY).money.valueOr(0), -std::int64_t{clubTempMoney});
   clubGold = status(cspkg::CS_ID_PLAYER_ZB).ZB.valueOr(0);
   clubLevel = status(cspkg::CS_ID_CLUB_LEVEL).clubLevel.valueOr(0);
-  clubExp = status(cspkg::CS_ID_CLUB_EXP).clubExp.valueOr(0);
+  clubExp = static_cast<int>(status(cspkg::CS_ID_CLUB_EXP).clubExp.valueOr(0)) - clubTempExp;
   clubExpMax = expMaxOf(clubLevel);
   clubPopularity = status(cspkg::CS_ID_CLUB_POPULARITY).popularity.valueOr(0);
   clubComfort = status(cspkg::CS_ID_CLUB_COMFORT).comfort.valueOr(0);

@@ -1,6 +1,5 @@
 #include "app/GuestScore.h"
 
-#include "actors/score.schema.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
@@ -64,16 +63,35 @@ std::string takeReward(const cspkg::CSScore& score) {
 
 }  // namespace
 
-bool takeScore(const cspkg::CSScore& score) {
+void collectGains(const StarGains& gains) {
   GameUser& user = *InterfaceMgr::g_user;
+  if (gains.money > 0) user.collectMoney(gains.money);
+  if (gains.exp > 0) user.collectExp(gains.exp);
+  for (const auto& material : gains.materials) {
+    user.addToBag(material.id, static_cast<int>(material.quantity), false);
+  }
+  if (!gains.materials.empty()) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+}
+
+bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarGains&)>& drop) {
+  GameUser& user = *InterfaceMgr::g_user;
+  StarGains gains{.money = clampedSum(score.addPaperMoney, score.addMoneyByKXGame),
+                  .exp = static_cast<int>(score.addExp),
+                  .materials = score.materialList.material};
   if (static_cast<int>(score.curClubLevel) > user.clubLevel) {
     user.setExp(static_cast<int>(score.curClubExp), static_cast<int>(score.curClubLevel));
-  } else if (score.addExp > 0) {
-    user.setExp(user.clubExp + static_cast<int>(score.addExp));
+    gains.exp = 0;  // the new total holds it
   }
-  if (score.addPaperMoney > 0) user.addMoney(score.addPaperMoney);
-  for (const auto& material : score.materialList.material) {
-    user.addToBag(material.id, static_cast<int>(material.quantity), false);
+  constexpr std::uint32_t kCandy = 12014;
+  for (const auto& material : gains.materials) {
+    if (material.id == kCandy) user.addCandy(1);
+  }
+  user.holdMoney(gains.money);
+  user.holdExp(gains.exp);
+  if (drop) {
+    drop(gains);
+  } else {
+    collectGains(gains);
   }
   user.setHP(static_cast<int>(score.curSP));
   user.evaluation = static_cast<int>(score.score);

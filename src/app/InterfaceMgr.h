@@ -276,6 +276,8 @@ struct INPCGenerator {
   virtual void welcomeVampire(std::uint32_t) {}
   /// Whether this friend stands in the club already, as a guest or at work.
   virtual void setFriendInScene(std::uint32_t /*uin*/, bool) {}
+  /// Scatters guests over the floor, as after a party.
+  virtual void createRandomActor(int /*guests*/ = 3, int /*tries*/ = 10) {}
 };
 
 struct ISpyVampireMgr {

@@ -43,7 +43,8 @@ void GameMap::removeActorReal(const Ref<MapActor>& actor) {
   held->removeHeadIcon();
   held->removeActorName();
   held->removeActorData();
-  removeActor(held);
+  std::erase(actors_, held);
+  takeOff(*held);
   held->killState();
   held->release();
 }

@@ -5,7 +5,7 @@
 namespace velora {
 
 bool Node::isBlock(int kind) const {
-  switch (walkable) {
+  switch (value()) {
     case BLOCK_NONE:
       return false;
     case BLOCK_FURNITURE:
@@ -44,11 +44,15 @@ bool TileGrid::isBlock(MapTile tile, int kind) const {
 
 int TileGrid::getBlockValue(MapTile tile) const {
   const Node* node = getNode(toRoom(tile));
-  return node ? node->walkable : Node::BLOCK_ALL;
+  return node ? node->value() : Node::BLOCK_ALL;
 }
 
 void TileGrid::setBlock(MapTile tile, int value) {
   if (Node* node = at(toRoom(tile))) node->walkable = value;
+}
+
+void TileGrid::take(MapTile tile, Node::Block value) {
+  if (Node* node = at(toRoom(tile))) node->taken = value;
 }
 
 void TileGrid::setMultiBlock(MapTile front, TileSize size, int value) {
@@ -63,11 +67,15 @@ void TileGrid::setWallBlock(MapTile tile, bool blocked) {
   if (inRoom(toRoom(tile))) at(toRoom(tile))->wallBlock = blocked;
 }
 
-Path TileGrid::findPath(RoomTile start, RoomTile end) const {
+Path TileGrid::findPath(RoomTile start, RoomTile end, bool pastPeople) const {
+  const auto isBlocked = [pastPeople](Node node) {
+    if (pastPeople) node.taken = Node::BLOCK_NONE;
+    return node.isBlock(Node::BLOCK_WALK);
+  };
   const Node* const goal = getNode(end);
   if (!getNode(start) || !goal) return {};
   if (start == end) return {start};
-  if (goal->isBlock(Node::BLOCK_WALK)) return {};
+  if (isBlocked(*goal)) return {};
 
   // Every step costs the same, so tiles are reached in the order of their distance. The search goes from the
   // end to the start: whoever a tile was reached from is the next step.
@@ -82,7 +90,7 @@ Path TileGrid::findPath(RoomTile start, RoomTile end) const {
     for (const RoomTile to : {RoomTile{from.x - 1, from.y}, RoomTile{from.x + 1, from.y},
                               RoomTile{from.x, from.y - 1}, RoomTile{from.x, from.y + 1}}) {
       const Node* node = getNode(to);
-      if (!node || reached[index(to)] || (node->isBlock(Node::BLOCK_WALK) && to != start)) continue;
+      if (!node || reached[index(to)] || (isBlocked(*node) && to != start)) continue;
       reached[index(to)] = true;
       next[index(to)] = from;
       if (to == start) {

@@ -26,8 +26,10 @@ struct Node {
     BLOCK_ALL = 6,
   };
   int walkable = BLOCK_NONE;
+  int taken = BLOCK_NONE;  // by somebody who uses a piece of furniture here: BLOCK_WALK or BLOCK_PARTY_WALK
   bool wallBlock = false;
 
+  int value() const { return taken != BLOCK_NONE ? taken : walkable; }
   /// Whether the tile is blocked for something of this kind.
   bool isBlock(int kind) const;
 };
@@ -60,6 +62,8 @@ class TileGrid {
   int getBlockValue(MapTile tile) const;
   /// Also outside the present room, for what will be there when it has grown.
   void setBlock(MapTile tile, int value);
+  /// Somebody uses the tile, whatever it is otherwise, until it is taken by BLOCK_NONE.
+  void take(MapTile tile, Node::Block value);
   /// Sets all tiles of a thing that stands at `front`.
   void setMultiBlock(MapTile front, TileSize size, int value);
 
@@ -69,9 +73,13 @@ class TileGrid {
 
   /// The shortest way for a walker, who goes along x and y only. It may begin on a blocked tile, for people
   /// get up from where they sat; it can't lead to one, unless it is where the walker stands.
-  Path findPath(RoomTile start, RoomTile end) const;
+  Path findPath(RoomTile start, RoomTile end) const { return findPath(start, end, false); }
+  /// The same as if nobody stood in the way.
+  Path findPathPastPeople(RoomTile start, RoomTile end) const { return findPath(start, end, true); }
 
  private:
+  Path findPath(RoomTile start, RoomTile end, bool pastPeople) const;
+
   static constexpr int kWidth = GDef::MAX_ROOM_X + GDef::SP_ROOM_LENGTH, kHeight = GDef::MAX_ROOM_Y;
 
   Node* at(RoomTile tile) {

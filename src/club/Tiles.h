@@ -47,6 +47,9 @@ MapPoint tileToPoint(MapTile tile);
 /// The tile whose diamond holds a point; its right and lower edges belong to the next ones.
 MapTile pointToTile(MapPoint point);
 
+/// Where people come into a club and leave it.
+constexpr RoomTile kEntrance{0, 2};
+
 /// Width and height in tiles, along x and y.
 struct TileSize {
   int width = 1, height = 1;

@@ -1,0 +1,152 @@
+#include "actors/ActorOverlays.h"
+
+#include "actors/Actor.h"
+#include "actors/Speech.h"
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Clip.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/TextField.h"
+
+namespace velora {
+
+namespace {
+
+void setVisible(rt::Container& clip, std::string_view child, bool visible) {
+  if (rt::DisplayObject* part = clip.child(child)) part->setVisible(visible);
+}
+
+void write(rt::TextField& field, const std::string& text, std::uint32_t colour) {
+  field.setText(text);
+  if (colour != 0) field.setColour(colour);
+}
+
+/// Fades away, and leaves its parent.
+void fade(Ref<rt::DisplayObject> object, int milliseconds, double rise = 0) {
+  struct Fading {
+    Scope scope;
+  };
+  rt::Runtime::current().tweens().to(rt::the<Fading>().scope, object, milliseconds,
+                                     {{rt::prop::alpha, 0}, {rt::prop::y, object->y() - rise}},
+                                     {.onEnd = [object] { object->remove(); }});
+}
+
+}  // namespace
+
+ActorOverlays::~ActorOverlays() {
+  if (headIcon_) headIcon_->setActor(nullptr);
+}
+
+void ActorOverlays::addWrapper(const Ref<rt::DisplayObject>& overlay) {
+  if (overlay && overlay->parent() != wrapper_.get()) wrapper_->add(overlay);
+}
+
+void ActorOverlays::delWrapper(const Ref<rt::DisplayObject>& overlay) {
+  wrapper_->removeChild(overlay);
+}
+
+// --- name ---
+
+void ActorOverlays::setActorName(const std::string& name, std::uint32_t nameColour, const ActorTitle& title) {
+  if (const auto old = std::exchange(nameLabel_, nullptr)) old->remove();
+  name_ = name;
+  const Ref<rt::Clip> label = name.empty() ? nullptr : rt::Clip::create("label_playername");
+  auto* field = label ? label->child<rt::TextField>("label_name") : nullptr;
+  if (!field) return;
+  label->setTakesPointer(false);
+  label->setChildrenTakePointer(false);
+  constexpr int kAboveBadge = 25;  // a guard wears one
+  if (static_cast<Actor*>(this)->getType() == Actor::NPCTYPE_SECURITY) label->setY(-kAboveBadge);
+  write(*field, name, nameColour);
+  setVisible(*label, "label_meilizhi", false);
+  if (auto* group = label->child<rt::Container>("group_chenghao")) {
+    group->setVisible(!title.text.empty());
+    setVisible(*group, "pic_chenghao", false);
+    if (auto* shown = group->child<rt::TextField>("label_chenhao")) {
+      write(*shown, title.text, title.colour);
+      shown->setFilters({rt::Glow{.colour = title.board, .blurX = 4, .blurY = 4, .strength = 8}});
+    }
+  }
+  nameLabel_ = label;
+  addWrapper(nameLabel_);
+}
+
+// --- speech ---
+
+void ActorOverlays::addChatInfo(const std::string& content) {
+  speaking_.end();
+  if (const auto old = std::exchange(speech_, nullptr)) fade(old, 1000, 30);
+  speech_ = speechBubble(content);
+  addWrapper(speech_);
+  constexpr int kTime = 4000;
+  rt::Runtime::current().timers().after(speaking_, kTime, [this] { removeChatInfo(); });
+}
+
+void ActorOverlays::removeChatInfo() {
+  speaking_.end();
+  if (const auto old = std::exchange(speech_, nullptr)) fade(old, 300);
+}
+
+// --- head icon ---
+
+void ActorOverlays::addHeadIcon(const Ref<HeadIcon>& icon) {
+  removeHeadIcon();
+  headIcon_ = icon;
+  icon->setActor(this);
+  addWrapper(icon->getRes());
+}
+
+void ActorOverlays::removeHeadIcon() {
+  const Ref<HeadIcon> icon = std::exchange(headIcon_, nullptr);
+  if (!icon) return;
+  delWrapper(icon->getRes());
+  icon->setActor(nullptr);
+}
+
+void ActorOverlays::removeHeadIcon(const HeadIcon& icon) {
+  if (headIcon_ == &icon) removeHeadIcon();
+}
+
+// --- the pointer ---
+
+void ActorOverlays::regRollEvent(const rt::Rect& area, bool wholeWrapper) {
+  if (rollRect_) return;
+  const auto shape = make<rt::Shape>();
+  shape->rect(area, {.fillAlpha = 0});
+  const auto rect = make<rt::Container>();
+  rect->add(shape);
+  rollRect_ = rect;
+  wrapper_->addAt(rect, 0);
+  wrapper_->setTakesPointer(wholeWrapper);
+  rt::DisplayObject& feels = wholeWrapper ? *wrapper_ : *rect;
+  const auto tell = [this](EventDef::Id event) {
+    EventCenter::instance().fireAction(Ref<Actor>(static_cast<Actor*>(this)), event);
+  };
+  feels.on(rolling_, rt::PointerEvent::RollOver, [tell] { tell(EventDef::ACTOR_ROLL_OVER); });
+  feels.on(rolling_, rt::PointerEvent::RollOut, [tell] { tell(EventDef::ACTOR_ROLL_OUT); });
+}
+
+void ActorOverlays::unRegRollEvent() {
+  rolling_.end();
+  if (const auto area = std::exchange(rollRect_, nullptr)) area->remove();
+}
+
+void ActorOverlays::setHighLight(bool on) {
+  highLight_ = on;
+  if (auto* figure = dynamic_cast<ActorAction*>(getCurrAction())) figureShown(*figure);
+}
+
+void ActorOverlays::figureShown(ActorAction& figure) {
+  if (!highLight_ && figure.filters().empty()) return;
+  figure.setFilters(highLight_ ? std::vector<rt::Filter>{rt::Glow{.colour = 0xFFD800}}
+                               : std::vector<rt::Filter>{});
+}
+
+void ActorOverlays::releaseOverlays() {
+  unRegRollEvent();
+  speaking_.end();
+  if (const auto old = std::exchange(speech_, nullptr)) old->remove();
+}
+
+}  // namespace velora

@@ -1,0 +1,99 @@
+#include "actors/HeadIcon.h"
+
+#include <algorithm>
+
+#include "app/JoinsGame.h"
+#include "club/MapActor.h"
+#include "runtime/display/Clip.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<HeadIconMgr> joins(InterfaceMgr::g_headIcons);
+
+constexpr double kFinger = 44;  // what is tapped is at least as large
+
+rt::Rect forFinger(const rt::Rect& box) {
+  const double wider = std::max(0.0, kFinger - box.width), higher = std::max(0.0, kFinger - box.height);
+  return {box.x - wider / 2, box.y - higher / 2, box.width + wider, box.height + higher};
+}
+
+/// The numbers of the containers' children that lead to an object: the greater lies in front.
+std::vector<int> placeOf(const rt::DisplayObject* object) {
+  std::vector<int> place;
+  for (; object->parent(); object = object->parent()) place.push_back(object->parent()->indexOf(object));
+  std::reverse(place.begin(), place.end());
+  return place;
+}
+
+}  // namespace
+
+HeadIcon::HeadIcon(std::string_view symbol) : HeadIcon(Ref<rt::DisplayObject>(rt::Clip::create(symbol))) {}
+
+HeadIcon::HeadIcon(Ref<rt::DisplayObject> picture) : picture_(std::move(picture)) {
+  if (!picture_) return;
+  picture_->setTakesPointer(false);
+  if (auto* container = dynamic_cast<rt::Container*>(picture_.get()))
+    container->setChildrenTakePointer(false);
+}
+
+void HeadIcon::setActor(MapActor* actor) {
+  auto& icons = rt::the<HeadIconMgr>().icons_;
+  std::erase(icons, this);
+  if (actor) icons.push_back(this);
+  if (!actor) scope_.end();
+  actor_ = actor;
+}
+
+void HeadIcon::flyup() {
+  if (!actor_ || !picture_) return;
+  constexpr int kTime = 600;
+  const Ref<HeadIcon> self(this);
+  rt::Runtime::current().tweens().to(
+      scope_, picture_, kTime, {{rt::prop::y, picture_->y() - 50}, {rt::prop::alpha, 0}}, {.onEnd = [self] {
+        if (MapActor* actor = self->actor_) actor->removeHeadIcon();
+      }});
+}
+
+Ref<HeadIcon> HeadIconMgr::getHitIcon(rt::Point stage) const {
+  Ref<HeadIcon> front;
+  std::vector<int> place;
+  for (HeadIcon* icon : icons_) {
+    const rt::DisplayObject* picture = icon->getRes().get();
+    if (!picture || !picture->stage()) continue;
+    if (!forFinger(picture->boundsIn(*picture->stage())).contains(stage)) continue;
+    if (auto at = placeOf(picture); !front || at > place) {
+      front = Ref<HeadIcon>(icon);
+      place = std::move(at);
+    }
+  }
+  return front;
+}
+
+bool HeadIconMgr::tap(double x, double y) {
+  const Ref<HeadIcon> icon = getHitIcon({x, y});
+  if (icon) icon->onClick();
+  return static_cast<bool>(icon);
+}
+
+void HeadIconMgr::collectAll(int stamina) {
+  constexpr int kBigStar = 10;  // takes as much stamina
+  std::vector<Ref<HeadIcon>> found[HeadIcon::Nothing];
+  for (HeadIcon* icon : icons_) {
+    if (icon->collected() != HeadIcon::Nothing) found[icon->collected()].emplace_back(icon);
+  }
+  const auto tapFirst = [&](HeadIcon::Collected kind, int most, int cost) {
+    for (const auto& icon : found[kind]) {
+      if (most-- <= 0 || stamina < cost) return;
+      stamina -= cost;
+      icon->onClick();
+    }
+  };
+  const int hearts = static_cast<int>(found[HeadIcon::Heart].size());
+  if (hearts < stamina) tapFirst(HeadIcon::Heart, hearts, 1);
+  tapFirst(HeadIcon::BigStar, stamina, kBigStar);
+  tapFirst(HeadIcon::SmallStar, stamina, 1);
+}
+
+}  // namespace velora

@@ -1,0 +1,40 @@
+// The boxes for a new level and for a player who comes back.
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/JoinsGame.h"
+#include "features/guests/LevelUpMessageBox.h"
+#include "features/guests/WelcomeBackMessageBox.h"
+#include "shell/EzDialogController.h"
+#include "shell/showList.h"
+
+namespace velora {
+
+namespace {
+
+class Announcements : public IShowList {
+  void levelUp(int level) override {
+    rt::the<showList>().setUIInArray([level] {
+      const auto box = InterfaceMgr::g_nuiDialog->showNUI<LevelUpMessageBox>();
+      box->update(level);
+      return box;
+    });
+  }
+
+  void welcomeBack(std::uint32_t money, std::uint32_t) override {
+    GameUser& user = *InterfaceMgr::g_user;
+    user.holdMoney(money);
+    user.addMoney(-std::int64_t{money});
+    rt::the<showList>().setUIInArray([money] {
+      const auto box = InterfaceMgr::g_nuiDialog->showNUI<WelcomeBackMessageBox>();
+      box->setContext(money);
+      return box;
+    });
+  }
+};
+
+const JoinsGame<Announcements> joins(InterfaceMgr::g_showlist);
+
+}  // namespace
+
+}  // namespace velora

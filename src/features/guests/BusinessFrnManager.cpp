@@ -1,0 +1,166 @@
+#include "features/guests/BusinessFrnManager.h"
+
+#include <algorithm>
+
+#include "app/GameServer.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "club/GameMap.h"
+#include "core/Containers.h"
+#include "features/building/business.schema.h"
+#include "shell/legacy/UIManager.h"
+#include "shell/legacy/UINumber.h"
+#include "tables/ResManager.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<BusinessFrnManager> joins(InterfaceMgr::g_businessFrnMgr);
+
+using Union = cspkg::CSCommercialFurnitureUnion;
+
+/// Lets something rise from above a piece.
+void rise(const Furniture& piece, const Ref<rt::DisplayObject>& object, rt::Point from) {
+  UIManager& ui = *InterfaceMgr::g_ui;
+  if (object) ui.addFlyObjectExisted(ui.scope, object, piece.getPosInScreen() + from, UIManager::FLYTYPE_TIP);
+}
+
+Ref<UINumber> gain(std::uint32_t money) {
+  const auto number = make<UINumber>("num_moneyadd", -8);
+  number->show(money, true);
+  return number;
+}
+
+}  // namespace
+
+BusinessFrnManager::BusinessFrnManager() {
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] {
+    for (Entry& entry : entries_) {
+      if (entry.state.leftSeconds == 0) continue;
+      --entry.state.leftSeconds;
+      show(entry);
+    }
+  });
+}
+
+void BusinessFrnManager::onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList& list) {
+  entries_.clear();
+  for (const auto& item : list.items) {
+    const auto* row = ResManager::findResDecoration(item.id);
+    if (!row) continue;
+    entries_.push_back({.uid = item.uid,
+                        .state = {.status = static_cast<int>(item.status),
+                                  .leftSeconds = static_cast<int>(item.leftRunTime),
+                                  .gatherPeriod = static_cast<int>(row->gatherPeriod),
+                                  .income = item.addMoney},
+                        .price = static_cast<int>(row->consumePrice),
+                        .weight = static_cast<int>(row->consumeOccurrence)});
+  }
+  updateFrnStatus();
+}
+
+BusinessFrnManager::Entry* BusinessFrnManager::find(std::uint32_t uid) {
+  const auto found =
+      std::find_if(entries_.begin(), entries_.end(), [uid](const Entry& entry) { return entry.uid == uid; });
+  return found == entries_.end() ? nullptr : &*found;
+}
+
+const BusinessFrn* BusinessFrnManager::getBusinessFrn(std::uint32_t uid) const {
+  const Entry* entry = const_cast<BusinessFrnManager*>(this)->find(uid);
+  return entry ? &entry->state : nullptr;
+}
+
+Ref<Furniture> BusinessFrnManager::pieceOf(std::uint32_t uid) {
+  const auto& all = InterfaceMgr::g_map->getFurnitureList();
+  const auto found = std::find_if(all.begin(), all.end(),
+                                  [uid](const auto& piece) { return uid != 0 && piece->getUID() == uid; });
+  return found == all.end() ? nullptr : *found;
+}
+
+void BusinessFrnManager::show(const Entry& entry) {
+  if (const auto piece = pieceOf(entry.uid)) piece->updateBusiness(entry.state);
+}
+
+void BusinessFrnManager::updateFrnStatus() const {
+  for (const Entry& entry : entries_) show(entry);
+}
+
+void BusinessFrnManager::begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status) {
+  Entry* entry = find(uid);
+  if (!entry) return;
+  entry->state.leftSeconds = static_cast<int>(leftSeconds);
+  entry->state.status = static_cast<int>(status);
+  entry->state.income = 0;
+  show(*entry);
+}
+
+void BusinessFrnManager::sendRepair(std::uint32_t uid) {
+  if (uid == 0) return;
+  ask(
+      scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::repairReq, {.uid = uid}, &Union::repairRsp,
+      [this](const cspkg::CSCommercialFurnitureRepairRsp* repaired) {
+        const bool runs = repaired && (repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK ||
+                                       repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_STATUS_OK);
+        if (!runs) return updateFrnStatus();  // the icon comes back
+        InterfaceMgr::g_user->setHP(static_cast<int>(repaired->curSP));
+        begin(repaired->uid, repaired->leftRunTime, repaired->status);
+        const auto piece = pieceOf(repaired->uid);
+        if (!piece || !GameMap::isOwnClub()) return;
+        rise(*piece, rt::Clip::create("pic_weixiuwancheng"), {-40, -130});
+        rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
+      },
+      "BusinessFrnManager:sendRepair");
+}
+
+bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
+  GameUser& user = *InterfaceMgr::g_user;
+  if (uid == 0 || user.actorHP == 0 || collecting_) return false;
+  collecting_ = true;
+  user.setHP(user.actorHP - 1);
+  ask(
+      scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::gatherMoneyReq, {.uid = uid},
+      &Union::gatherMoneyRsp,
+      [this](const cspkg::CSCommercialFurnitureGatherMoneyRsp* gathered) {
+        GameUser& user = *InterfaceMgr::g_user;
+        collecting_ = false;
+        if (!gathered || gathered->result != cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK) {
+          user.setHP(user.actorHP + 1);
+          return updateFrnStatus();
+        }
+        user.setMoney(gathered->curMoney);
+        user.setHP(static_cast<int>(gathered->curSP));
+        begin(gathered->uid, gathered->leftRunTime, gathered->status);
+        const auto piece = pieceOf(gathered->uid);
+        if (!piece || !GameMap::isOwnClub()) return;
+        rise(*piece, gain(gathered->addMoney), {-40, -130});
+        rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
+      },
+      "BusinessFrnManager:sendGetMoney");
+  return true;
+}
+
+// --- guests who use them: none is sent yet ---
+
+Ref<Furniture> BusinessFrnManager::getWorkBusinessFrn() const {
+  const int drawn = Random::getIntRandom(1, 10'000);
+  int sum = 0;
+  for (const Entry& entry : entries_) {
+    sum += entry.weight;
+    const auto piece = sum >= drawn ? pieceOf(entry.uid) : nullptr;
+    if (!piece) continue;
+    const bool runs = entry.state.status == BusinessFrn::RUNNING && entry.state.leftSeconds > 0;
+    return runs ? piece : nullptr;
+  }
+  return nullptr;
+}
+
+void BusinessFrnManager::sellOnce(std::uint32_t uid) {
+  Entry* entry = find(uid);
+  if (!entry) return;
+  entry->state.income += entry->price;
+  if (const auto piece = pieceOf(uid)) rise(*piece, gain(entry->price), {0, -130});
+  show(*entry);
+}
+
+}  // namespace velora

@@ -1,0 +1,50 @@
+#include "features/guests/EmotionIcon.h"
+
+#include "core/MobileLoaderManager.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Clip.h"
+#include "tables/ResManager.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+namespace {
+
+std::string pictureOf(const std::optional<Actor::BuyWine>& wine) {
+  const auto* row = wine ? ResManager::findResWine(wine->id, wine->level) : nullptr;
+  return row ? "res/wine/" + std::to_string(row->resId2) + ".png" : "";
+}
+
+}  // namespace
+
+EmotionIcon::EmotionIcon(const std::optional<Actor::BuyWine>& wine, Status status)
+    : EmotionIcon(pictureOf(wine), status) {}
+
+EmotionIcon::EmotionIcon(Emotion emotion)
+    : EmotionIcon("res/icon/emotion/" + std::to_string(emotion) + ".png", Ordered) {}
+
+EmotionIcon::EmotionIcon(const std::string& picture, Status status) : HeadIcon("pic_bubble") {
+  auto* bubble = dynamic_cast<rt::Container*>(getRes().get());
+  if (!bubble) return;
+  const auto show = [bubble](std::string_view name, bool visible) {
+    if (rt::DisplayObject* part = bubble->child(name)) part->setVisible(visible);
+  };
+  show("rect_icon", false);
+  show("pic_good", status == Served);
+  show("pic_bad", status == Refused);
+  const rt::DisplayObject* frame = bubble->child("rect_icon");
+  if (frame && !picture.empty()) {
+    MobileLoaderManager::getBitmapLoader(scope_, picture, [bubble, frame](const Ref<rt::PictureData>& data) {
+      const auto drink = make<rt::Picture>(data);
+      drink->setPosition(frame->x(), frame->y());
+      drink->setWidth(frame->width());
+      drink->setHeight(frame->height());
+      bubble->addAt(drink, bubble->indexOf(frame));
+    });
+  }
+  constexpr int kTime = 2000;
+  if (status == Refused) return;
+  rt::Runtime::current().timers().after(scope_, kTime, [this] { getActor()->removeHeadIcon(); });
+}
+
+}  // namespace velora

@@ -1,0 +1,116 @@
+#include "features/guests/EvaluationIcon.h"
+
+#include "app/EventDef.h"
+#include "app/GameServer.h"
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "core/Containers.h"
+#include "core/EventCenter.h"
+#include "features/guests/Drops.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Clip.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
+
+namespace velora {
+
+namespace {
+
+Ref<rt::DisplayObject> picture(bool big) {
+  const auto star = make<rt::Picture>(rt::Symbols::shared().picture("png.xixuegui.star"));
+  star->setScale(big ? 1 : 0.5);
+  star->setPosition(-star->width() / 2, (big ? -120 : -110) - star->height() / 2);
+  return star;
+}
+
+}  // namespace
+
+StarRules starRules() {
+  const auto& rights = InterfaceMgr::g_user->vipRights;
+  if (rights.finishedTime.value() == 0) return {};
+  const auto* row = ResManager::findResVipRights(static_cast<int>(rights.level));
+  return {.membership = static_cast<int>(rights.level),
+          .moreByMembership = row ? static_cast<int>(row->maxScoreNum) : 0};
+}
+
+void EvaluationIcon::show(Actor& guest) {
+  const StarRules::Star star = starRules().starAt(InterfaceMgr::g_user->evaluation);
+  if (star != StarRules::None) guest.addHeadIcon(make<EvaluationIcon>(guest, star == StarRules::Big));
+}
+
+EvaluationIcon::EvaluationIcon(Actor& guest, bool big) : HeadIcon(picture(big)), guest_(&guest), big_(big) {
+  // Stars don't get into photographs.
+  listen(scope_, EventDef::GO_PRINT_STATE, [this] { getRes()->setVisible(!getRes()->visible()); });
+}
+
+bool EvaluationIcon::mayCollect() const {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const int cost = big_ ? StarRules::kBig : 1;
+  if (user.actorHP < cost) {
+    InterfaceMgr::g_boxes->showAddSpUI(
+        std::string(big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价") +
+        "，使用体力恢复药水补充？");
+    return false;
+  }
+  return user.evaluation + cost <= starRules().most();
+}
+
+void EvaluationIcon::onClick() {
+  if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
+  asked_ = true;
+  // Not tied to the guest, who may leave before the answer comes.
+  ask(
+      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
+      {.scenarioId = 1,
+       .NpcId = guest_->unlockNPCID,
+       .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
+      &cspkg::CSGuestScoreUnion::CollectScoreRsp,
+      [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars) {
+        self->asked_ = false;
+        if (stars) self->take(*stars);
+      },
+      "EvaluationIcon:onClick");
+}
+
+void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {
+  const auto& list = stars.scoreList.score;
+  for (const auto& score : list) {
+    if (score.result != cspkg::CS_COLLECT_SCORE_OK) continue;
+    if (GameMap::isOwnClub()) {
+      takeScore(score, [this](const StarGains& gains) { drop(gains); });
+    } else {
+      takeScore(score);
+    }
+  }
+  if (!list.empty() && list.front().result == cspkg::CS_COLLECT_SCORE_OK) flyToRating();
+}
+
+void EvaluationIcon::drop(const StarGains& gains) const {
+  const RoomTile tile = guest_->getPos();
+  UIManager& ui = *InterfaceMgr::g_ui;
+  ui.addFlyObject(ui.scope, "pic_koutili", InterfaceMgr::g_map->tileToStage(tile) + rt::Point{0, -200},
+                  UIManager::FLYTYPE_TIP);
+  Drops& drops = rt::the<Drops>();
+  const auto beside = [](double x) {
+    return rt::Point{x + Random::getIntRandom(-10, 10), 1.0 * Random::getIntRandom(-10, 10)};
+  };
+  if (gains.money > 0) drops.add(tile, dropMoney(gains.money, beside(-40)));
+  if (gains.exp > 0) drops.add(tile, dropExp(gains.exp, beside(40)));
+  for (std::size_t i = 0; i < gains.materials.size(); ++i) {
+    drops.add(tile, dropItem(gains.materials[i], {0, 60.0 * i}));
+  }
+}
+
+void EvaluationIcon::flyToRating() {
+  MapActor* guest = getActor();
+  if (!guest) return;
+  const Ref<rt::DisplayObject> star = getRes();
+  const rt::Point from = star->toStage({});
+  guest->removeHeadIcon();
+  UIManager& ui = *InterfaceMgr::g_ui;
+  ui.addFlyObjectExisted(ui.scope, star, from, UIManager::FLYTYPE_EVALUATE,
+                         [] { EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION_ADD); });
+}
+
+}  // namespace velora

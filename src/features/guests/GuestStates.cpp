@@ -1,0 +1,212 @@
+#include "features/guests/GuestStates.h"
+
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "core/Containers.h"
+#include "features/guests/BusinessFrnManager.h"
+#include "features/guests/EmotionIcon.h"
+#include "features/guests/EvaluationIcon.h"
+#include "features/guests/GuestRules.h"
+#include "runtime/Runtime.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+namespace {
+
+constexpr int kDrinking = 2000, kPause = 1000, kAmusement = 20'000, kMovement = 4000;  // ms
+
+/// Flies money from a guest to the balance. Whoever is gone when it lands, it counts.
+void pay(const Actor& guest, int money, double above) {
+  if (money <= 0) return;
+  UIManager& ui = *InterfaceMgr::g_ui;
+  const auto landed = [money] { InterfaceMgr::g_user->addMoney(money); };
+  const rt::DisplayObject* figure = guest.getCurrAction();
+  const rt::Point from = figure ? figure->toStage({0, -above}) : rt::Point();
+  if (!ui.addFlyObject(ui.scope, "pic_money", from, UIManager::FLYTYPE_MONEY, landed)) landed();
+}
+
+int tipOf(const Actor& guest) {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const auto* level = ResManager::findResUpgrade(user.clubLevel);
+  if (!guest.buyWineOK || !level) return 0;
+  return velora::tipOf(level->baseOfFee, user.clubComfort, Random::getNumberRandom(0.9, 1.1),
+                       InterfaceMgr::g_hire->hasLeadDancer());
+}
+
+/// The drink that a guest asks for.
+struct Order {
+  int id, level;
+  bool inStock;
+};
+std::optional<Order> orderDrink() {
+  return Order{1, 1, true};
+}
+
+template <class T>
+const T& anyOf(const std::vector<T>& all) {
+  return all[Random::getIntRandom(0, static_cast<int>(all.size()) - 1)];
+}
+
+}  // namespace
+
+// --- what all have in common ---
+
+void GuestState::endState(int nextState, const std::any& parms) {
+  leavePlace(true);
+  AbstractActorState::endState(nextState, parms);
+}
+
+void GuestState::release() {
+  leavePlace(false);
+  AbstractActorState::release();
+}
+
+bool GuestState::visit(const Ref<Furniture>& piece) {
+  const Ref<MapActor> guest(actor_);
+  const Path way = piece ? piece->service().getServicePath(actor_) : Path();
+  if (way.empty() || !bookPlace(*piece, guest, way.back())) return false;
+  piece_ = piece;
+  return actor_->walkByPath(way, scope_.guard([this](Actor&) { arrived(); }));
+}
+
+void GuestState::leavePlace(bool) {
+  if (const auto piece = std::exchange(piece_, nullptr))
+    piece->service().endServiceActor(Ref<MapActor>(actor_));
+}
+
+void GuestState::exitRoom() {
+  leavePlace(true);
+  const Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
+  if (!actor_->walkByPath(way, scope_.guard([this](Actor&) { exited(); }))) exited();
+}
+
+void GuestState::exited() {
+  const Ref<Actor> guest(actor_);
+  pay(*guest, tipOf(*guest), 0);
+  guest->exited();
+}
+
+void GuestState::nextService() {
+  const bool dances = Random::getIntRandom(0, 1) == 0;
+  actor_->gotoState(dances ? ActorStateID::STATE_DANCE : ActorStateID::STATE_REST);
+}
+
+// --- drinking ---
+
+void ActorState_GotoDrink::startState(const std::any&) {
+  if (!visit(InterfaceMgr::g_map->minBar())) exited();
+}
+
+void ActorState_GotoDrink::arrived() {
+  piece_->service().doService(Ref<MapActor>(actor_));
+  const auto ordered = orderDrink();
+  if (ordered) actor_->buyWine = Actor::BuyWine{ordered->id, ordered->level};
+  actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Ordered));
+  const auto* row = ordered ? ResManager::findResWine(ordered->id, ordered->level) : nullptr;
+  if (row && ordered->inStock && InterfaceMgr::g_buddy->isAtHome()) {
+    const int price = static_cast<int>(row->sellPriceOfPerUnitWine);
+    actor_->buyWineOK = price > 0;
+    pay(*actor_, price, 100);
+  }
+  rt::Runtime::current().timers().after(scope_, kDrinking, [this] { drunk(); });
+}
+
+void ActorState_GotoDrink::drunk() {
+  const auto leave = [this] { actor_->gotoState(ActorStateID::STATE_BEFORE_LEAVE); };
+  const bool atHome = InterfaceMgr::g_buddy->isAtHome();
+  if (atHome && !actor_->buyWineOK && actor_->getType() != Actor::NPCTYPE_BUSINESS_MAN) {
+    actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Refused));
+    return leave();
+  }
+  if (atHome && actor_->buyWineOK) EvaluationIcon::show(*actor_);
+  rt::Runtime::current().timers().after(scope_, kPause, leave);
+}
+
+void ActorState_BeforeLeave::startState(const std::any&) {
+  Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
+  if (way.size() < 2 || Random::getNumberRandom(0, 1) > 0.5) return exitRoom();
+  const auto length = static_cast<int>(way.size());
+  const int stop = static_cast<int>(Random::getNumberRandom(0, length));
+  way.resize(stop == 0 ? length / 2 : stop);
+  actor_->walkByPath(way, scope_.guard([this](Actor&) {
+    rt::Runtime::current().timers().after(scope_, kPause, [this] { exitRoom(); });
+  }));
+}
+
+// --- dancing and resting ---
+
+void ActorState_Free::startState(const std::any&) {
+  actor_->gotoState(Random::getIntRandom(ActorStateID::STATE_GOTODRINK, ActorStateID::STATE_REST));
+}
+
+void ActorState_Dance::startState(const std::any&) {
+  const auto floors = InterfaceMgr::g_map->findFurnitureType(Furniture::FRN_TYPE_DANCE);
+  if (floors.empty() || !visit(anyOf(floors))) exited();
+}
+
+void ActorState_Dance::arrived() {
+  piece_->service().doService(Ref<MapActor>(actor_));
+  rt::Timers& timers = rt::Runtime::current().timers();
+  timers.every(
+      scope_, kMovement, [this] { piece_->service().updateService(Ref<MapActor>(actor_)); },
+      kAmusement / kMovement - 1);
+  timers.after(scope_, kAmusement, [this] { exitRoom(); });
+}
+
+void ActorState_Rest::startState(const std::any&) {
+  const auto seats = InterfaceMgr::g_map->findFurnitureType(Furniture::FRN_TYPE_SEAT);
+  if (seats.empty() || !visit(anyOf(seats))) exited();
+}
+
+void ActorState_Rest::arrived() {
+  const Ref<MapActor> guest(actor_);
+  direction_ = actor_->getDir();
+  sits_ = true;
+  InterfaceMgr::g_map->removeActor(guest);
+  piece_->service().doService(guest);
+  rt::Runtime::current().timers().after(scope_, kAmusement, [this] { exitRoom(); });
+}
+
+void ActorState_Rest::leavePlace(bool stays) {
+  const Ref<Actor> guest(actor_);
+  GuestState::leavePlace(stays);
+  if (std::exchange(sits_, false) && stays)
+    InterfaceMgr::g_map->addActorExisted(guest, guest->getPos(), direction_);
+}
+
+// --- what no guest is sent to yet ---
+
+void ActorState_Boring::stroll() {
+  const Path way = InterfaceMgr::g_map->getRandomPath(actor_->getPos());
+  if (actor_->walkByPath(way, scope_.guard([this](Actor&) { exitRoom(); }))) return;
+  constexpr int kTries = 4;
+  if (++failed_ == kTries) return exitRoom();
+  rt::Runtime::current().timers().after(scope_, kPause, [this] { stroll(); });
+}
+
+void ActorState_GotoBusiness::startState(const std::any&) {
+  if (!visit(rt::the<BusinessFrnManager>().getWorkBusinessFrn())) nextService();
+}
+
+void ActorState_GotoBusiness::arrived() {
+  piece_->service().doService(Ref<MapActor>(actor_));
+  actor_->addHeadIcon(make<EmotionIcon>(EmotionIcon::EMOTION_GOOD));
+  rt::the<BusinessFrnManager>().sellOnce(piece_->getUID());
+  rt::Runtime::current().timers().after(scope_, kPause, [this] { nextService(); });
+}
+
+void registGuestStates() {
+  ActorStateID::regist<ActorState_GotoDrink>(ActorStateID::STATE_GOTODRINK);
+  ActorStateID::regist<ActorState_BeforeLeave>(ActorStateID::STATE_BEFORE_LEAVE);
+  ActorStateID::regist<ActorState_Free>(ActorStateID::STATE_FREE);
+  ActorStateID::regist<ActorState_Dance>(ActorStateID::STATE_DANCE);
+  ActorStateID::regist<ActorState_Rest>(ActorStateID::STATE_REST);
+  ActorStateID::regist<ActorState_Boring>(ActorStateID::STATE_BORING);
+  ActorStateID::regist<ActorState_GotoBusiness>(ActorStateID::STATE_GOTOBUSINESS);
+}
+
+}  // namespace velora

@@ -1,0 +1,20 @@
+#pragma once
+
+// Presents a special guest who starts to come.
+
+#include "features/guests/kerenUI.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+class UnlockCustomer : public kerenUI {
+ public:
+  /// Comes up when no other box is in its way.
+  static void announce(const cspkg::CSResSpecialGuest& guest);
+
+ private:
+  void onCompCreated() override;
+  void update(const cspkg::CSResSpecialGuest& guest, const cspkg::CSResNPCAction& figure);
+};
+
+}  // namespace velora

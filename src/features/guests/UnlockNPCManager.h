@@ -1,0 +1,37 @@
+#pragma once
+
+// The special guests whom the club has won by its comfort: from then on they come in like others, and each is
+// announced once.
+
+#include <vector>
+
+#include "app/InterfaceMgr.h"
+
+namespace cspkg {
+struct CSResSpecialGuest;
+}
+
+namespace velora {
+
+class UnlockNPCManager : public IUnlockNPCManager {
+ public:
+  using Row = cspkg::CSResSpecialGuest;
+
+  /// Those whom the server names at sign-in, and all others who are earned by then: it can name only ten.
+  void onGetUnlockNPC(const std::vector<std::uint32_t>& ids) override;
+  /// Adds and announces those who are newly earned.
+  void checkNewUnlockNPC() override;
+
+  /// In the order in which they were won.
+  std::vector<const Row*> getUnlockNPC() const;
+  /// Those of them for whom the club is good enough now.
+  std::vector<const Row*> whoComes() const;
+  bool isInUnlockNPCList(std::uint32_t id) const;
+  /// Whether all guests of a scene have been won.
+  bool isSceneAllUnlock(std::uint32_t sceneID) const;
+
+ private:
+  std::vector<std::uint32_t> unlocked_;
+};
+
+}  // namespace velora

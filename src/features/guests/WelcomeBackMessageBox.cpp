@@ -1,0 +1,50 @@
+#include "features/guests/WelcomeBackMessageBox.h"
+
+#include "app/GameUser.h"
+#include "core/Containers.h"
+#include "features/guests/Drops.h"
+#include "runtime/Runtime.h"
+#include "shell/Rewards.h"
+
+namespace velora {
+
+void WelcomeBackMessageBox::onCompCreated() {
+  box->pic_title->setUrl("png.dialogbgs.welcome");
+  box->label_text->setText("外出期间您的夜店获得");
+  box->button_ok->setLabel("确 定");
+  box->button_ok->setClickHandler([this] {
+    close();
+    throwMoney();
+  });
+}
+
+void WelcomeBackMessageBox::setContext(std::uint32_t money) {
+  money_ = money;
+  showRewards(*box, {{"res/icon/item/10001.png", "+" + std::to_string(money)}});
+}
+
+std::vector<std::uint32_t> WelcomeBackMessageBox::bundlesOf(std::uint32_t money) {
+  constexpr std::size_t kMost = 100;
+  std::vector<std::uint32_t> bundles;
+  for (const std::uint32_t size : {10'000u, 1'000u, 1u}) {
+    for (; money >= size && money > 0; money -= bundles.back()) {
+      const bool rest = size == 1 || bundles.size() + 1 == kMost;
+      bundles.push_back(rest ? money : size);
+    }
+  }
+  return bundles;
+}
+
+void WelcomeBackMessageBox::throwMoney() {
+  constexpr std::uint32_t kLarge = 10'000;
+  const rt::Point pointer = rt::Runtime::current().input().pointer();
+  for (const std::uint32_t money : bundlesOf(std::exchange(money_, 0))) {
+    Drop drop = dropMoney(money, {});
+    drop.picture = rt::Clip::create(money >= kLarge ? "pic_1wan" : "pic_1qian");
+    drop.thrownFrom = pointer;
+    drop.staysUntilTouched = true;
+    rt::the<Drops>().add({Random::getIntRandom(0, 10), Random::getIntRandom(0, 10)}, std::move(drop));
+  }
+}
+
+}  // namespace velora

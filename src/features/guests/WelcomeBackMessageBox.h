@@ -1,0 +1,28 @@
+#pragma once
+
+// Tells what the club earned while the player was away. Closed, it throws the money on the floor, to be
+// picked up.
+
+#include <cstdint>
+#include <vector>
+
+#include "features/guests/MsgBoxWelcomeUI.h"
+
+namespace velora {
+
+class WelcomeBackMessageBox : public MsgBoxWelcomeUI {
+ public:
+  /// The money is held as pending already (GameUser).
+  void setContext(std::uint32_t money);
+
+  /// The bundles in which an income falls: tens of thousands, thousands, and the rest. There are never more
+  /// than a hundred; the last one holds what is left then.
+  static std::vector<std::uint32_t> bundlesOf(std::uint32_t money);
+
+ private:
+  void onCompCreated() override;
+  void throwMoney();
+  std::uint32_t money_ = 0;
+};
+
+}  // namespace velora

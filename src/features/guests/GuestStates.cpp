@@ -22,11 +22,9 @@ constexpr int kDrinking = 2000, kPause = 1000, kAmusement = 20'000, kMovement = 
 /// Flies money from a guest to the balance. Whoever is gone when it lands, it counts.
 void pay(const Actor& guest, int money, double above) {
   if (money <= 0) return;
-  UIManager& ui = *InterfaceMgr::g_ui;
-  const auto landed = [money] { InterfaceMgr::g_user->addMoney(money); };
   const rt::DisplayObject* figure = guest.getCurrAction();
-  const rt::Point from = figure ? figure->toStage({0, -above}) : rt::Point();
-  if (!ui.addFlyObject(ui.scope, "pic_money", from, UIManager::FLYTYPE_MONEY, landed)) landed();
+  InterfaceMgr::g_user->holdMoney(money);
+  InterfaceMgr::g_ui->flyMoney(money, figure ? figure->toStage({0, -above}) : rt::Point());
 }
 
 int tipOf(const Actor& guest) {
@@ -35,15 +33,6 @@ int tipOf(const Actor& guest) {
   if (!guest.buyWineOK || !level) return 0;
   return velora::tipOf(level->baseOfFee, user.clubComfort, Random::getNumberRandom(0.9, 1.1),
                        InterfaceMgr::g_hire->hasLeadDancer());
-}
-
-/// The drink that a guest asks for.
-struct Order {
-  int id, level;
-  bool inStock;
-};
-std::optional<Order> orderDrink() {
-  return Order{1, 1, true};
 }
 
 template <class T>
@@ -103,7 +92,7 @@ void ActorState_GotoDrink::startState(const std::any&) {
 
 void ActorState_GotoDrink::arrived() {
   piece_->service().doService(Ref<MapActor>(actor_));
-  const auto ordered = orderDrink();
+  const auto ordered = orderDrink ? orderDrink() : std::nullopt;
   if (ordered) actor_->buyWine = Actor::BuyWine{ordered->id, ordered->level};
   actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Ordered));
   const auto* row = ordered ? ResManager::findResWine(ordered->id, ordered->level) : nullptr;

@@ -14,8 +14,8 @@ void UnlockCustomer::onCompCreated() {
 
 void UnlockCustomer::update(const cspkg::CSResSpecialGuest& guest, const cspkg::CSResNPCAction& figure) {
   pic_keren->setUrl("res/icon/unlocknpc/" + std::to_string(guest.id) + ".png");
-  label_xiexueguimiaoshu->setMarkup({"解锁新客人  <font color='#ffcc33'>" + rt::escapeMarkup(figure.Name) +
-                                    "</font>"});
+  label_xiexueguimiaoshu->setMarkup(
+      {"解锁新客人  <font color='#ffcc33'>" + rt::escapeMarkup(figure.Name) + "</font>"});
 }
 
 void UnlockCustomer::announce(const cspkg::CSResSpecialGuest& guest) {

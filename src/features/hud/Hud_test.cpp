@@ -7,6 +7,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
+#include "club/GameMap.h"
 #include "shell/HeadPictures.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
@@ -62,6 +63,19 @@ class HudTest : public testing::Test, protected Playing {
     picture->draw(*control(name));
     return picture->pixels();
   }
+  /// Lets a finger go from one place to another, and tells how far the club has moved.
+  double drag(rt::Point from, rt::Point to) {
+    const double before = InterfaceMgr::g_map->x();
+    runtime->input().press(from);
+    pass(100);
+    for (int step = 1; step <= 10; ++step) {
+      runtime->input().move(from + (to - from) * (step / 10.0));
+      pass(100);
+    }
+    runtime->input().release(to);
+    settle();
+    return InterfaceMgr::g_map->x() - before;
+  }
   /// Whether a tap there reaches the club.
   bool free(rt::Point at) const { return !trelis::App::hud().holds(runtime->stage().hit(at)); }
   static void fire(EventDef::Id event) { EventCenter::instance().fireAction({}, event); }
@@ -116,6 +130,16 @@ TEST_F(HudTest, OfMenuAndMusicPanelTheOneTappedLastStaysOpen) {
   ASSERT_TRUE(tap("bottom/button_close"));
   settle();
   EXPECT_TRUE(free(overMusic) && free(overMenu));
+}
+
+TEST_F(HudTest, ASwipeClosesTheMusicPanelAndLeavesTheClubFree) {
+  ASSERT_TRUE(until([&] { return control("button_music") != nullptr; }) && tap("button_music"));
+  settle();
+  EXPECT_EQ(drag({690, 440}, {500, 440}), 0);
+  EXPECT_TRUE(open("part_music/folder")) << "that was short";
+  EXPECT_EQ(drag({690, 440}, {200, 440}), 0);  // it begins on a button, which is not meant
+  EXPECT_FALSE(open("part_music/folder"));
+  EXPECT_EQ(drag({200, 440}, {230, 440}), 30);
 }
 
 TEST_F(HudTest, TheIncomeArrowShowsWhatThePanelDoes) {

@@ -57,6 +57,7 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
   settings.syncSetting();
 
   listen(scope_, EventDef::DECORATE_ROOM, [] { HudButton::press("button_zhuangxiu"); });
+  listen(scope_, EventDef::UI_SHOW_JOINPARTY, [] { HudButton::press("party"); });
   listen(scope_, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { updateMessageCentre(); });
   listen(scope_, EventDef::MOBILE_MUSIC_CHANGE, [this] { updateMusicSwitch(); });
   listen(scope_, EventDef::MOBILE_MIXINGWINE, [this] { checkReminders(); });

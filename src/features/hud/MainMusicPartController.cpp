@@ -48,7 +48,9 @@ void MainMusicPartController::updateUi() {
   // Only what can be seen is kept up to date.
   clock_.end();
   sliding_.end();
+  mui_.clip_miuse->stop();
   if (!mui_.visible() || !mui_.folder->state_open()) return;
+  if (music.sounding()) mui_.clip_miuse->play();
   rt::Runtime& game = rt::Runtime::current();
   clock_ = game.timers().every(scope_, 1000, [this] { run(); });
   sliding_ = game.frameStart.listen(scope_, [this] { resetPos(); });

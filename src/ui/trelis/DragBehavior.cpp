@@ -89,12 +89,12 @@ void DragBehavior_Util::measure() {
 }
 
 void DragBehavior_Util::move(const rt::PointerEvent& event, bool leaves) {
-  if (!event.held) return;
+  if (!event.held || (leaves && !touched_)) return;  // a press elsewhere takes the pointer away, too
   out_ = leaves;
   if (!touched_) begin(event.stage);
   now_ = event.stage;
   measure();
-  if (scrollRectMode_ && direction_ != NONE && !childrenTook_) {
+  if (direction_ != NONE && !childrenTook_) {
     childrenTook_ = target_.childrenTakePointer();
     target_.setChildrenTakePointer(false);
   }

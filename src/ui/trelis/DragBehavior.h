@@ -7,8 +7,8 @@
 // the object springs back. A detector without directions never moves anything: its pureClickHandler runs for
 // short taps that stayed near their start, which makes buttons on draggable surfaces.
 //
-// In scroll-rectangle mode the target stays and its content moves under it. As soon as it moves, what lies in
-// it takes no pointer until the finger is lifted, so that scrolling taps nothing.
+// In scroll-rectangle mode the target stays and its content moves under it. As soon as anything moves, what
+// lies in the target takes no pointer until the finger is lifted, so that a swipe taps nothing.
 
 #include "runtime/display/Container.h"
 #include "ui/trelis/Value.h"
@@ -51,7 +51,7 @@ class DragBehavior_Util {
   rt::Point press_, now_, origin_, offset_;
   Direction direction_ = NONE;
   std::int64_t pressedAt_ = 0;
-  std::optional<bool> childrenTook_;  // the pointer, before the content moved
+  std::optional<bool> childrenTook_;  // the pointer, before anything moved
   Subscription waiting_;
   Ref<rt::DisplayObject> cover_;  // catches moves a little outside the target
   Scope gesture_;

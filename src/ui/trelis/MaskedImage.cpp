@@ -8,7 +8,8 @@ namespace velora::trelis {
 
 const Properties& MaskedImage::properties() {
   static const Properties table(&Component::properties(), {property("skin", &MaskedImage::setSkin),
-                                                           property("url", &MaskedImage::setUrl)});
+                                                           property("url", &MaskedImage::setUrl),
+                                                           property("whole", &MaskedImage::setWhole)});
   return table;
 }
 
@@ -51,6 +52,11 @@ void MaskedImage::setBitmapData(const Ref<rt::PictureData>& picture) {
   show(picture);
 }
 
+void MaskedImage::setWhole(bool whole) {
+  whole_ = whole;
+  composed();
+}
+
 void MaskedImage::show(const Ref<rt::PictureData>& picture) {
   picture_ = picture;
   composed();
@@ -60,13 +66,18 @@ void MaskedImage::updateMask() {
   if (!mask_) return;
   const Ref<rt::PictureData> shown = mask_->clone();  // a smaller picture leaves nothing of the one before
   if (picture_) {
-    const double width = std::min(mask_->width(), picture_->width()),
-                 height = std::min(mask_->height(), picture_->height());
-    const rt::Rect part{std::floor((picture_->width() - width) / 2),
-                        std::floor((picture_->height() - height) / 2), width, height};
+    Ref<rt::PictureData> picture = picture_;
+    if (whole_) {
+      const double scale = std::max(mask_->width() / picture->width(), mask_->height() / picture->height());
+      picture = picture->scaled(picture->width() * scale, picture->height() * scale);
+    }
+    const double width = std::min(mask_->width(), picture->width()),
+                 height = std::min(mask_->height(), picture->height());
+    const rt::Rect part{std::floor((picture->width() - width) / 2),
+                        std::floor((picture->height() - height) / 2), width, height};
     const rt::Point to{(mask_->width() - width) / 2, (mask_->height() - height) / 2};
     for (const auto channel : {rt::Channel::Red, rt::Channel::Green, rt::Channel::Blue}) {
-      shown->copyChannel(*picture_, part, to, channel, channel);
+      shown->copyChannel(*picture, part, to, channel, channel);
     }
   } else {
     shown->copyChannel(*mask_, mask_->rect(), {}, rt::Channel::Alpha, rt::Channel::Green);

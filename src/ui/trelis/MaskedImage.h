@@ -4,7 +4,7 @@
 //
 // It has the mask's size. The picture's colours are laid centred under the mask's alpha; where it does not
 // reach, the mask's own colours show. Without a picture the mask itself is seen, its
-// green replaced by its alpha.
+// green replaced by its alpha. With `whole` the picture is scaled first, until it just fills the mask.
 
 #include "runtime/display/Picture.h"
 #include "ui/trelis/Component.h"
@@ -24,6 +24,7 @@ class MaskedImage : public Component {
   const std::string& url() const { return url_; }
   void setUrl(const std::string& url);
   void setBitmapData(const Ref<rt::PictureData>& picture);
+  void setWhole(bool whole);
 
   /// A text is the picture's address, an empty one none; a yes or no makes it visible.
   void setDataSource(const Value& data) override;
@@ -37,6 +38,7 @@ class MaskedImage : public Component {
   Later composed{*this, [this] { updateMask(); }};
 
   std::string skin_, url_;
+  bool whole_ = false;
   Ref<rt::PictureData> mask_, picture_;
   Ref<rt::Picture> bitmap_;
   Subscription maskLoad_, pictureLoad_;

@@ -361,6 +361,14 @@ TEST_F(TrelisTest, AMaskedImageShowsThePicturesMiddleInTheMasksShape) {
   image->setBitmapData(rt::PictureData::create(100, 80, 0xFFAABBCC, 1));
   frames(1);
   EXPECT_EQ(shown()->at(30, 30), 0x80AABBCC);
+  auto striped = rt::PictureData::create(120, 120, 0xFFAABBCC, 1);
+  striped->fill({0, 0, 30, 120}, 0xFF112233);
+  image->setBitmapData(striped);
+  image->setWhole(true);
+  frames(1);
+  EXPECT_EQ(shown()->at(10, 30), 0x80112233);
+  EXPECT_EQ(shown()->at(20, 30), 0x80AABBCC);
+  image->setWhole(false);
   image->setBitmapData(rt::PictureData::create(40, 40, 0xFF010203, 1));
   frames(1);
   EXPECT_EQ(shown()->at(30, 30), 0x80010203);

@@ -1,8 +1,8 @@
 # What spans folders: tests/*_test.cpp, one program. tests/Playing.h, the whole game for tests, is a library, since
 # benchmarks use it too.
 
-add_library(velora_playing STATIC ${CMAKE_SOURCE_DIR}/tests/Playing.cpp)
-target_link_libraries(velora_playing PUBLIC velora_gallery velora_sandbox)
+add_library(velora_playing STATIC ${CMAKE_SOURCE_DIR}/tests/Playing.cpp ${CMAKE_SOURCE_DIR}/tests/OtherPlayer.cpp)
+target_link_libraries(velora_playing PUBLIC velora_gallery velora_sandbox GTest::gtest)
 target_compile_definitions(velora_playing PUBLIC VELORA_APP="${CMAKE_BINARY_DIR}/app")
 add_dependencies(velora_playing art)
 

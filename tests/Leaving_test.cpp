@@ -51,7 +51,7 @@ TEST(DamagedFiles, MissingPicturesAreToldOnce) {
   Playing game;
   ASSERT_TRUE(game.until([&] { return signingIn(game); }));
   game.pass(2000);
-  EXPECT_FALSE(game.sees("游戏文件已损坏")) << game.texts();
+  EXPECT_FALSE(game.sees("游戏文件已损坏"));
   for (int i = 0; i < 2; ++i) trelis::App::asset().getAsset("png.common.gone");
   EXPECT_TRUE(game.sees("游戏文件已损坏"));
   game.tapAt({400, 20});

@@ -5,35 +5,46 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/display/Picture.h"
 #include "sandbox/People.h"
+#include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
 
 namespace velora {
 namespace {
 
-class Comfort : public testing::TestWithParam<const char*> {};
-TEST_P(Comfort, IsTheSameForTheGameAndTheWorld) {
+using cspkg::CSClubUnion, cspkg::CSPkgBody;
+
+constexpr std::uint32_t kNewPlayer = 10001;
+
+class Comfort : public testing::TestWithParam<std::uint32_t> {};
+TEST_P(Comfort, IsWhatTheGameCounts) {
   Playing game;
-  const auto uin = static_cast<std::uint32_t>(std::stoul(GetParam()));
-  if (sandbox::roleOf(uin) == sandbox::Role::Player) {
-    game.servers->game.change([uin](sandbox::World& world) { world.player(uin).character.avatarId = 1; });
-  }
-  game.signIn(GetParam());
-  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_map && InterfaceMgr::g_map->gameRunning(); }))
-      << game.texts();
+  ASSERT_TRUE(game.enterClub(std::to_string(GetParam())));
   GameUser& user = *InterfaceMgr::g_user;
   user.clubComfort = 0;
   user.setCalComfort();
-  std::uint32_t comfort = 0;
-  game.servers->game.change([&](sandbox::World& world) { comfort = world.comfort(world.player(uin)); });
-  EXPECT_EQ(static_cast<std::uint32_t>(user.clubComfort), comfort);
-  EXPECT_GT(comfort, 0u);
+  OtherPlayer again(*game.servers, GetParam());
+  const auto club = again.ask(&CSPkgBody::club, &CSClubUnion::clubReq, {}, &CSClubUnion::clubRes);
+  ASSERT_TRUE(club);
+  std::uint32_t told = 0;
+  for (const auto& status : club->status.Status) told += status.value.comfort.valueOr(0);
+  EXPECT_GT(user.clubComfort, 0);
+  EXPECT_EQ(told, static_cast<std::uint32_t>(user.clubComfort));
+  if (GetParam() == kNewPlayer) {
+    EXPECT_EQ(user.clubComfort, 279);
+  }
 }
-INSTANTIATE_TEST_SUITE_P(All, Comfort, testing::Values("10001", "55555", "66666", "88888"),
-                         [](const auto& each) { return "Account" + std::string(each.param); });
+std::vector<std::uint32_t> everybody() {
+  std::vector<std::uint32_t> all{kNewPlayer};
+  for (const sandbox::Person& person : sandbox::people()) all.push_back(person.uin);
+  return all;
+}
+INSTANTIATE_TEST_SUITE_P(All, Comfort, testing::ValuesIn(everybody()),
+                         [](const auto& each) { return "Account" + std::to_string(each.param); });
 
 TEST(People, HavePicturesOnTheFileServer) {
   Playing game;

@@ -1,5 +1,9 @@
 #include "tests/Playing.h"
 
+#include <cxxabi.h>
+
+#include <set>
+
 #include "runtime/text/TextField.h"
 #include "ui/trelis/Label.h"
 
@@ -15,6 +19,35 @@ void each(const rt::Container& in, const std::function<void(rt::DisplayObject&)>
     call(child);
     if (const auto* container = dynamic_cast<const rt::Container*>(&child)) each(*container, call);
   }
+}
+
+/// Without its namespaces.
+std::string classOf(const rt::DisplayObject& object) {
+  const std::unique_ptr<char, decltype(&std::free)> whole(
+      abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), &std::free);
+  const std::string name = whole ? whole.get() : "";
+  return name.substr(name.rfind(':') + 1);
+}
+
+/// Whether "screen/control" means this object.
+bool isCalled(const rt::DisplayObject& object, const std::string& path) {
+  const std::size_t slash = path.rfind('/');
+  const std::string own = path.substr(slash + 1);
+  if (object.name() != own && classOf(object) != own) return false;
+  if (slash == std::string::npos) return true;
+  for (const rt::Container* in = object.parent(); in; in = in->parent()) {
+    if (isCalled(*in, path.substr(0, slash))) return true;
+  }
+  return false;
+}
+
+/// Where it is, as one may call it.
+std::string pathOf(const rt::DisplayObject* object) {
+  std::string path;
+  for (; object && object->parent(); object = object->parent()) {
+    path = (object->name().empty() ? classOf(*object) : object->name()) + (path.empty() ? "" : "/") + path;
+  }
+  return path.empty() ? "nothing" : path;
 }
 
 }  // namespace
@@ -57,18 +90,61 @@ void Playing::startServers() {
   servers = std::make_unique<sandbox::Sandbox>(VELORA_APP, clock, folder.path() / "world.db");
 }
 
-trelis::Component* Playing::control(const std::string& name) const {
-  const std::size_t slash = name.rfind('/');
-  const std::string own = slash == std::string::npos ? name : name.substr(slash + 1);
-  const rt::Container* in = &runtime->stage();
-  if (slash != std::string::npos) in = control(name.substr(0, slash));
-  if (!in) return nullptr;
-  trelis::Component* found = nullptr;
-  each(*in, [&](rt::DisplayObject& object) {
-    if (object.name() != own) return;
-    if (auto* component = dynamic_cast<trelis::Component*>(&object)) found = component;
+Playing::Outcome Playing::until(const std::function<bool()>& condition, int seconds) {
+  if (steering_->until(condition, seconds)) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "not within " << seconds << " s. On the screen:\n" << texts();
+}
+
+std::vector<rt::DisplayObject*> Playing::called(const std::string& name) const {
+  std::vector<rt::DisplayObject*> found;
+  each(runtime->stage(), [&](rt::DisplayObject& object) {
+    if (isCalled(object, name)) found.insert(found.begin(), &object);
   });
   return found;
+}
+
+Playing::Outcome Playing::reach(const std::string& name, rt::Point& middle) const {
+  const rt::DisplayObject* target = control<rt::DisplayObject>(name);
+  if (!target) {
+    std::set<std::string> names;
+    each(runtime->stage(), [&](rt::DisplayObject& object) { names.insert(object.name()); });
+    auto failure = testing::AssertionFailure() << "no " << name << " can be seen, only";
+    for (const std::string& other : names) failure << " " << other;
+    return failure;
+  }
+  middle = target->boundsIn(runtime->stage()).centre();
+  const rt::DisplayObject* hit = runtime->stage().hit(middle);
+  if (hit && (target->holds(hit) || hit->holds(target))) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << pathOf(target) << " takes no finger at " << middle.x << ", "
+                                     << middle.y << "; there it meets " << pathOf(hit);
+}
+
+Playing::Outcome Playing::hold(const std::string& name, std::int64_t milliseconds) {
+  rt::Point middle;
+  const Outcome there = reach(name, middle);
+  if (!there) return there;
+  runtime->input().press(middle);
+  pass(milliseconds);
+  runtime->input().release(middle);
+  pass(2 * runtime->frameLength());
+  return there;
+}
+
+Playing::Outcome Playing::drag(const std::string& name, rt::Point by) {
+  constexpr int kSteps = 6;
+  rt::Point at;
+  const Outcome there = reach(name, at);
+  if (!there) return there;
+  runtime->input().press(at);
+  for (int i = 0; i < kSteps; ++i) {
+    pass(runtime->frameLength());
+    at = {at.x + by.x / kSteps, at.y + by.y / kSteps};
+    runtime->input().move(at);
+  }
+  pass(runtime->frameLength());
+  runtime->input().release(at);
+  pass(2 * runtime->frameLength());
+  return there;
 }
 
 void Playing::tapAt(rt::Point stage) {
@@ -78,19 +154,12 @@ void Playing::tapAt(rt::Point stage) {
   pass(2 * runtime->frameLength());
 }
 
-bool Playing::tap(const std::string& name) {
-  trelis::Component* target = control(name);
-  if (!target) return false;
-  const rt::Rect place = target->boundsIn(runtime->stage());
-  const rt::Point middle{place.x + place.width / 2, place.y + place.height / 2};
-  const rt::DisplayObject* hit = runtime->stage().hit(middle);
-  if (!hit || !(target->holds(hit) || hit->holds(target))) return false;
-  tapAt(middle);
-  return true;
-}
-
 void Playing::type(const std::string& name, const std::string& text) {
-  if (auto* input = dynamic_cast<trelis::Label*>(control(name))) input->setText(text);
+  if (auto* label = control<trelis::Label>(name)) {
+    label->setText(text);
+  } else if (auto* field = control<rt::TextField>(name)) {
+    field->setText(text);
+  }
   pass(runtime->frameLength());
 }
 
@@ -101,10 +170,12 @@ void Playing::signIn(const std::string& account, const std::string& password) {
   tap("btn_login");
 }
 
-bool Playing::enterClub(const std::string& account) {
+Playing::Outcome Playing::enterClub(const std::string& account) {
   const bool there = steering_->enterClub(account);
   settle();
-  return there;
+  if (there) return testing::AssertionSuccess();
+  return testing::AssertionFailure() << "the club of " << account << " stays closed. On the screen:\n"
+                                     << texts();
 }
 
 std::string Playing::texts() const {

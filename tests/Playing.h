@@ -6,6 +6,8 @@
 //   ASSERT_TRUE(game.enterClub("10001"));
 //   game.save("/tmp/club.png");
 
+#include <gtest/gtest.h>
+
 #include <string>
 
 #include "gallery/Steering.h"
@@ -18,6 +20,9 @@ namespace velora {
 
 class Playing {
  public:
+  /// A yes or no that a test prints with its reason.
+  using Outcome = testing::AssertionResult;
+
   /// Starts the game, as far as `until` asks. `prepare` may change the folders and servers before.
   explicit Playing(std::function<void(Playing&)> prepare = {});
   ~Playing();
@@ -41,24 +46,34 @@ class Playing {
 
   // See gallery/Steering.h.
   void pass(std::int64_t milliseconds) { steering_->pass(milliseconds); }
-  bool until(const std::function<bool()>& condition, int seconds = 60) {
-    return steering_->until(condition, seconds);
-  }
+  Outcome until(const std::function<bool()>& condition, int seconds = 60);
   bool settle(int seconds = 10) { return steering_->settle(seconds); }
 
   // --- what the player does ---
+  //
+  // Controls go by their names, those of older screens too. Where several have one name, the front-most is
+  // meant; "MobileMainHud/button_open" says in what: something with a name, a screen's class, or an older
+  // screen's id.
 
-  /// A component that can be seen, by its name; the front-most one. None when there is none. Where several
-  /// have the same name, "bottom/button_open" says in which other one it is.
-  trelis::Component* control(const std::string& name) const;
-  /// False when there is no such control, or something lies over its middle.
-  bool tap(const std::string& name);
+  /// What can be seen, or none.
+  template <class T = trelis::Component>
+  T* control(const std::string& name) const {
+    for (rt::DisplayObject* each : called(name)) {
+      if (auto* found = dynamic_cast<T*>(each)) return found;
+    }
+    return nullptr;
+  }
+  /// What fails says why: there is no such control, or something lies over its middle.
+  Outcome tap(const std::string& name) { return hold(name, runtime->frameLength()); }
+  Outcome hold(const std::string& name, std::int64_t milliseconds);
+  /// Moves it by so much on the stage, in half a second.
+  Outcome drag(const std::string& name, rt::Point by);
   void tapAt(rt::Point stage);
   void type(const std::string& name, const std::string& text);
   /// From the start to the pressed login button.
   void signIn(const std::string& account, const std::string& password = "secret");
-  /// From the start into the club, with a character, until nothing moves. False when that fails.
-  bool enterClub(const std::string& account);
+  /// From the start into the club, with a character, until nothing moves.
+  Outcome enterClub(const std::string& account);
 
   // --- what the player sees ---
 
@@ -69,6 +84,10 @@ class Playing {
   void save(const std::string& file, int width = 800, int height = 480);
 
  private:
+  /// From front to back.
+  std::vector<rt::DisplayObject*> called(const std::string& name) const;
+  /// Where a finger has to go to use it.
+  Outcome reach(const std::string& name, rt::Point& middle) const;
   std::unique_ptr<Steering> steering_;
 };
 

@@ -68,11 +68,11 @@ TEST_F(SharedWorld, GoesOnWhenTheGameThatStartedItIsKilled) {
       playing.builtInServers = [&] { return shared.emplace(folder, VELORA_PROGRAM).servers(); };
     });
     game.signIn("10001");
-    ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+    ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
     end(first);
     game.pass(2000);
     ASSERT_TRUE(game.tap("btn_submit"));
-    ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+    ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
     EXPECT_TRUE(inClub());
   }
   EXPECT_TRUE(serversEnd());
@@ -115,11 +115,11 @@ TEST(DamagedWorld, IsToldBeforeThePlayerSignsIn) {
     std::ofstream(playing.folder.path() / "world.db") << std::string(10'000, 'x');
     playing.startServers();
   });
-  EXPECT_TRUE(game.until([&] { return game.sees("已损坏"); })) << game.texts();
+  EXPECT_TRUE(game.until([&] { return game.sees("已损坏"); }));
   game.pass(1000);
   ASSERT_TRUE(game.tap("button_ok"));
   game.signIn("10001");
-  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_TRUE(game.until(inClub));
 }
 
 }  // namespace

@@ -27,19 +27,19 @@ bool inClub() {
 TEST(SignIn, LeadsANewPlayerToTheirClub) {
   Playing game;
   game.signIn("10001");
-  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   EXPECT_EQ(InterfaceMgr::g_user->userid, 10001u);
   EXPECT_EQ(InterfaceMgr::g_user->clubLevel, 1);
   ASSERT_TRUE(game.until([&] { return game.runtime->tweens().count() == 0; }));
   game.pass(2000);
   ASSERT_TRUE(game.tap("btn_submit"));
-  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_TRUE(inClub());
   game.restartServers();
   game.servers->game.change(
       [&](sandbox::World& world) { EXPECT_EQ(world.player(10001).character.avatarId, 1u); });
   game.signIn("10001");
-  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  ASSERT_TRUE(game.until(inClub));
   EXPECT_FALSE(game.sees("创建角色"));
 }
 
@@ -49,7 +49,7 @@ TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
   game.pass(2000);
   ASSERT_TRUE(game.tap("chk_rem_pass"));
   game.signIn("10002", "open sesame");
-  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  ASSERT_TRUE(game.until(inClub));
   game.restart();
   ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
   game.pass(2000);
@@ -60,7 +60,7 @@ TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
   EXPECT_TRUE(game.sees("10002"));
   EXPECT_FALSE(game.control("b0")) << "the list stays open";
   ASSERT_TRUE(game.tap("btn_login"));
-  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_TRUE(game.until(inClub));
   for (const auto& file : std::filesystem::recursive_directory_iterator(game.folder.path())) {
     if (!file.is_regular_file()) continue;
     std::ifstream in(file.path(), std::ios::binary);
@@ -78,10 +78,10 @@ class LoginRefusals : public testing::TestWithParam<Refusal> {};
 TEST_P(LoginRefusals, GiveTheInputsBack) {
   Playing game;
   game.signIn(GetParam().account);
-  ASSERT_TRUE(game.until([&] { return game.sees(GetParam().says); }, 120)) << game.texts();
-  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees(GetParam().says); }, 120));
+  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
   game.signIn("10003");
-  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_TRUE(game.until(inClub));
 }
 INSTANTIATE_TEST_SUITE_P(All, LoginRefusals,
                          testing::Values(Refusal{"90001", "密码不正确"}, Refusal{"90002", "冻结"},
@@ -92,11 +92,11 @@ INSTANTIATE_TEST_SUITE_P(All, LoginRefusals,
 TEST(SignIn, TakesTheCodeOfAPicture) {
   Playing game;
   game.signIn("90004");
-  ASSERT_TRUE(game.until([&] { return game.sees("验证码"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("验证码"); }));
   game.pass(1000);
   game.type("input_code", game.servers->login.pictureCode());
   ASSERT_TRUE(game.tap("btn_ok"));
-  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_TRUE(game.until(inClub));
 }
 
 struct Trouble {
@@ -113,12 +113,12 @@ TEST_P(GameServerTroubles, LeaveAWayOn) {
   Playing game;
   game.servers->game.behave(trouble.cmd, trouble.manner);
   game.signIn("10004");
-  ASSERT_TRUE(game.until([&] { return game.sees(trouble.says); }, 120)) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees(trouble.says); }, 120));
   game.servers->game.behave(trouble.cmd, GameServer::Manner::Answering);
   game.pass(1000);
-  ASSERT_TRUE(game.tap(trouble.way)) << game.texts();
+  ASSERT_TRUE(game.tap(trouble.way));
   if (trouble.manner == GameServer::Manner::Banned) game.signIn("10004");
-  EXPECT_TRUE(game.until(inClub, 120)) << game.texts();
+  EXPECT_TRUE(game.until(inClub, 120));
 }
 INSTANTIATE_TEST_SUITE_P(
     All, GameServerTroubles,
@@ -137,14 +137,14 @@ TEST(SignIn, AsksForTheTablesAgainUntilTheyCome) {
   game.signIn("10005");
   ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_RESOURCE) == 2; }));
   game.servers->game.behave(cspkg::CS_CMD_RESOURCE, GameServer::Manner::Answering);
-  EXPECT_TRUE(game.until(inClub)) << game.texts();
+  EXPECT_TRUE(game.until(inClub));
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_CLUB), 1);
 }
 
 TEST(SignIn, PollsTheServerOnceAMinute) {
   Playing game;
   game.signIn("10006");
-  ASSERT_TRUE(game.until(inClub)) << game.texts();
+  ASSERT_TRUE(game.until(inClub));
   ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }, 70));
   game.servers->game.change([&](sandbox::World& world) { world.player(10006).money = 77'000; });
   game.pass(58'000);
@@ -157,17 +157,17 @@ TEST(Character, IsChosenUntilItExists) {
   Playing game;
   game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Rubbish);
   game.signIn("10008");
-  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   game.pass(2000);
   ASSERT_TRUE(game.tap("btn_submit"));
-  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); }));
   game.pass(1000);
   ASSERT_TRUE(game.tap("button_ok"));
   game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
   game.pass(1000);
   ASSERT_TRUE(game.sees("创建角色"));
   ASSERT_TRUE(game.tap("btn_submit"));
-  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
   ASSERT_TRUE(game.until([] { return !InterfaceMgr::g_map->getActorList().empty(); }));
   const RoomTile door = InterfaceMgr::g_map->getActorList().front()->getPos();
@@ -178,23 +178,23 @@ TEST(Character, IsChosenUntilItExists) {
 TEST(Character, HasTheLookThatWasSent) {
   Playing game;
   game.signIn("10009");
-  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   game.pass(2000);
   auto& dialog = *dynamic_cast<JueseUI*>(trelis::App::windowStack().top());
   ASSERT_TRUE(game.tap("btn_submit"));
   dialog.actorList->setSelectedIndex(2);  // before the answer
-  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
 }
 
 TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
   Playing game;
   game.signIn("10010");
-  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   game.pass(2000);
   game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Silent);
   ASSERT_TRUE(game.tap("btn_submit"));
-  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("再试一次"); }));
   game.pass(1000);
   ASSERT_TRUE(game.tap("button_ok"));
   game.servers->game.change([&](sandbox::World& world) {
@@ -204,40 +204,40 @@ TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
   game.pass(1000);
   dynamic_cast<JueseUI&>(*trelis::App::windowStack().top()).actorList->setSelectedIndex(2);
   ASSERT_TRUE(game.tap("btn_submit"));
-  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_TRUE(inClub());
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
 }
 
 TEST(Update, InstallsAWholePackageOnly) {
   Playing game([](Playing& playing) { playing.servers->files.publish("13.0.1", "a package", true); });
-  ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); }));
   game.pass(1000);
   EXPECT_FALSE(game.control("btn_skipupdate"));  // a newer first number has to be installed
   ASSERT_TRUE(game.tap("btn_doUpdate"));
-  ASSERT_TRUE(game.until([&] { return game.sees("不完整"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.sees("不完整"); }));
   EXPECT_TRUE(game.native.calls.empty());
   game.servers->files.publish("13.0.1", "a package");
   game.restart();
   ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); }));
   game.pass(1000);
   ASSERT_TRUE(game.tap("btn_doUpdate"));
-  ASSERT_TRUE(game.until([&] { return !game.native.calls.empty(); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return !game.native.calls.empty(); }));
   EXPECT_EQ(game.native.calls.front().name, "installPackage");
 }
 
 TEST(Update, GoesOnWithoutAnAnswer) {
   Playing game([](Playing& playing) { playing.servers->files.publish("", ""); });
-  ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); })) << game.texts();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); }));
   game.pass(1000);
   ASSERT_TRUE(game.tap("btn_skipupdate"));
-  EXPECT_TRUE(game.until([&] { return game.control("btn_login"); })) << game.texts();
+  EXPECT_TRUE(game.until([&] { return game.control("btn_login"); }));
 }
 
 TEST(Music, PlaysInTheClubUntilThePlayerPausesIt) {
   Playing game;
   game.signIn("10007");
-  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_music_mobile->sounding(); }, 120)) << game.texts();
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_music_mobile->sounding(); }, 120));
   const std::string first = InterfaceMgr::g_music_mobile->getCurMusic()->ResId;
   game.runtime->deactivated.send();
   EXPECT_FALSE(InterfaceMgr::g_music_mobile->sounding());

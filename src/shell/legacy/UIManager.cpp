@@ -59,6 +59,8 @@ std::pair<Ref<rt::Clip>, Ref<IUIModule>> UIManager::build(std::string_view id) {
     trace("cannot show ", id, skin ? ": no module" : ": no skin yet");
     return {};
   }
+  const auto pack = id.find(kInPack);
+  skin->setName(std::string(pack == id.npos ? id : id.substr(pack + kInPack.size())));
   const Ref<IUIModule> made = module->second();
   made->id_ = id;
   return {skin, made};

@@ -10,7 +10,8 @@ namespace velora {
 
 namespace {
 
-constexpr int kQuietFrames = 4;  // one thing may lead to the next after a moment
+constexpr int kQuietFrames = 4;    // one thing may lead to the next after a moment
+constexpr int kMovingFrames = 24;  // what moves for longer moves for ever
 
 void click(rt::DisplayObject& button) {
   button.send(rt::PointerEvent(rt::PointerEvent::Click, {}, true));
@@ -46,9 +47,8 @@ bool Steering::settle(int seconds) {
   int quiet = 0;
   return until(
       [&] {
-        const bool busy = runtime_.http().underWay() > 0 || runtime_.tweens().count() > 0;
-        quiet = busy ? 0 : quiet + 1;
-        return quiet > kQuietFrames;
+        quiet = runtime_.http().underWay() > 0 ? 0 : quiet + 1;
+        return quiet > (runtime_.tweens().count() > 0 ? kMovingFrames : kQuietFrames);
       },
       seconds);
 }

@@ -27,8 +27,8 @@ class Steering {
   /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers and
   /// the disk get the real time that they need.
   bool until(const std::function<bool()>& condition, int seconds = 60);
-  /// Until nothing is under way that ends by itself: files, requests, movements. What moves for ever is given
-  /// up after `seconds`.
+  /// Until nothing is under way that ends by itself: files, requests, movements; at most `seconds` of the
+  /// game's time. What moves for more than two seconds moves for ever, and is not waited for.
   bool settle(int seconds = 10);
 
   /// From the game's start into the club of an account. A new one gets the first look that is offered.

@@ -126,13 +126,14 @@ void closeAll() {
 }
 
 /// What a tap does something to, in all that stands open.
-std::vector<WeakRef<rt::DisplayObject>> controls() {
-  std::vector<WeakRef<rt::DisplayObject>> all;
+std::vector<Ref<rt::DisplayObject>> controls() {
+  std::vector<Ref<rt::DisplayObject>> all;
   const std::function<void(const rt::Container&)> collect = [&](const rt::Container& in) {
     for (const auto& child : in.children()) {
       if (!child->visible()) continue;
-      if (child->hears(rt::PointerEvent::Click.name) || child->hears(rt::PointerEvent::Press.name))
+      if (child->hears(rt::PointerEvent::Click.name) || child->hears(rt::PointerEvent::Press.name)) {
         all.push_back(child);
+      }
       if (const auto* container = dynamic_cast<const rt::Container*>(child.get())) collect(*container);
     }
   };
@@ -157,13 +158,19 @@ class GameScreens : public testing::TestWithParam<std::string> {
     ASSERT_TRUE(game.until([] { return !shown().empty(); }, 10)) << "nothing has opened";
     for (const auto& screen : shown()) seen.emplace_back(screen);
   }
-  /// One after the other, `pause` milliseconds apart. A screen that closes by it is opened again for the
-  /// next.
+  static constexpr std::int64_t kFadingOut = 400;  // ms that an older screen takes to go
+  /// One after the other, `pause` milliseconds apart. Where a screen has closed by it, it is opened again.
   void tapAll(std::int64_t pause) {
-    for (std::size_t i = 0; i < controls().size(); ++i) {
-      if (const auto control = controls()[i].get(); control->stage()) tap(*control);
+    auto all = controls();
+    for (std::size_t i = 0, count = all.size(); i < count; ++i) {
+      if (i < all.size() && !all[i]->stage()) {
+        closeAll();
+        game.pass(kFadingOut);
+        open();
+        all = controls();
+      }
+      if (i < all.size()) tap(*all[i]);
       game.pass(pause);
-      if (shown().empty()) open();
     }
   }
 

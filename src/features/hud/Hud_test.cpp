@@ -208,9 +208,9 @@ TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
 TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   rt::Stage& stage = runtime->stage();
   until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });
+  fire(EventDef::GENERATOR_GUEST_STOP);
+  InterfaceMgr::g_map->removeAllActor();
   pass(5000);
-  const Ref<rt::DisplayObject> club = stage.children().front();
-  stage.removeChild(club);  // there people walk about
   const auto canvas = rt::Canvas::inMemory(800, 480);
   const auto drawnIn = [&](int seconds) {
     int drawn = 0;
@@ -226,7 +226,6 @@ TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   EXPECT_LE(drawnIn(50), 3) << "no more than what the server tells each minute";
   InterfaceMgr::g_user->setHP(5);
   EXPECT_LE(drawnIn(50), 53) << "the countdown of the stamina";
-  stage.addAt(club, 0);
 }
 
 TEST_F(HudTest, AFriendsClubShowsWhatTheVisitHandsOver) {

@@ -8,8 +8,8 @@
 #include "app/JoinsGame.h"
 #include "features/playtime/UIAntiAddict.h"
 #include "features/playtime/playtime.schema.h"
+#include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
-#include "shell/legacy/UIManager.h"
 
 namespace velora {
 
@@ -20,6 +20,7 @@ constexpr int HOUR_TIRED = 3, HOUR_UNHEALTHY = 5;
 constexpr int DELAY_HEALTHY = kHour, DELAY_TIRED = kHour / 2;  // from one warning to the next
 
 const JoinsGame<AntiAddictSystem> joins(InterfaceMgr::g_antiAddictSys);
+const OlderScreen<UIAntiAddict> warning(UIDefines::UIID_ANTI_ADDICT);
 
 }  // namespace
 
@@ -63,7 +64,6 @@ void AntiAddictSystem::warn() {
   UIManager& screens = *InterfaceMgr::g_ui;
   if (warning_ || screens.getUI(UIDefines::UIID_ANTI_ADDICT)) return;
   warning_ = true;
-  screens.addUIModule<UIAntiAddict>(UIDefines::UIID_ANTI_ADDICT);
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_ANTI_ADDICT, [this, &screens] {
     warning_ = false;
     screens.showUI(UIDefines::UIID_ANTI_ADDICT);

@@ -2,7 +2,7 @@
 import signs
 from drinks import DRINKS, festive
 from faces import BLACK, BLOND, CHESTNUT, FAIR, GINGER, PLUM, TAN, VAMPIRES, bust, figure, hostess, portrait
-from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, grey, halo, hollow, icon, lit,
+from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, STEEL, VIOLET, WHITE, WINE, at, bar, button, disc, down, halo, hollow, icon, lit,
                  loose, panel, picture, push, put, ray, rect, shade, shape, sparkle, strip, text, title, trace)
 
 
@@ -199,7 +199,7 @@ def stage(folder):
     loose(folder, {
         **{f"res/actor/npc{n}.png": picture(100, 100, portrait(100, one, ground)) for n, one, ground in zip((1, 2, 3), helpers, ("#b0764a", "#8d9ac0", "#e0a02a"))},
         "res/actor/mirelle.png": picture(100, 100, portrait(100, me, PINK)),
-        "res/actor/portrait.png": picture(100, 100, portrait(100, grey(bust(mouth="smile")), VIOLET)),
+        "res/actor/portrait.png": picture(100, 100, portrait(100, bust(FAIR, PLUM, "short", ("tee", PINK)), CYAN)),  # who has no picture
         **{f"res/bg/bg-{n + 1}.png": picture(320, 190, place(n)) for n in range(5)},
         **{f"res/bg/bg{n + 1}_s.jpg": picture(320, 190, place(n)) for n in range(5)},
         **{f"res/icon/exchangecup/{n}.png": festive(signs.trophy(c), c) for n, c in ((1, "#d98a4e"), (2, "#cfd6ea"), (3, GOLD))},

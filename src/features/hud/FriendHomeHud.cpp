@@ -6,7 +6,7 @@
 namespace velora {
 
 namespace {
-constexpr const char* kNobody = "res/actor/friend1.png";  // until the friend's own picture is there
+constexpr const char* kNobody = "res/actor/portrait.png";  // until the friend's own picture is there
 }
 
 void FriendHomeHud::onCompCreated() {

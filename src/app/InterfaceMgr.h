@@ -11,6 +11,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -197,6 +198,32 @@ struct IClubWine {
   virtual void onGetWineStoreInfo(const cspkg::CSWineCabinet&) {}
   virtual void onGetWineMixedInfo(const cspkg::CSMixingGlass&) {}
   virtual void onGetServerTimerInfo(const cspkg::CSWineCabinet&) {}
+
+  /// An unlocked drink.
+  struct Drink {
+    int id = 0, level = 0;
+    std::uint32_t curStoreNum = 0;  // portions in stock
+  };
+  /// By their ids, which begin with 1 and leave none out.
+  virtual std::vector<Drink> drinks() const { return {}; }
+  /// What a guest orders, in stock or not; none from an empty cabinet. What guests buy leaves the stock by
+  /// the server's count.
+  virtual std::optional<Drink> getRandomWine() const { return {}; }
+  /// What guests pay for a portion on average.
+  virtual double getAvrSellMoney() const { return 0; }
+  /// Portions of a drink that there is room for; 0 for a locked one.
+  virtual int getMaxWineStockByID(int /*wineID*/) const { return 0; }
+  /// Places of the mixing queue.
+  virtual int getMixGlassNum() const { return 0; }
+  /// What it costs to finish all mixing now; 0 when nothing is being mixed.
+  virtual int getAllWineMixFshGold() const { return 0; }
+  /// Takes a drink out of its place in the queue.
+  virtual void cancelMixing(int /*place*/) {}
+  /// Begins to make room for one more batch of a drink.
+  virtual void upWineStock(int /*wineID*/) {}
+  /// More or fewer guests come than before.
+  virtual void calcTimeForSale() {}
+
   /// The drink that is sold out next and in how many minutes, 0 for one that is already.
   virtual void tellNextSoldOut(std::string& /*name*/, int& /*minutes*/) {}
   /// How the cellar stands, for what the HUD says of it.

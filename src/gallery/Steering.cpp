@@ -5,6 +5,8 @@
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "shell/EzDialogController.h"
+#include "shell/MsgBoxUI.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -15,6 +17,13 @@ constexpr int kMovingFrames = 24;  // what moves for longer moves for ever
 
 void click(rt::DisplayObject& button) {
   button.send(rt::PointerEvent(rt::PointerEvent::Click, {}, true));
+}
+
+/// Before signing in, the game may have something to tell.
+void passNotice() {
+  const auto& shown = trelis::App::dialog().shown();
+  const auto notice = shown.empty() ? Ref<MsgBoxUI>() : shown.back().as<MsgBoxUI>();
+  if (notice) click(*notice->button_ok);
 }
 
 }  // namespace
@@ -57,6 +66,7 @@ bool Steering::enterClub(const std::string& account) {
   EzDialogController& screens = *InterfaceMgr::g_nuiDialog;
   bool signedIn = false;
   return until([&] {
+    if (!signedIn) passNotice();
     if (!signedIn && screens.isShowNUI<PelmoraLoginDialog>()) {
       const auto dialog = screens.getNUI<PelmoraLoginDialog>();
       dialog->input_uinInput->setText(account);

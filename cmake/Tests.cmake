@@ -1,7 +1,9 @@
-# What spans folders: tests/*_test.cpp, one program. tests/Playing.h, the whole game for tests, is a library, since
+# What spans folders: tests/*_test.cpp, one program. The rest, such as the whole game for tests, is a library, since
 # benchmarks use it too.
 
-add_library(velora_playing STATIC ${CMAKE_SOURCE_DIR}/tests/Playing.cpp ${CMAKE_SOURCE_DIR}/tests/OtherPlayer.cpp)
+file(GLOB playing CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*.cpp)
+list(FILTER playing EXCLUDE REGEX "_test\\.cpp$")
+add_library(velora_playing STATIC ${playing})
 target_link_libraries(velora_playing PUBLIC velora_gallery velora_sandbox GTest::gtest)
 target_compile_definitions(velora_playing PUBLIC VELORA_APP="${CMAKE_BINARY_DIR}/app")
 add_dependencies(velora_playing art)

@@ -23,6 +23,7 @@ Sound::~Sound() {
 /// Opens the device with the first sound. Without one, SDL's dummy driver still lets the files be read.
 bool Sound::open() {
   if (opened_) return true;
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // as for the window, which may come later or never
   const auto start = [] {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 4096) == 0) return true;

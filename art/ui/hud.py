@@ -13,14 +13,21 @@ def counter(w, h, sign="", scale=.42):
                    + at(h * .5, h / 2, sign, scale=scale))
 
 
+def ringed(colour, sign, size, pressed=False):
+    """A round button with a golden ring."""
+    r, y = size / 2 - 4, 3 if pressed else 0
+    return at(size / 2, size / 2 - 2, disc(0, 4, r, shade(colour, .4), 2) + disc(0, y, r, down("#ffe08a", "#e8952a"), 2) + disc(0, y, r - 4.5, ray(shade(colour, .9), shade(colour, .62)) if pressed else down(shade(colour, 1.12), shade(colour, .7)), 1.6)
+              + ("" if pressed else disc(0, -r * .42, r * .62, WHITE, extra='opacity=".25"', ry=r * .34)) + at(0, y, sign, scale=r * 1.22 / 100))
+
+
 def menu(colour, sign, size=76):
-    """A button of the menu: round, with a golden ring."""
-    r = size / 2 - 4
-    def face(pressed):
-        y = 3 if pressed else 0
-        return (disc(0, 4, r, shade(colour, .4), 2) + disc(0, y, r, down("#ffe08a", "#e8952a"), 2) + disc(0, y, r - 4.5, ray(shade(colour, .9), shade(colour, .62)) if pressed else down(shade(colour, 1.12), shade(colour, .7)), 1.6)
-                + ("" if pressed else disc(0, -r * .42, r * .62, WHITE, extra='opacity=".25"', ry=r * .34)) + at(0, y, sign, scale=r * 1.22 / 100))
-    return strip(size, size, at(size / 2, size / 2 - 2, face(False)), at(size / 2, size / 2 - 2, face(True)))
+    """A button of the menu."""
+    return strip(size, size, ringed(colour, sign, size), ringed(colour, sign, size, True))
+
+
+def switch(colour, sign, size=58):
+    """One that is on, or off."""
+    return strip(size, size, ringed(colour, sign, size), grey(ringed(colour, sign, size)))
 
 
 def pair(size, sign):
@@ -102,9 +109,9 @@ def stage(folder):
         "png.hudparts.btn_yinyue": menu("#8a3fc0", signs.music(), 64),
         "png.hudparts.btn_huijia": menu("#d0526a", signs.house(), 72),
         "png.hudparts.btn_jiahaoyou": menu("#2fa06a", at(-6, 0, signs.people(), scale=.9) + at(32, 26, signs.PLUS, scale=.55), 64),
-        "png.hudparts.clip_yinyue": strip(52, 52, at(26, 26, signs.music(), scale=.48), at(26, 26, grey(signs.music()), scale=.48)),
+        "png.hudparts.clip_yinyue": switch("#8a3fc0", signs.music()),
         "png.hudparts.clip_texiao": strip(52, 52, at(26, 26, signs.speaker(), scale=.48), at(26, 26, grey(signs.speaker()), scale=.48)),
-        "png.hudparts.cha": picture(52, 52, at(26, 26, signs.cross(), scale=.5)),
+        "png.hudparts.cha": picture(58, 58, at(42, 42, signs.cross(), scale=.24)),
         "png.hudparts.bg_heng": picture(640, 68, rect(1, 1, 638, 66, 33, down(*COUNTER), 2, extra='fill-opacity=".82"'), rect(4, 4, 632, 60, 30, line=1.4, ink=GOLD, extra='opacity=".55"')),
         "png.hudparts.bg_shu": picture(68, 290, rect(1, 1, 66, 288, 33, down(*COUNTER), 2, extra='fill-opacity=".82"'), rect(4, 4, 60, 282, 30, line=1.4, ink=GOLD, extra='opacity=".55"')),
         "png.hudparts.qipao": cloud(200, 72),

@@ -1,0 +1,695 @@
+#include "features/wine/ClubWine.h"
+
+#include <algorithm>
+
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TaskFinishEvent.h"
+#include "app/club.schema.h"
+#include "features/wine/WineNotices.h"
+#include "runtime/Runtime.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+
+namespace velora {
+
+using cspkg::CSPkgBody;
+
+namespace {
+
+void fire(EventDef::Id event, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), event);
+}
+
+std::string number(std::int64_t value) {
+  return std::to_string(value);
+}
+
+/// The player stands in the own club, and neither furnishes it nor is at a party.
+bool isInOwnClub() {
+  return InterfaceMgr::g_buddy->isAtHome() && InterfaceMgr::g_controller->state() == IController::NORMAL;
+}
+
+}  // namespace
+
+// --- what stands in the way ---
+
+void Obstacle::tell() const {
+  if (text.empty()) return;
+  if (price != 0) return GameUtil::showMoneyUIOK(text, -price, paperMoney);
+  GameUtil::showUIOK(text);
+}
+
+int WineMixGlassInfo::held() const {
+  const auto* item = InterfaceMgr::g_user->getBagItem(unlockMaterialID);
+  return item ? static_cast<int>(item->number) : 0;
+}
+
+int WineMixGlassInfo::missing() const {
+  return unlockMaterialID == 0 ? 0 : std::max(unlockMaterialCount - held(), 0);
+}
+
+namespace {
+
+/// What an upgrade needs from purse and bag.
+Obstacle mayPay(const std::vector<WineMixGlassInfo>& materials, std::uint32_t price) {
+  if (std::ranges::any_of(materials, [](const auto& each) { return each.missing() > 0; })) {
+    return {.text = "材料不足哦！"};
+  }
+  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "您的钞票不够", .price = price};
+  return Obstacle::none();
+}
+
+void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
+  for (const auto& each : materials) {
+    InterfaceMgr::g_user->removeFromBag(each.unlockMaterialID, each.unlockMaterialCount);
+  }
+  fire(EventDef::UI_UPDATE_BAG);
+}
+
+}  // namespace
+
+// --- the server ---
+
+bool ClubWine::Pause::over() const {
+  return rt::Runtime::current().clock().now() >= until;
+}
+
+void ClubWine::Pause::begin() {
+  constexpr int kLongest = 30;
+  seconds = std::clamp(seconds * 2, 1, kLongest);
+  until = rt::Runtime::current().clock().now() + seconds * 1000;
+}
+
+template <class Request, class Answer, class Done>
+void ClubWine::add(Kind kind, Request Cmd::*request,
+                   std::function<std::optional<typename Request::Value>()> prepare, Answer Cmd::*answer,
+                   Done done) {
+  if (kind != Cancel && waits(kind)) return;
+  line_.push_back({kind, [this, kind, request, prepare = std::move(prepare), answer, done = std::move(done)] {
+                     auto value = prepare();
+                     if (!value) return false;
+                     ask(
+                         scope_, &CSPkgBody::wineMaking, request, std::move(*value), answer,
+                         [this, kind, done](const typename Answer::Value* told, ServerReply::End end) {
+                           if (told) done(*told);
+                           ended(kind, told != nullptr, end);
+                         },
+                         "ClubWine");
+                     return true;
+                   }});
+  next();
+}
+
+bool ClubWine::waits(Kind kind) const {
+  return std::ranges::any_of(line_, [kind](const Errand& errand) { return errand.kind == kind; });
+}
+
+void ClubWine::next() {
+  while (!busy_ && !unsure_ && !line_.empty()) {
+    busy_ = line_.front().send();
+    if (!busy_) line_.pop_front();
+  }
+}
+
+void ClubWine::ended(Kind kind, bool accepted, ServerReply::End end) {
+  busy_ = false;
+  line_.pop_front();
+  if (accepted) {
+    again_.reset();
+  } else {
+    failed(kind, end);
+  }
+  changed();
+  next();
+  if (again_.over()) sendPicks();
+}
+
+void ClubWine::failed(Kind kind, ServerReply::End end) {
+  using End = ServerReply::End;
+  const bool lost = end == End::Lost || end == End::Unreadable;
+  // That more room is not there yet is no reason to doubt anything else.
+  if (kind == StockResult && !lost) return;
+  again_.begin();
+  bool told = kind != Query && kind != Make;
+  if (end != End::NotSent) {
+    // What the player asks for next has to start from how things really are.
+    unsure_ = true;
+    told = told || std::ranges::any_of(line_, [](const Errand& errand) { return errand.kind > Query; });
+    line_.clear();
+    askHowThingsStand();
+  }
+  for (auto& batch : mixed_.batches) {
+    batch.leaving = false;
+    if (batch.state != WineMixed::Batch::Sent || lost) continue;
+    batch.state = end == End::NotSent ? WineMixed::Batch::Picked : WineMixed::Batch::Refused;
+  }
+  if (told) MsgBox::ShowMsgBox("没有成功，请再试一次");
+}
+
+void ClubWine::askHowThingsStand() {
+  if (asking_) return;
+  asking_ = true;
+  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
+    asking_ = false;
+    if (!club) return again_.begin();
+    unsure_ = false;
+    again_.reset();
+    store_.onGetWineStoreInfo(club->wineCabinet);
+    takeQueue(club->mixingGlass, WineMixed::Unsure);
+    next();
+    sendPicks();
+  });
+}
+
+// --- mixing ---
+
+Obstacle ClubWine::mayMix(int wineID) {
+  const WineStoreInfo* drink = store_.find(wineID);
+  mixed_.countComing();
+  if (!drink) return {};
+  if (drink->isStockUp) return {.text = "升级库存中,无法调制"};
+  if (drink->coming() >= drink->maxStoreNum() || mixed_.full()) return {};
+  const std::int64_t cost = mixed_.getPreMixCost() + drink->row().costPerUnitWine;
+  if (InterfaceMgr::g_user->clubMoney < cost) return {.text = "您身上的钞票不够", .price = cost};
+  return Obstacle::none();
+}
+
+void ClubWine::mixWine(int wineID) {
+  if (mayMix(wineID)) return;
+  for (auto& batch : mixed_.batches) {
+    if (batch.state == WineMixed::Batch::Refused) batch.state = WineMixed::Batch::Picked;
+  }
+  mixed_.batches.push_back({.wineID = wineID});
+  changed();
+  sendPicks();
+}
+
+void ClubWine::sendPicks() {
+  using Batch = WineMixed::Batch;
+  if (std::ranges::find(mixed_.batches, Batch::Picked, &Batch::state) == mixed_.batches.end()) return;
+  add(
+      Make, &Cmd::makeWineReq,
+      [this]() -> std::optional<cspkg::CSWineMakingMakeWineReq> {
+        cspkg::CSWineMakingMakeWineReq request;
+        for (Batch& batch : mixed_.batches) {
+          if (batch.state != Batch::Picked) continue;
+          batch.state = Batch::Sent;
+          request.wineId.push_back(static_cast<std::uint32_t>(batch.wineID));
+        }
+        if (request.wineId.empty()) return std::nullopt;
+        return request;
+      },
+      &Cmd::makeWineRsp,
+      [this](const cspkg::CSWineMakingMakeWineRsp& made) {
+        InterfaceMgr::g_user->setExp(static_cast<int>(made.clubExp), static_cast<int>(made.clubLevel));
+        store_.onGetWineStoreInfo(made.wineCabinet);
+        takeQueue(made.mixingGlass);
+        InterfaceMgr::g_user->setMoney(made.totalPaperMoney);
+      });
+}
+
+void ClubWine::cancelMixing(int place) {
+  using Batch = WineMixed::Batch;
+  if (place < 0 || place >= static_cast<int>(mixed_.batches.size())) return;
+  Batch& taken = mixed_.batches[place];
+  if (taken.leaving) return;
+  if (taken.state == Batch::Picked || taken.state == Batch::Refused) {
+    mixed_.batches.erase(mixed_.batches.begin() + place);
+    return changed();
+  }
+  taken.leaving = true;
+  changed();
+  const auto leaving = [this] { return std::ranges::find(mixed_.batches, true, &Batch::leaving); };
+  add(
+      Cancel, &Cmd::cancelMakeWineReq,
+      [this, leaving]() -> std::optional<cspkg::CSWineMakingCancelMakeWineReq> {
+        const auto found = leaving();
+        if (found == mixed_.batches.end()) return std::nullopt;  // it has been finished meanwhile
+        return cspkg::CSWineMakingCancelMakeWineReq{
+            .wineId = static_cast<std::uint32_t>(found->wineID),
+            .queuePosition = static_cast<std::uint32_t>(found - mixed_.batches.begin())};
+      },
+      &Cmd::cancelMakeWineRsp,
+      [this, leaving](const cspkg::CSWineMakingCancelMakeWineRsp& cancelled) {
+        const auto found = leaving();
+        if (found != mixed_.batches.end()) mixed_.batches.erase(found);
+        InterfaceMgr::g_user->setExp(static_cast<int>(cancelled.clubExp),
+                                     static_cast<int>(cancelled.clubLevel));
+        store_.onGetWineStoreInfo(cancelled.wineCabinet);
+        takeQueue(cancelled.mixingGlass);
+        InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
+        fire(EventDef::UI_UPDATE_ALL);
+      });
+}
+
+void ClubWine::finishAllWineMixing(int goldUsed) {
+  add(
+      FinishAll, &Cmd::finisWineReq,
+      [this, goldUsed]() -> std::optional<cspkg::CSWineMakingFinishWineReq> {
+        if (mixed_.atServer() == 0) return std::nullopt;
+        return cspkg::CSWineMakingFinishWineReq{.accelerateGold = static_cast<std::uint32_t>(goldUsed)};
+      },
+      &Cmd::finishWineRsp,
+      [this](const cspkg::CSWineMakingFinishWineRsp& finished) {
+        InterfaceMgr::g_user->setExp(static_cast<int>(finished.clubExp),
+                                     static_cast<int>(finished.clubLevel));
+        InterfaceMgr::g_user->setGold(std::int64_t{finished.totalGoldLeft});
+        store_.onGetWineStoreInfo(finished.wineCabinet);
+        takeQueue(finished.wineQueue);
+        fire(EventDef::UI_UPDATE_ALL);
+        fireTaskEvent(TaskFinishEvent::SPEEDUP_MIX);
+      });
+}
+
+void ClubWine::queryWineMixingLst() {
+  query_.begin();
+  add(
+      Query, &Cmd::queryWineReq, [] { return std::optional<cspkg::CSWineMakingQueryWineReq>(std::in_place); },
+      &Cmd::queryWineRsp,
+      [this](const cspkg::CSWineMakingQueryWineRsp& state) {
+        const std::size_t before = mixed_.batches.size();
+        InterfaceMgr::g_user->setExp(static_cast<int>(state.clubExp), static_cast<int>(state.clubLevel));
+        store_.onGetWineStoreInfo(state.wineCabinet);
+        takeQueue(state.wineQueue);
+        if (mixed_.batches.size() < before) query_.reset();
+      });
+}
+
+// --- drinks ---
+
+Obstacle ClubWine::mayUnlock(int wineID) {
+  const auto* row = ResManager::findResWine(wineID, 1);
+  if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {};
+  if (InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
+    return {.text = "<font color='#ff0033' size='20'>解锁需要夜店等级" + number(row->unlockRequireClubLevel) +
+                    "<br/>您等级不足</font>"};
+  }
+  if (InterfaceMgr::g_user->clubMoney < row->unlockRequirePaperMoney) {
+    return {.text = "您身上的钞票不够", .price = row->unlockRequirePaperMoney};
+  }
+  return Obstacle::none();
+}
+
+void ClubWine::unlockWine(int wineID) {
+  add(
+      Unlock, &Cmd::unlockWineReq,
+      [this, wineID]() -> std::optional<cspkg::CSWineMakingUnlockWineReq> {
+        if (mayUnlock(wineID)) return std::nullopt;
+        return cspkg::CSWineMakingUnlockWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
+      },
+      &Cmd::unlockWineRsp,
+      [this, wineID](const cspkg::CSWineMakingUnlockWineRsp& unlocked) {
+        InterfaceMgr::g_user->setMoney(unlocked.totalMoney);
+        if (unlocked.materialDeleted != 0) takeFromBag({{unlocked.materialDeleted, 1}});
+        store_.onGetWineStoreInfo(unlocked.wineCabinet);
+        if (const auto* drink = store_.find(wineID)) WineNotices::unlocked(*drink);
+        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE);
+      });
+}
+
+std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResWine& row) {
+  std::vector<WineMixGlassInfo> materials;
+  for (const auto& each : row.upgradeMaterial) {
+    if (each.id != 0) materials.push_back({each.id, static_cast<int>(each.quantity)});
+  }
+  return materials;
+}
+
+bool ClubWine::canLevelUp(const WineStoreInfo& drink) {
+  return !drink.isLocked && drink.level < WineRules::kLevels &&
+         static_cast<int>(drink.row().upgradeWineClubLevel) <= InterfaceMgr::g_user->clubLevel;
+}
+
+Obstacle ClubWine::mayLevelUp(int wineID) {
+  const WineStoreInfo* drink = store_.find(wineID);
+  if (!drink || !canLevelUp(*drink)) return {};
+  const auto& row = drink->row();
+  if (InterfaceMgr::g_user->clubComfort < static_cast<int>(row.upgradeWineComfort)) {
+    return {.text = "奢华度不够,需要达到" + number(row.upgradeWineComfort)};
+  }
+  return mayPay(materialsOf(row), row.upgradeWinePaperMoney);
+}
+
+void ClubWine::upLvlWine(int wineID) {
+  add(
+      LevelUp, &Cmd::upgradeWineReq,
+      [this, wineID]() -> std::optional<cspkg::CSWineMakingUpgradeWineReq> {
+        if (mayLevelUp(wineID)) return std::nullopt;
+        return cspkg::CSWineMakingUpgradeWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
+      },
+      &Cmd::upgradeWineRsp,
+      [this](const cspkg::CSWineMakingUpgradeWineRsp& upgraded) {
+        InterfaceMgr::g_user->setMoney(upgraded.money);
+        if (auto* drink = store_.find(static_cast<int>(upgraded.wineId))) {
+          takeFromBag(materialsOf(drink->row()));
+          drink->level = static_cast<int>(upgraded.level);
+          store_.calcTimeForSale();
+          WineNotices::levelUp(*drink);
+        }
+        fireTaskEvent(TaskFinishEvent::LEVELUP_WINE);
+      });
+}
+
+// --- places ---
+
+const cspkg::CSResMixingGlass* ClubWine::nextGlass() const {
+  return ResManager::findResMixGlass(mixed_.mixGlassID + 1) ? ResManager::findResMixGlass(mixed_.mixGlassID)
+                                                            : nullptr;
+}
+
+std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResMixingGlass& row) {
+  std::vector<WineMixGlassInfo> materials;
+  for (const auto& [id, count] : {std::pair(row.unlockMaterial1ID, row.unlockMaterial1Count),
+                                  std::pair(row.unlockMaterial2ID, row.unlockMaterial2Count),
+                                  std::pair(row.unlockMaterial3ID, row.unlockMaterial3Count),
+                                  std::pair(row.unlockMaterial4ID, row.unlockMaterial4Count)}) {
+    if (id != 0) materials.push_back({id, static_cast<int>(count)});
+  }
+  return materials;
+}
+
+Obstacle ClubWine::mayOpenNextGlass() const {
+  const auto* row = nextGlass();
+  if (!row) return {};
+  if (InterfaceMgr::g_user->clubLevel >= static_cast<int>(row->unlockClubLevel)) return Obstacle::none();
+  return {.text = "需要夜店等级 " + number(row->unlockClubLevel)};
+}
+
+Obstacle ClubWine::mayAddGlass() const {
+  if (auto obstacle = mayOpenNextGlass()) return obstacle;
+  const auto* row = nextGlass();
+  return mayPay(materialsOf(*row), row->unlockPaperMoney);
+}
+
+void ClubWine::upLvlWineMixGlass() {
+  add(
+      Glass, &Cmd::unlockMixingGlassReq,
+      [this]() -> std::optional<cspkg::CSWineMakingUnlockMixingGlassReq> {
+        if (mayAddGlass()) return std::nullopt;
+        return cspkg::CSWineMakingUnlockMixingGlassReq{};
+      },
+      &Cmd::unlockMixingGlassRsp,
+      [this](const cspkg::CSWineMakingUnlockMixingGlassRsp& added) {
+        InterfaceMgr::g_user->setMoney(added.totalPaperMoney);
+        takeFromBag({{added.material1UsedID, static_cast<int>(added.material1UsedCount)},
+                     {added.material2UsedID, static_cast<int>(added.material2UsedCount)},
+                     {added.material3UsedID, static_cast<int>(added.material3UsedCount)},
+                     {added.material4UsedID, static_cast<int>(added.material4UsedCount)}});
+        mixed_.mixGlassID = static_cast<int>(added.mixingGlassId);
+        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE_CUP);
+      });
+}
+
+// --- room ---
+
+Obstacle ClubWine::mayAddStock(int wineID) {
+  const WineStoreInfo* drink = store_.find(wineID);
+  if (!drink) return {};
+  if (drink->stockCount >= WineRules::kMostUnits) return {.text = "酒槽已满！"};
+  if (store_.growing()) return {.text = "正在升级库存中......."};
+  const std::uint32_t price = drink->stockNeed().papaerMoney;
+  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "钞票不够哦"};
+  return Obstacle::none();
+}
+
+void ClubWine::upWineStock(int wineID) {
+  add(
+      Stock, &Cmd::addStockReq,
+      [this, wineID]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
+        if (mayAddStock(wineID)) return std::nullopt;
+        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
+      },
+      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
+}
+
+int ClubWine::getStockGold(int wineID) {
+  const WineStoreInfo* drink = store_.find(wineID);
+  // Even when the last second has just gone by, the server may still see it.
+  return drink && drink->isStockUp ? std::max(WineRules::finishGold(drink->stockUpTime()), 1) : 0;
+}
+
+void ClubWine::finishUpStock(int wineID, int goldUsed) {
+  add(
+      Stock, &Cmd::addStockReq,
+      [this, wineID, goldUsed]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
+        if (getStockID() != wineID) return std::nullopt;
+        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID),
+                                              .addMethod = cspkg::CS_WINE_MAKING_ADD_STOCK_METHOD_GOLD,
+                                              .accelerateGold = static_cast<std::uint32_t>(goldUsed)};
+      },
+      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
+}
+
+void ClubWine::takeStock(const cspkg::CSWineMakingAddStockRsp& stock) {
+  InterfaceMgr::g_user->setGold(std::int64_t{stock.totalGoldLeft});
+  InterfaceMgr::g_user->setMoney(stock.totalPaperMoneyLeft);
+  if (stock.addStockTimeLeftInSecond == 0) {
+    tellStock(static_cast<int>(stock.wineId), static_cast<int>(stock.stockCount));
+  } else if (auto* drink = store_.find(static_cast<int>(stock.wineId))) {
+    drink->stockCount = static_cast<int>(stock.stockCount);
+    drink->grow(stock.addStockTimeLeftInSecond);
+    fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
+  }
+}
+
+void ClubWine::tellStock(int wineID, int units) {
+  auto* drink = store_.find(wineID);
+  if (!drink) return;
+  drink->stockCount = units;
+  drink->isStockUp = false;
+  constexpr int kNoticeFrom = 2;  // the club's level
+  if (InterfaceMgr::g_user->clubLevel >= kNoticeFrom) WineNotices::moreRoom(*drink);
+  fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
+}
+
+void ClubWine::cancelUpStock(int wineID) {
+  add(
+      Stock, &Cmd::cancelAddStockReq,
+      [this, wineID]() -> std::optional<cspkg::CSWineMakingCancelAddStockReq> {
+        if (getStockID() != wineID) return std::nullopt;
+        return cspkg::CSWineMakingCancelAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
+      },
+      &Cmd::cancelAddStockRsp,
+      [this](const cspkg::CSWineMakingCancelAddStockRsp& cancelled) {
+        InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
+        if (auto* drink = store_.find(static_cast<int>(cancelled.wineId))) drink->isStockUp = false;
+      });
+}
+
+void ClubWine::queryAddStockResult(int wineID) {
+  stock_.begin();
+  using Pkg = cspkg::CSWineMakingPkg;
+  if (waits(StockResult)) return;
+  line_.push_back({StockResult, [this, wineID] {
+                     if (getStockID() != wineID) return false;
+                     ask(
+                         scope_, &CSPkgBody::wineMaking, &Cmd::finishAddStockReq,
+                         {.wineId = static_cast<std::uint32_t>(wineID)},
+                         [this, wineID](const Pkg* reply, ServerReply::End end) {
+                           const auto* done = reply ? wire::chosen(*reply, &Cmd::finishAddStockRsp) : nullptr;
+                           const auto* refused =
+                               reply ? wire::chosen(*reply, &Cmd::finishAddStockErrorRsp) : nullptr;
+                           constexpr int kNotYet =
+                               cspkg::CS_WINE_MAKING_FINISH_ADD_STOCK_ERROR_TIME_NOT_EXPIRED;
+                           if (done) {
+                             tellStock(wineID, static_cast<int>(done->stockCount));
+                             stock_.reset();
+                           } else if (refused && refused->errorCode != kNotYet) {
+                             if (auto* drink = store_.find(wineID)) drink->isStockUp = false;
+                           }
+                           ended(StockResult, done != nullptr, end);
+                         },
+                         "ClubWine:queryAddStockResult");
+                     return true;
+                   }});
+  next();
+}
+
+// --- missing materials ---
+
+int ClubWine::priceOfMissing(const std::vector<WineMixGlassInfo>& materials) {
+  int gold = 0;
+  for (const auto& each : materials) {
+    const auto* item = ResManager::findResPackage(each.unlockMaterialID);
+    if (item) gold += each.missing() * static_cast<int>(item->priceInGold);
+  }
+  return gold;
+}
+
+void ClubWine::buyMissing(const std::vector<WineMixGlassInfo>& materials) {
+  std::vector<ItemToBuy> items;
+  for (const auto& each : materials) {
+    if (each.missing() > 0) items.push_back({each.unlockMaterialID, each.missing()});
+  }
+  if (buying_ || items.empty()) return;
+  buying_ = true;
+  sendBuyItemsVec(scope_, items, BuyWith::Gold, [this](bool bought) {
+    buying_ = false;
+    if (!bought) MsgBox::ShowMsgBox("没有成功，请再试一次");
+  });
+}
+
+// --- time ---
+
+void ClubWine::onSecond() {
+  if (unsure_ && again_.over()) askHowThingsStand();
+  const bool mixing = mixed_.atServer() > 0;
+  const bool atOnce = mixed_.firstMark().type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_GREEN;
+  if (mixing && (mixed_.firstTime() <= 0 || atOnce) && query_.over()) queryWineMixingLst();
+  if (mixing) fire(EventDef::UI_WINE_MIX_TIMER, mixed_.firstTime());
+  if (const auto* growing = store_.growing()) {
+    if (growing->stockUpTime() <= 0 && stock_.over()) queryAddStockResult(growing->id);
+    fire(EventDef::UI_STOCK_UP_TIME);
+  }
+  if (again_.over()) sendPicks();
+  openColours();
+}
+
+void ClubWine::takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty certainty) {
+  for (const auto& batch : mixed_.take(queue, certainty)) tellFinished(batch);
+  if (!std::exchange(hasQueue_, true)) known_ = mixed_.colours;
+  openColours();
+  changed();
+}
+
+void ClubWine::tellFinished(const WineMixed::Finished& batch) {
+  const auto* row = ResManager::findResWine(batch.wineID, batch.level);
+  const std::string name = row ? row->name : "";
+  const auto say = [&name](const std::string& text) {
+    fire(EventDef::UI_MAINDOWN_WINE_SHOW, name + "|" + text);
+  };
+  fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
+  switch (batch.mark.type) {
+    case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_PINK:
+      InterfaceMgr::g_client->sendTimerReq();  // it has brought money
+      return say("调制完成，被立刻售完！");
+    case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW:
+      fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
+      return say("额外增加了一份！");
+    case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE: {
+      const bool asOrdered = static_cast<int>(batch.mark.targetWineId) == batch.wineID &&
+                             static_cast<int>(batch.mark.targetWineLevel) == batch.level;
+      if (!asOrdered) {
+        return GameUtil::showUIOK("橙色调酒槽调制的" + name + "客人评价一般，努力升级酒水吧！");
+      }
+      GameUser& user = *InterfaceMgr::g_user;
+      const std::uint32_t reward = WineRules::orderReward(user.clubLevel);
+      // The server's totals hold it from now on.
+      user.holdMoney(reward);
+      InterfaceMgr::g_client->sendTimerReq();
+      GameUtil::showMoneyUIOK(name + "受到客人好评获得", reward);
+      InterfaceMgr::g_ui->flyMoney(reward, rt::Runtime::current().input().pointer());
+      return say("受到客人好评，获得" + number(reward) + "奖励！");
+    }
+    case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_VIP_VERMO:
+      if (InterfaceMgr::g_user->nVermoVip > 0) InterfaceMgr::g_user->setHP(InterfaceMgr::g_user->actorHP + 1);
+      return;
+    default:
+      return say("调制完成！");
+  }
+}
+
+void ClubWine::openColours() {
+  if (!hasQueue_ || !isInOwnClub()) return;
+  for (std::size_t i = 0; i < known_.size(); ++i) {
+    if (known_[i]) continue;
+    known_[i] = mixed_.colours[i] || InterfaceMgr::g_user->clubComfort >= WineRules::kComfort[i];
+    if (known_[i]) WineNotices::colour(static_cast<int>(i));
+  }
+}
+
+void ClubWine::changed() {
+  mixed_.countComing();
+  fire(EventDef::UI_WINE_MIX_TIMER);
+}
+
+// --- what the others ask, and tell ---
+
+ClubWine::ClubWine() {
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
+}
+
+void ClubWine::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {
+  if (std::exchange(userid_, InterfaceMgr::g_user->userid) != InterfaceMgr::g_user->userid) {
+    store_.drinks.clear();
+    mixed_.batches.clear();
+    hasQueue_ = false;
+  }
+  store_.onGetWineStoreInfo(cabinet);
+  changed();
+}
+
+void ClubWine::onGetWineMixedInfo(const cspkg::CSMixingGlass& queue) {
+  takeQueue(queue);
+}
+
+void ClubWine::onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) {
+  store_.onGetServerTimerInfo(cabinet);
+  fire(EventDef::UPDATE_WINE_TIME);
+  changed();
+}
+
+std::vector<WineStoreInfo> ClubWine::getWineStoreInfo() const {
+  std::vector<WineStoreInfo> all = store_.drinks;
+  while (all.size() < WineRules::kDrinks) {
+    const int id = static_cast<int>(all.size()) + 1;
+    all.push_back({.id = id, .isLocked = true, .canUnlock = all.size() == store_.drinks.size()});
+  }
+  return all;
+}
+
+std::vector<IClubWine::Drink> ClubWine::drinks() const {
+  std::vector<Drink> all;
+  for (const auto& drink : store_.drinks) all.push_back({drink.id, drink.level, drink.curStoreNum});
+  return all;
+}
+
+std::optional<IClubWine::Drink> ClubWine::getRandomWine() const {
+  const auto* drink = store_.getRandomWine();
+  if (!drink) return std::nullopt;
+  return Drink{drink->id, drink->level, drink->curStoreNum};
+}
+
+int ClubWine::getMaxWineStockByID(int wineID) const {
+  const auto drink = std::ranges::find(store_.drinks, wineID, &WineStoreInfo::id);
+  return drink == store_.drinks.end() ? 0 : static_cast<int>(drink->maxStoreNum());
+}
+
+void ClubWine::calcTimeForSale() {
+  store_.calcTimeForSale();
+  fire(EventDef::UPDATE_WINE_TIME);
+}
+
+void ClubWine::tellNextSoldOut(std::string& name, int& minutes) {
+  const auto first = std::ranges::min_element(store_.drinks, {}, &WineStoreInfo::timeForSale);
+  if (first == store_.drinks.end()) return;
+  name = first->row().name;
+  minutes = first->timeForSale;
+}
+
+IClubWine::Cellar ClubWine::cellar() const {
+  const auto& drinks = store_.drinks;
+  if (drinks.empty()) return {};
+  const auto selling = [](const WineStoreInfo& drink) { return drink.timeForSale > 0; };
+  return {.onSale = std::ranges::any_of(drinks, selling),
+          .allOnSale = std::ranges::all_of(drinks, selling),
+          .soldOut = std::ranges::any_of(drinks, [](const auto& drink) { return drink.curStoreNum == 0; }),
+          .hasRoom = std::ranges::any_of(drinks,
+                                         [](const auto& drink) {
+                                           return drink.maxStoreNum() >
+                                                  drink.coming() + drink.row().numberPerUnitWine;
+                                         }),
+          .mixing = mixed_.atServer() > 0,
+          .served = store_.served(),
+          .hourlyIncome = store_.calculateWineIncom()};
+}
+
+namespace {
+const JoinsGame<ClubWine> joins(InterfaceMgr::g_clubWine);
+}  // namespace
+
+}  // namespace velora

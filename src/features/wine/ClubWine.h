@@ -1,0 +1,173 @@
+#pragma once
+
+// The club's cellar: the drinks in stock, the mixing queue, and all that the player does with them.
+//
+// Screens show what it holds and pass taps on; they redraw when it fires UI_WINE_MIX_TIMER, after every
+// change and each second while something is being mixed, or UI_STOCK_UP_TIME, each second while room is being
+// made. "May I?" and "do it" are one question: each mayX() tells what stands in the way, and x() does nothing
+// while something does.
+//
+// Requests go to the server one after another, so answers come in the order in which things happened. After a
+// lost one the cellar asks how things stand before it sends anything else. Whichever answer shows that
+// batches have left the queue, each is told once.
+
+#include <deque>
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "app/ItemDeals.h"
+#include "features/wine/WineMixed.h"
+#include "features/wine/WineStore.h"
+
+namespace velora {
+
+/// What stands in the way of something, in the words that the player reads. None is false.
+struct Obstacle {
+  std::string text;  // marked up; empty where shaking the thing says it
+  std::int64_t price = 0;
+  bool paperMoney = true;
+  bool exists = true;
+
+  explicit operator bool() const { return exists; }
+  static Obstacle none() { return {.exists = false}; }
+  /// Shows it in a box.
+  void tell() const;
+};
+
+/// Something that an upgrade takes from the bag.
+struct WineMixGlassInfo {
+  std::uint32_t unlockMaterialID = 0;
+  int unlockMaterialCount = 0;
+  int held() const;
+  int missing() const;
+};
+
+class ClubWine : public IClubWine {
+ public:
+  ClubWine();
+
+  // --- what there is ---
+
+  /// All 16 drinks by their ids, those too that are still locked.
+  std::vector<WineStoreInfo> getWineStoreInfo() const;
+  const WineStoreInfo* getWineStoreInfoByID(int wineID) { return store_.find(wineID); }
+  /// The id of the drink that is getting more room, 0 for none.
+  int getStockID() { return store_.growing() ? store_.growing()->id : 0; }
+  std::array<WineMixingInfo, WineRules::kPlaces> getWinesMixingInfo() const { return mixed_.slots(); }
+  const std::array<bool, 4>& getUnlockInfoOfSpecial() const { return known_; }
+  /// Seconds until all that the server has is mixed.
+  double getMixWineTime() const { return mixed_.getMixingTime(); }
+  std::int64_t getPreMixCost() const { return mixed_.getPreMixCost(); }
+  int getPreMixTime() const { return mixed_.getPreMixTime(); }
+
+  // --- mixing ---
+
+  Obstacle mayMix(int wineID);
+  /// Picks a batch, which takes its place at once and goes to the server as soon as that listens.
+  void mixWine(int wineID);
+  void cancelMixing(int place) override;
+  int getAllWineMixFshGold() const override { return WineRules::finishGold(mixed_.getMixingTime()); }
+  void finishAllWineMixing(int goldUsed);
+
+  // --- drinks, room and places ---
+
+  Obstacle mayUnlock(int wineID);
+  void unlockWine(int wineID);
+
+  static std::vector<WineMixGlassInfo> materialsOf(const cspkg::CSResWine& row);
+  static std::vector<WineMixGlassInfo> materialsOf(const cspkg::CSResMixingGlass& row);
+  /// Whether a drink can come to another level at the club's level.
+  static bool canLevelUp(const WineStoreInfo& drink);
+  Obstacle mayLevelUp(int wineID);
+  void upLvlWine(int wineID);
+
+  /// The row that tells what the next glass takes; none when there is no further one.
+  const cspkg::CSResMixingGlass* nextGlass() const;
+  /// Whether the club is large enough for the next glass.
+  Obstacle mayOpenNextGlass() const;
+  Obstacle mayAddGlass() const;
+  void upLvlWineMixGlass();
+
+  Obstacle mayAddStock(int wineID);
+  void upWineStock(int wineID) override;
+  void cancelUpStock(int wineID);
+  int getStockGold(int wineID);
+  void finishUpStock(int wineID, int goldUsed);
+
+  /// What the missing materials cost together, in gold.
+  static int priceOfMissing(const std::vector<WineMixGlassInfo>& materials);
+  void buyMissing(const std::vector<WineMixGlassInfo>& materials);
+
+  // --- what the others ask, and tell ---
+
+  void onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) override;
+  void onGetWineMixedInfo(const cspkg::CSMixingGlass& queue) override;
+  void onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) override;
+  std::vector<Drink> drinks() const override;
+  std::optional<Drink> getRandomWine() const override;
+  double getAvrSellMoney() const override { return store_.getAvrSellMoney(); }
+  int getMaxWineStockByID(int wineID) const override;
+  int getMixGlassNum() const override { return mixed_.getMixGlassNum(); }
+  void calcTimeForSale() override;
+  void tellNextSoldOut(std::string& name, int& minutes) override;
+  Cellar cellar() const override;
+
+ private:
+  using Cmd = cspkg::CSWineMakingCmd;
+  /// One of each waits at a time: a second "yes" on a slow network would buy the next step too. Only drinks
+  /// are taken out one by one.
+  enum Kind { Make, Cancel, FinishAll, Query, Unlock, LevelUp, Glass, Stock, StockResult };
+  struct Errand {
+    Kind kind;
+    std::function<bool()> send;  // false when there is nothing to ask any more
+  };
+  /// How long to wait before the same is asked again: longer each time.
+  struct Pause {
+    std::int64_t until = 0;
+    int seconds = 0;
+    bool over() const;
+    void begin();
+    void reset() { *this = {}; }
+  };
+
+  template <class Request, class Answer, class Done>
+  void add(Kind kind, Request Cmd::*request, std::function<std::optional<typename Request::Value>()> prepare,
+           Answer Cmd::*answer, Done done);
+  bool waits(Kind kind) const;
+  void next();
+  void ended(Kind kind, bool accepted, ServerReply::End end);
+  void failed(Kind kind, ServerReply::End end);
+  void askHowThingsStand();
+
+  void sendPicks();
+  void queryWineMixingLst();
+  void queryAddStockResult(int wineID);
+
+  void onSecond();
+  void takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty certainty = WineMixed::AllArrived);
+  void tellFinished(const WineMixed::Finished& batch);
+  void takeStock(const cspkg::CSWineMakingAddStockRsp& stock);
+  void tellStock(int wineID, int units);
+  void openColours();
+  void changed();
+
+  std::uint32_t userid_ = 0;  // whose cellar it is
+  WineStore store_;
+  WineMixed mixed_{store_};
+  std::array<bool, 4> known_{};  // the colours that the player has been told of
+  bool hasQueue_ = false;
+
+  std::deque<Errand> line_;  // the first one is under way while busy_
+  bool busy_ = false;
+  bool unsure_ = false;  // what the server has done is to be found out first
+  bool asking_ = false;
+  bool buying_ = false;
+  Pause again_, query_, stock_;
+  Scope scope_;
+};
+
+}  // namespace velora

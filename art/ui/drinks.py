@@ -92,9 +92,15 @@ def barrel(body, hoop=STEEL):
 EMPTY = barrel("#5d4a7a", "#7d6f9c")
 
 
+def keg(body, hoop):
+    """A barrel lying on its side, 29 x 18."""
+    return (shape("M-12 -7.500 Q0 -10 12 -7.500 Q15.500 0 12 7.500 Q0 10 -12 7.500 Q-15.500 0 -12 -7.500Z", lit(body), 1.5) + trace("M-6.500 -8.500 Q-9 0 -6.500 8.500 M6.500 -8.500 Q9 0 6.500 8.500", INK, 3.2)
+            + trace("M-6.500 -8 Q-9 0 -6.500 8 M6.500 -8 Q9 0 6.500 8", hoop, 1.7) + shine("M-2.500 -5.500 H3", 1.6, .6))
+
+
 def column(one):
-    """Four barrels upon each other, 20 x 76, each a quarter of the height."""
-    return picture(20, 76, *(at(10, 9.3 + i * 19, one, scale=.2) for i in range(4)))
+    """Four barrels upon each other, 30 x 76, each a quarter of the height."""
+    return picture(30, 76, *(at(15, 9.5 + i * 19, one) for i in range(4)))
 
 
 def slot(colour, glow=True):
@@ -131,9 +137,9 @@ def stage(folder):
                                              rect(7, 30, 82, 80, 10, ray("#a27bdc", "#5b3789"), 1.6), rect(93, 30, 44, 80, 8, "#1b0f2e", extra='fill-opacity=".5"'), trace("M16 3.400 H128", WHITE, 1.4, 'opacity=".45"')),
         "png.tiaojiu.jiushui_suo": picture(144, 141, rect(1, 1, 142, 136, 12, "#1b0f2e", 2, extra='fill-opacity=".78"')),
         "png.tiaojiu.pic_tongplus": plus_barrel(28),
-        "png.tiaojiu.progress_kongT": column(signs.barrel("#5d4a7a", "#7d6f9c")),
-        "png.tiaojiu.progress_redT": column(signs.barrel(red, "#ffd0c0")),
-        "png.tiaojiu.progress_greenT": column(signs.barrel(green, "#e0ffd0")),
+        "png.tiaojiu.progress_kongT": column(keg("#3d2a5c", "#7d6f9c")),
+        "png.tiaojiu.progress_redT": column(keg(red, "#ffd0c0")),
+        "png.tiaojiu.progress_greenT": column(keg(green, "#e0ffd0")),
         "png.tiaojiu.star-mini": star_small,
         "png.tiaojiu.clip_star": stars,
         "png.upgradejiu.clip_star1": stars,

@@ -188,6 +188,10 @@ void ClubWine::mixWine(int wineID) {
   sendPicks();
 }
 
+void ClubWine::mixWineIn(int milliseconds, int wineID) {
+  rt::Runtime::current().timers().after(scope_, milliseconds, [this, wineID] { mixWine(wineID); });
+}
+
 void ClubWine::sendPicks() {
   using Batch = WineMixed::Batch;
   if (std::ranges::find(mixed_.batches, Batch::Picked, &Batch::state) == mixed_.batches.end()) return;

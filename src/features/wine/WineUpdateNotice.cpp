@@ -37,6 +37,7 @@ void WineUpdateNotice::updateColour(int colour) {
 void WineUpdateNotice::say(const std::string& text, const std::string& picture, int units, int stars) {
   label_texts->setText(text);
   pic_item->setDataSource(picture);
+  label_texts->setY(units > 0 || stars > 0 ? 166 : 192);
   // What is there stands in the middle.
   const auto show = [this](trelis::Box& row, int count, double step) {
     row.setVisible(count > 0);

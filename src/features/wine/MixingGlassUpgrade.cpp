@@ -1,0 +1,49 @@
+#include "features/wine/MixingGlassUpgrade.h"
+
+#include "app/GameUser.h"
+#include "features/wine/UpgradeMaterials.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+
+namespace velora {
+
+void MixingGlassUpgrade::onCompCreated() {
+  button_back->setClickHandler([this] { close(); });
+  button_submit->setClickHandler([this] { submit(); });
+  button_buyall->setClickHandler([this] {
+    if (const auto* row = rt::the<ClubWine>().nextGlass())
+      askToBuyMissing(scope, ClubWine::materialsOf(*row));
+  });
+  for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_MONEY}) {
+    listen(scope, change, [this] { setContext(); });
+  }
+}
+
+void MixingGlassUpgrade::setContext() {
+  const auto* row = rt::the<ClubWine>().nextGlass();
+  if (!row) return;
+  const auto materials = ClubWine::materialsOf(*row);
+  constexpr double kLeft = 25, kMiddle = 218;
+  part_centre->setX(materials.empty() ? kMiddle : kLeft);
+  label_money->setMarkup(needed(row->unlockPaperMoney, InterfaceMgr::g_user->clubMoney));
+  const bool allThere = showMaterials(*part_material, materials);
+  group_buqi->setVisible(!allThere);
+  group_shengji->setVisible(allThere);
+}
+
+void MixingGlassUpgrade::submit() {
+  ClubWine& wine = rt::the<ClubWine>();
+  if (const Obstacle obstacle = wine.mayAddGlass()) return obstacle.tell();
+  GameUtil::showMoneyUIYesNo(scope, "需要消耗钞票", -std::int64_t{wine.nextGlass()->unlockPaperMoney},
+                             [this] {
+                               rt::the<ClubWine>().upLvlWineMixGlass();
+                               close();
+                             });
+}
+
+namespace {
+const GameScreen screen("WineGlass",
+                        [] { InterfaceMgr::g_nuiDialog->showNUI<MixingGlassUpgrade>()->setContext(); });
+}  // namespace
+
+}  // namespace velora

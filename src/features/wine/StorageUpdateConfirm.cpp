@@ -1,0 +1,56 @@
+#include "features/wine/StorageUpdateConfirm.h"
+
+#include "features/wine/ClubWine.h"
+#include "shell/GameScreen.h"
+
+namespace velora {
+
+namespace {
+
+/// The two largest units: "2小时", "1小时1分", "1分钟30秒".
+std::string duration(std::uint32_t seconds) {
+  const std::uint32_t hours = seconds / 3600, minutes = seconds / 60 % 60, rest = seconds % 60;
+  const auto part = [](std::uint32_t count, const char* unit) {
+    return count > 0 ? std::to_string(count) + unit : std::string();
+  };
+  if (hours > 0) return part(hours, "小时") + part(minutes, "分");
+  return part(minutes, "分钟") + part(rest, "秒");
+}
+
+}  // namespace
+
+void StorageUpdateConfirm::onCompCreated() {
+  button_ok->setClickHandler([this] {
+    ClubWine& wine = rt::the<ClubWine>();
+    if (const Obstacle obstacle = wine.mayAddStock(wineID_)) return obstacle.tell();
+    close();
+    wine.upWineStock(wineID_);
+  });
+  button_cancel->setClickHandler([this] {
+    if (InterfaceMgr::g_task->getNewbieTaskID() == 0) close();
+  });
+}
+
+void StorageUpdateConfirm::setContext(int wineID) {
+  wineID_ = wineID;
+  const auto* drink = rt::the<ClubWine>().getWineStoreInfoByID(wineID);
+  if (!drink) return;
+  const auto need = drink->stockNeed();
+  pic_item->setDataSource("res/wine/" + std::to_string(drink->row().resId1) + ".png");
+  label_text->setText(std::to_string(need.papaerMoney));
+  label_time->setText(duration(need.time));
+  for (int i = 0; i < WineRules::kMostUnits; ++i) {
+    auto* barrel = group_kucun->child<trelis::Clip>(std::to_string(i));
+    if (barrel) barrel->setFrame(i < drink->stockCount ? 0 : i == drink->stockCount ? 1 : 2);
+  }
+  const double all = WineRules::kMostUnits * std::max(drink->row().numberPerUnitWine, 1u);
+  group_kucun->bar_stock->setValue(drink->curStoreNum / all);
+  group_kucun->bar_preStock->setVisible(false);
+}
+
+namespace {
+const GameScreen screen("WineStorage",
+                        [] { InterfaceMgr::g_nuiDialog->showNUI<StorageUpdateConfirm>()->setContext(1); });
+}  // namespace
+
+}  // namespace velora

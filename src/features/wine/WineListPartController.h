@@ -1,0 +1,48 @@
+#pragma once
+
+// The cards of the 16 drinks, for mixing or for upgrades, and the mixing queue below them.
+//
+// A tapped drink flies to its place, which is its picked batch from then on. While one flies, others wait to
+// be tapped.
+
+#include "features/wine/ItemWineRender.h"
+#include "features/wine/WineMixingIconsController.h"
+#include "features/wine/tiaojiuUI.h"
+#include "shell/DynamicMoneyMsgbox.h"
+
+namespace velora {
+
+class WineListPartController {
+ public:
+  explicit WineListPartController(tiaojiuUI& view);
+
+  void switchPage(ItemWineRender::Page page);
+  /// Shows everything anew.
+  void update();
+  /// The queue, the time left, and what it costs to finish now.
+  void updateMixingTimer();
+  void updateProgress() { icons_.updateProgress(); }
+  void onPageChange();
+
+  /// Drinks go by their ids.
+  void onDragWine(int wineID);
+  void onBtnAddStorage(int wineID);
+
+ private:
+  ItemWineRender* cardOf(int wineID) const;
+  void fly(int wineID);
+  void onBtnUnlockWine(int wineID);
+  void onBtnUpgrade(int wineID);
+  void onBtnCancelAddStorage(int wineID);
+  void finishUpStock(int wineID);
+  void showFinishAllConfirmBox();
+
+  tiaojiuUI& view_;
+  WineMixingIconsController icons_;
+  ItemWineRender::Page page_ = ItemWineRender::Mixing;
+  bool flying_ = false;
+  WeakRef<DynamicMoneyMsgbox> finishBox_;
+  Scope scope_;
+};
+
+}  // namespace velora

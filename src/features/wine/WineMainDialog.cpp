@@ -1,0 +1,76 @@
+#include "features/wine/WineMainDialog.h"
+
+#include "app/GameUser.h"
+#include "runtime/Runtime.h"
+#include "shell/Badge.h"
+#include "shell/GameScreen.h"
+#include "shell/HudButton.h"
+
+namespace velora {
+
+void WineMainDialog::onCompCreated() {
+  wines_.emplace(*list_wines);
+  sales_.emplace(*list_mixingWineInfo);
+  tab->setSelectHandler([this] { onSubItemClick(tab->selectedIndex()); });
+
+  for (const auto change : {EventDef::UI_WINE_MIX_TIMER, EventDef::UI_STOCK_UP_TIME, EventDef::GOTO_UP_STOCK,
+                            EventDef::UI_WINE_STOCK_SHOW, EventDef::UPDATE_WINE_TIME}) {
+    listen(scope, change, [this] { changed_(); });
+  }
+  for (const auto change :
+       {EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_ALL, EventDef::UPDATE_CLUB_LEVEL}) {
+    listen(scope, change, [this] {
+      updateMoney();
+      changed_();
+    });
+  }
+  listen(scope, EventDef::MOBILE_WINE_MAKE, [this](const IEvent& event) {
+    if (const int* card = event.context<int>()) wines_->onDragWine(*card + 1);
+  });
+  listen(scope, EventDef::MOBILE_WINE_UPDATESTORE, [this] { wines_->onBtnAddStorage(1); });
+
+  constexpr int kSmoothly = 100;  // ms
+  rt::Runtime::current().timers().every(scope, kSmoothly, [this] { wines_->updateProgress(); });
+}
+
+void WineMainDialog::onStage() {
+  Dialog_TiaojiuUI::onStage();
+  onSubItemClick(std::max(tab->selectedIndex(), 0));
+  updateMoney();
+}
+
+void WineMainDialog::onSubItemClick(int index) {
+  tab->setSelectedIndex(index);
+  list_wines->setVisible(index != 2);
+  list_mixingWineInfo->setVisible(index == 2);
+  if (index != 2) wines_->switchPage(index == 0 ? ItemWineRender::Mixing : ItemWineRender::Upgrading);
+  updateAll();
+}
+
+void WineMainDialog::updateAll() {
+  if (list_wines->visible()) {
+    wines_->update();
+    wines_->onPageChange();
+  } else {
+    sales_->updateData();
+    sales_->onPageChange();
+  }
+  const auto drinks = rt::the<ClubWine>().getWineStoreInfo();
+  showCount(*group_num, static_cast<int>(std::ranges::count_if(drinks, &ClubWine::canLevelUp)));
+}
+
+void WineMainDialog::updateMoney() {
+  label_gold->setText(std::to_string(InterfaceMgr::g_user->clubGold));
+  label_money->setText(std::to_string(InterfaceMgr::g_user->clubMoney));
+}
+
+namespace {
+const HudButton drinks("button_jiushui", HudButton::window<WineMainDialog>());
+const GameScreen mixing("WineMain", GameScreen::window<WineMainDialog>());
+const GameScreen upgrading("WineUpgrade",
+                           [] { InterfaceMgr::g_nuiDialog->showNUI<WineMainDialog>()->onSubItemClick(1); });
+const GameScreen sales("WineSales",
+                       [] { InterfaceMgr::g_nuiDialog->showNUI<WineMainDialog>()->onSubItemClick(2); });
+}  // namespace
+
+}  // namespace velora

@@ -9,6 +9,7 @@
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
 #include "shell/HeadPictures.h"
+#include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
@@ -123,7 +124,7 @@ TEST_F(HudTest, OfMenuAndMusicPanelTheOneTappedLastStaysOpen) {
   settle();
   EXPECT_FALSE(open("part_music/folder"));
   EXPECT_TRUE(open("bottom/folder"));
-  ASSERT_TRUE(tap("button_jiushui"));
+  HudButton::press("a button that no feature has claimed");
   EXPECT_TRUE(sees("敬请期待"));
   settle();
   ASSERT_TRUE(tap("button_ok"));
@@ -210,6 +211,8 @@ TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });
   fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
+  InterfaceMgr::g_clubWine = nullptr;  // an empty cellar would wave all the time
+  fire(EventDef::MOBILE_MIXINGWINE);
   pass(5000);
   const auto canvas = rt::Canvas::inMemory(800, 480);
   const auto drawnIn = [&](int seconds) {

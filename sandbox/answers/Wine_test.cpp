@@ -41,7 +41,7 @@ class Wine : public AskingTest {
       }
     });
   }
-  void pass(int seconds) { clock.advance(seconds * 1000); }
+  void pass(int seconds) { clock.advance(seconds * std::int64_t{1000}); }
 };
 
 TEST_F(Wine, MixesOneBatchAfterTheOtherAndLosesWhatFindsNoRoom) {

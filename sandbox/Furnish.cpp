@@ -236,7 +236,7 @@ class Furnisher {
     const Rows bars = same(FurnitureRow::FRN_TYPE_COUNTER, 1);
     Rows music = inTurn({speakers, desks, {business.begin(), half}, same(FurnitureRow::FRN_TYPE_FACADE, 2)});
     Rows drinks = inTurn({bars, {half, business.end()}});
-    spread(music, {1, 0, 3, x_ - 1, 3, 0});
+    spread(music, {1, 0, 4, x_ - 1, 3, 0});
     spread(drinks, {0, 0, 3, y_ - 1, 2, 0});
   }
 
@@ -284,7 +284,7 @@ class Furnisher {
   const int x_, y_;
   TileGrid grid_;
   std::map<const FurnitureKind*, std::uint32_t> counts_;
-  std::set<std::pair<int, int>> keptFree_;
+  std::set<std::pair<int, int>> keptFree_{{2, 0}, {3, 0}};  // guard and waiter stand there
   cspkg::CSClubDecorationList club_;
 };
 

@@ -11,6 +11,7 @@
 #include "features/profile/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
+#include "sandbox/Staff.h"
 
 namespace velora::sandbox {
 
@@ -54,6 +55,7 @@ class Friends : public Answers {
          club.expansionId = host.expansion;
          club.sceneId = host.scene;
          club.clubDecoration = host.decoration;
+         club.hireInfo = this->world().the<Staff>().shownToVisitors(host);
          return true;
        });
   }
@@ -105,6 +107,9 @@ class Friends : public Answers {
     entry.friendClubLevel = player.level;
     entry.friendClubComfort = world().comfort(player);
     entry.friendAvatar = player.character.avatarId;
+    const auto employment = world().the<Staff>().employmentOf(player);
+    entry.hiredByUin = wire::UInt64(0, employment.by);
+    entry.startBeingHiredTime = employment.since;
     entry.friendName = player.name;
     entry.friendHeadImg = headOf(uin);
     entry.gender = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE

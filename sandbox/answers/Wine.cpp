@@ -12,6 +12,7 @@
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
+#include "sandbox/Mixing.h"
 #include "sandbox/People.h"
 #include "sandbox/Tips.h"
 
@@ -56,7 +57,7 @@ struct Cellar {
   Drink* find(std::uint32_t id) { return id >= 1 && id <= drinks.size() ? &drinks[id - 1] : nullptr; }
 };
 
-class Wine : public Answers, public DrinkIncome {
+class Wine : public Answers, public DrinkIncome, public Mixing {
  public:
   explicit Wine(World& world) : Answers(world) {
     answer(&Cmd::makeWineReq, &Wine::make);
@@ -90,6 +91,10 @@ class Wine : public Answers, public DrinkIncome {
   }
 
   std::uint64_t total(Player& player) override { return cellarOf(player).income; }
+  bool finishNow(Player& player) override;
+  void tellCellar(Player& player, cspkg::CSMixingGlass& queue, cspkg::CSWineCabinet& cabinet) override {
+    tell(player, queue, cabinet);
+  }
 
  private:
   template <class Request>
@@ -382,6 +387,13 @@ bool Wine::cancel(Player& player, Cellar& cellar, const cspkg::CSWineMakingCance
   return true;
 }
 
+bool Wine::finishNow(Player& player) {
+  Cellar& cellar = cellarOf(player);
+  if (cellar.queue.empty()) return false;
+  while (!cellar.queue.empty()) finishFirst(player, cellar, world().now());
+  return true;
+}
+
 bool Wine::finishAll(Player& player, Cellar& cellar, const cspkg::CSWineMakingFinishWineReq& asked,
                      CSWineMakingPkg& reply) {
   const auto refuse = [&](std::uint32_t why) {
@@ -394,7 +406,7 @@ bool Wine::finishAll(Player& player, Cellar& cellar, const cspkg::CSWineMakingFi
     if (!price) return refuse(cspkg::CS_WINE_MAKING_FINISH_WINE_INVALID_GOLD);
     if (!player.pay(0, *price)) return refuse(cspkg::CS_WINE_MAKING_FINISH_WINE_INSUFFICIENT_GOLD);
   }
-  while (!cellar.queue.empty()) finishFirst(player, cellar, world().now());
+  finishNow(player);
   auto& finished = wire::choose(reply, &Cmd::finishWineRsp).emplace();
   finished.totalGoldLeft = player.gold;
   finished.clubLevel = player.level;

@@ -1,6 +1,7 @@
 // What the club costs a machine without a graphics card: the share of a core while the player's figure walks
 // about, which is to stay under 5 %, and the memory of the whole game with its servers: under 250 MB in a new
-// player's club, under 400 MB with 60 guests of 44 looks, and much as before when they have left.
+// player's club, under 400 MB with 60 guests of 44 looks, and much as before when they have left. After an
+// hour of guests it is no more than after ten minutes.
 
 #include <benchmark/benchmark.h>
 #include <unistd.h>
@@ -9,6 +10,7 @@
 #include <thread>
 
 #include "actors/Actor.h"
+#include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "club/GameMap.h"
 #include "tables/ResManager.h"
@@ -31,10 +33,11 @@ struct Club {
   std::vector<Ref<MapActor>> people;
   int drawn = 0;
 
-  Club(int width, int height) : canvas(rt::Canvas::inMemory(width, height)) {
+  Club(int width, int height, const std::string& account = "10001")
+      : canvas(rt::Canvas::inMemory(width, height)) {
     game.runtime->stage().fit(width, height);
     game.servers->game.change([&](sandbox::World& world) { world.player(10001).character.avatarId = 1; });
-    game.signIn("10001");
+    game.signIn(account);
     game.until([] { return InterfaceMgr::g_map->gameRunning(); });
     enter(1, 1);
     settle();
@@ -118,6 +121,26 @@ void Memory(benchmark::State& state) {
   }
 }
 BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+/// Guests come, drink, leave stars and go. Each minute all stars are collected.
+void AnHourOfGuests(benchmark::State& state) {
+  Club club(1280, 720, "55555");
+  const auto minutes = [&](int count) {
+    for (int second = 0; second < 60 * count; ++second) {
+      club.second();
+      if (second % 60 == 0) InterfaceMgr::g_headIcons->collectAll(InterfaceMgr::g_user->actorHP);
+      club.game.settle(1);  // answers and files take real time
+    }
+    club.settle();
+    return residentMegabytes();
+  };
+  for (auto _ : state) {
+    state.counters["start_MB"] = residentMegabytes();
+    state.counters["ten_minutes_MB"] = minutes(10);
+    state.counters["hour_MB"] = minutes(50);
+  }
+}
+BENCHMARK(AnHourOfGuests)->Unit(benchmark::kSecond)->Iterations(1);
 
 }  // namespace
 }  // namespace velora

@@ -9,6 +9,8 @@
 #include "features/building/business.schema.h"
 #include "features/guests/GuestRules.h"
 #include "sandbox/Answers.h"
+#include "sandbox/LeadDancer.h"
+#include "sandbox/Tips.h"
 #include "sandbox/answers/IBusiness.h"
 
 namespace velora::sandbox {
@@ -18,7 +20,7 @@ namespace {
 using cspkg::CSCommercialFurnitureUnion;
 using cspkg::CSPkgBody;
 
-class Guests : public Answers, public IBusiness {
+class Guests : public Answers, public IBusiness, public Tips {
  public:
   explicit Guests(World& world) : Answers(world) {
     on(&CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
@@ -74,6 +76,16 @@ class Guests : public Answers, public IBusiness {
   }
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     state.commercialFurniture = placed(player);
+  }
+
+  std::uint64_t forSales(Player& player, const std::vector<Sale>& sales) override {
+    const std::uint32_t base = world().level(player.level).baseOfFee, comfort = world().comfort(player);
+    std::uint64_t all = 0;
+    for (const Sale& sale : sales) {
+      const bool led = world().the<LeadDancer>().dances(player, sale.time);
+      all += std::uint64_t{sale.portions} * tipOf(base, comfort, 1, led);
+    }
+    return all;
   }
 
  private:

@@ -82,16 +82,17 @@ TEST_F(Wine, GuestsBuyEachMinuteAlsoWhileNobodyPlays) {
   make({1});
   pass(20 + 60 * 10);
   const auto club = signIn();
-  // 20 guests a minute, of whom 105 in 215 want the first drink; the others find theirs sold out.
+  // 20 guests a minute, of whom 105 in 215 want the first drink; the others find theirs sold out. Each of the
+  // 97 pays 10 and tips 1.
   EXPECT_EQ(club.wineCabinet.wineList[0].wineOccopied, 350u - 97);
-  EXPECT_EQ(club.offlineIncome.paperMoneyAdded, 970u);
-  EXPECT_EQ(signIn().offlineIncome.paperMoneyAdded, 970u) << "the first reply may have been lost";
-  EXPECT_EQ(player().money, 4970u);
+  EXPECT_EQ(club.offlineIncome.paperMoneyAdded, 1067u);
+  EXPECT_EQ(signIn().offlineIncome.paperMoneyAdded, 1067u) << "the first reply may have been lost";
+  EXPECT_EQ(player().money, 5067u);
   query();
   EXPECT_EQ(signIn().offlineIncome.paperMoneyAdded, 0u) << "the player knows";
   pass(60 * 60 * 24 * 365);
   EXPECT_EQ(signIn().wineCabinet.wineList[0].wineOccopied, 0u);
-  EXPECT_EQ(player().money, 4000u + 3500);
+  EXPECT_EQ(player().money, 4000u + 3500 + 350);
   server.change([](World& world) { EXPECT_EQ(world.the<DrinkIncome>().total(world.player(10001)), 3500u); });
 }
 

@@ -233,6 +233,7 @@ void Actor::retire(Ref<AbstractActorState> state) {
 void Actor::addHP(int delta) {
   if (getStateID() == ActorStateID::STATE_DIE) return;
   hp_ += delta;
+  updateHP(hp_);
   if (hp_ <= 0) killed.send(*this);
 }
 

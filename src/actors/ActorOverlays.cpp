@@ -1,11 +1,15 @@
 #include "actors/ActorOverlays.h"
 
+#include <algorithm>
+
 #include "actors/Actor.h"
 #include "actors/Speech.h"
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
+#include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 
@@ -132,19 +136,95 @@ void ActorOverlays::unRegRollEvent() {
   if (const auto area = std::exchange(rollRect_, nullptr)) area->remove();
 }
 
+ActorAction* ActorOverlays::figure() const {
+  return static_cast<ActorAction*>(getCurrAction());
+}
+
 void ActorOverlays::setHighLight(bool on) {
   highLight_ = on;
-  if (auto* figure = dynamic_cast<ActorAction*>(getCurrAction())) figureShown(*figure);
+  if (ActorAction* shown = figure()) figureShown(*shown);
 }
 
 void ActorOverlays::figureShown(ActorAction& figure) {
-  if (!highLight_ && figure.filters().empty()) return;
-  figure.setFilters(highLight_ ? std::vector<rt::Filter>{rt::Glow{.colour = 0xFFD800}}
-                               : std::vector<rt::Filter>{});
+  if (highLight_ || !figure.filters().empty()) {
+    figure.setFilters(highLight_ ? std::vector<rt::Filter>{rt::Glow{.colour = 0xFFD800}}
+                                 : std::vector<rt::Filter>{});
+  }
+  figure.setVisible(!disguised_);
+  if (showHP_) setShowHP(true, flipHP_);
+}
+
+// --- fighting ---
+
+rt::Clip* ActorOverlays::health() {
+  if (health_) return health_.get();
+  health_ = rt::Clip::create(isVampire() ? "jdt_xixueguihongse" : "jdt_xixueguilvse");
+  if (!health_) return nullptr;
+  health_->setY(isVampire() ? -122 : -110);
+  health_->setTakesPointer(false);
+  health_->setChildrenTakePointer(false);
+  return health_.get();
+}
+
+void ActorOverlays::setShowHP(bool show, bool forceFlip) {
+  showHP_ = show;
+  flipHP_ = forceFlip;
+  rt::Clip* bar = show ? health() : health_.get();
+  ActorAction* shown = figure();
+  if (!bar || !shown) return;
+  if (!show) return bar->remove();
+  bar->setScaleX(forceFlip || static_cast<Actor*>(this)->isFlip() ? -1 : 1);
+  if (bar->parent() != shown) shown->add(Ref<rt::DisplayObject>(bar));
+}
+
+void ActorOverlays::updateHP(int hp) {
+  rt::Clip* clip = health();
+  rt::DisplayObject* bar = clip ? clip->child(isVampire() ? "jdt_xixueguihong" : "jdt_xixueguilv") : nullptr;
+  if (bar) bar->setScaleX(std::clamp(hp, 0, 100) / 100.0);
+}
+
+void ActorOverlays::updateHurtColor() {
+  if (ActorAction* shown = figure()) shown->setColourOffset({.red = 100});
+}
+
+void ActorOverlays::updateNormalColor() {
+  if (ActorAction* shown = figure()) shown->setColourOffset({});
+}
+
+// --- costume ---
+
+void ActorOverlays::changePicView(int picture) {
+  clearPicView();
+  disguised_ = true;
+  if (ActorAction* shown = figure()) shown->setVisible(false);
+  MobileLoaderManager::getBitmapLoader(
+      dressing_, "res/icon/themeparty/" + std::to_string(picture) + ".png",
+      [this](const Ref<rt::PictureData>& data) {
+        constexpr double kAboveFeet = 20;
+        const auto costume = make<rt::Picture>(data);
+        costume->setPosition(-costume->width() / 2, -costume->height() - kAboveFeet);
+        costume_ = costume;
+        addWrapper(costume_);
+        unRegRollEvent();
+        regRollEvent({costume->x() + 1, costume->y() + 1, costume->width() - 2, costume->height() - 2},
+                     false);
+      });
+}
+
+void ActorOverlays::clearPicView() {
+  if (!disguised_) return;
+  disguised_ = false;
+  dressing_.end();
+  if (ActorAction* shown = figure()) shown->setVisible(true);
+  if (const auto costume = std::exchange(costume_, nullptr)) costume->remove();
+  unRegRollEvent();
+  regRollEvent({-13, -100, 26, 100}, false);
 }
 
 void ActorOverlays::releaseOverlays() {
   unRegRollEvent();
+  dressing_.end();
+  if (const auto bar = std::exchange(health_, nullptr)) bar->remove();
   speaking_.end();
   if (const auto old = std::exchange(speech_, nullptr)) old->remove();
 }

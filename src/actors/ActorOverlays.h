@@ -1,7 +1,7 @@
 #pragma once
 
 // What is shown at a person besides its figure: name and title, speech, a head icon, the glow of somebody who
-// is pointed at, and the area that feels the pointer.
+// is pointed at, the health of one who fights, a costume in its place, and the area that feels the pointer.
 //
 // Most of it is in the wrapper, which follows the person's feet above everything that stands in the club.
 
@@ -11,6 +11,7 @@
 #include "actors/HeadIcon.h"
 #include "base/Scope.h"
 #include "club/MapActor.h"
+#include "runtime/display/Clip.h"
 
 namespace velora {
 
@@ -60,19 +61,42 @@ class ActorOverlays : public MapActor {
   /// A glow around the figure.
   void setHighLight(bool on);
 
+  // --- fighting ---
+
+  /// A health bar above the figure. It reads from the left, also where the figure is mirrored; `forceFlip`
+  /// says that it is.
+  void setShowHP(bool show, bool forceFlip = false);
+  /// Out of 100.
+  void updateHP(int hp);
+  /// Reddens the figure that is shown now.
+  void updateHurtColor();
+  void updateNormalColor();
+
+  // --- costume ---
+
+  /// Shows a picture of the theme parties in place of the figure, which is hidden at once.
+  void changePicView(int picture);
+  void clearPicView();
+
  protected:
   /// Another figure is shown now.
   void figureShown(ActorAction& figure);
-  /// Speech and the area that feels the pointer go.
+  /// Speech, health and the area that feels the pointer go.
   void releaseOverlays();
 
  private:
+  rt::Clip* health();
+  ActorAction* figure() const;
+
   const Ref<rt::Container> wrapper_ = make<rt::Container>();
   std::string name_;
   Ref<rt::DisplayObject> nameLabel_, speech_, rollRect_;
   Ref<HeadIcon> headIcon_;
-  bool highLight_ = false;
-  Scope speaking_, rolling_;
+  bool highLight_ = false, showHP_ = false, flipHP_ = false;
+  Ref<rt::Clip> health_;
+  bool disguised_ = false;
+  Ref<rt::DisplayObject> costume_;
+  Scope speaking_, rolling_, dressing_;
 };
 
 }  // namespace velora

@@ -93,9 +93,11 @@ void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   setHP(static_cast<int>(total(cspkg::CS_ID_PLAYER_SP, &Value::sp)));
   setGold(std::int64_t{total(cspkg::CS_ID_PLAYER_ZB, &Value::ZB)});
   setMoney(std::int64_t{total(cspkg::CS_ID_PLAYER_MONEY, &Value::money)});
+  evaluation = static_cast<int>(total(cspkg::CS_ID_CLUB_SCORE, &Value::clubScore));
   InterfaceMgr::dressup->onGetCharacter(info.charater);
   InterfaceMgr::dressup->setCharm(partyData.totalCharm);
-  for (const auto changed : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
+  for (const auto changed :
+       {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
     EventCenter::instance().fireAction({}, changed);
   }
 }

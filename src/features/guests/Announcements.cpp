@@ -5,7 +5,7 @@
 #include "app/JoinsGame.h"
 #include "features/guests/LevelUpMessageBox.h"
 #include "features/guests/WelcomeBackMessageBox.h"
-#include "shell/EzDialogController.h"
+#include "shell/GameScreen.h"
 #include "shell/showList.h"
 
 namespace velora {
@@ -34,6 +34,9 @@ class Announcements : public IShowList {
 };
 
 const JoinsGame<Announcements> joins(InterfaceMgr::g_showlist);
+
+const GameScreen level("LevelUp", [] { InterfaceMgr::g_showlist->levelUp(12); });
+const GameScreen welcome("WelcomeBack", [] { InterfaceMgr::g_showlist->welcomeBack(23'456, 0); });
 
 }  // namespace
 

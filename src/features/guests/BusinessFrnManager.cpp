@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GameServer.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/building/business.schema.h"
@@ -37,10 +38,9 @@ Ref<UINumber> gain(std::uint32_t money) {
 BusinessFrnManager::BusinessFrnManager() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] {
     for (Entry& entry : entries_) {
-      if (entry.state.leftSeconds == 0) continue;
-      --entry.state.leftSeconds;
-      show(entry);
+      if (entry.state.leftSeconds > 0) --entry.state.leftSeconds;
     }
+    updateFrnStatus();
   });
 }
 
@@ -78,8 +78,9 @@ Ref<Furniture> BusinessFrnManager::pieceOf(std::uint32_t uid) {
   return found == all.end() ? nullptr : *found;
 }
 
-void BusinessFrnManager::show(const Entry& entry) {
-  if (const auto piece = pieceOf(entry.uid)) piece->updateBusiness(entry.state);
+void BusinessFrnManager::show(const Entry& entry) const {
+  const auto piece = asked_.contains(entry.uid) ? nullptr : pieceOf(entry.uid);
+  if (piece) piece->updateBusiness(entry.state);
 }
 
 void BusinessFrnManager::updateFrnStatus() const {
@@ -95,17 +96,37 @@ void BusinessFrnManager::begin(std::uint32_t uid, std::uint32_t leftSeconds, std
   show(*entry);
 }
 
+void BusinessFrnManager::failed(std::uint32_t uid, ServerReply::End end, std::function<void()> giveBack) {
+  const auto over = [this, uid] {
+    asked_.erase(uid);
+    updateFrnStatus();  // the icon comes back
+  };
+  if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
+    giveBack();
+    return over();
+  }
+  InterfaceMgr::g_client->askOwned(scope_, [this, over, giveBack](const cspkg::CSClubRsp* club) {
+    if (club) {
+      onGetBusinessFrnInfo(club->commercialFurniture);
+    } else {
+      giveBack();
+    }
+    over();
+  });
+}
+
 void BusinessFrnManager::sendRepair(std::uint32_t uid) {
-  if (uid == 0) return;
+  if (uid == 0 || !asked_.insert(uid).second) return;
   ask(
       scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::repairReq, {.uid = uid}, &Union::repairRsp,
-      [this](const cspkg::CSCommercialFurnitureRepairRsp* repaired) {
+      [this, uid](const cspkg::CSCommercialFurnitureRepairRsp* repaired, ServerReply::End end) {
         const bool runs = repaired && (repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK ||
                                        repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_STATUS_OK);
-        if (!runs) return updateFrnStatus();  // the icon comes back
+        if (!runs) return failed(uid, end, [] {});
+        asked_.erase(uid);
         InterfaceMgr::g_user->setHP(static_cast<int>(repaired->curSP));
-        begin(repaired->uid, repaired->leftRunTime, repaired->status);
-        const auto piece = pieceOf(repaired->uid);
+        begin(uid, repaired->leftRunTime, repaired->status);
+        const auto piece = pieceOf(uid);
         if (!piece || !GameMap::isOwnClub()) return;
         rise(*piece, rt::Clip::create("pic_weixiuwancheng"), {-40, -130});
         rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
@@ -117,21 +138,21 @@ bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
   GameUser& user = *InterfaceMgr::g_user;
   if (uid == 0 || user.actorHP == 0 || collecting_) return false;
   collecting_ = true;
+  asked_.insert(uid);
   user.setHP(user.actorHP - 1);
   ask(
       scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::gatherMoneyReq, {.uid = uid},
       &Union::gatherMoneyRsp,
-      [this](const cspkg::CSCommercialFurnitureGatherMoneyRsp* gathered) {
+      [this, uid](const cspkg::CSCommercialFurnitureGatherMoneyRsp* gathered, ServerReply::End end) {
         GameUser& user = *InterfaceMgr::g_user;
         collecting_ = false;
-        if (!gathered || gathered->result != cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK) {
-          user.setHP(user.actorHP + 1);
-          return updateFrnStatus();
-        }
+        if (!gathered || gathered->result != cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK)
+          return failed(uid, end, [] { InterfaceMgr::g_user->setHP(InterfaceMgr::g_user->actorHP + 1); });
+        asked_.erase(uid);
         user.setMoney(gathered->curMoney);
         user.setHP(static_cast<int>(gathered->curSP));
-        begin(gathered->uid, gathered->leftRunTime, gathered->status);
-        const auto piece = pieceOf(gathered->uid);
+        begin(uid, gathered->leftRunTime, gathered->status);
+        const auto piece = pieceOf(uid);
         if (!piece || !GameMap::isOwnClub()) return;
         rise(*piece, gain(gathered->addMoney), {-40, -130});
         rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});

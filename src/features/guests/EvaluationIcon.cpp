@@ -1,11 +1,12 @@
 #include "features/guests/EvaluationIcon.h"
 
 #include "app/EventDef.h"
-#include "app/GameServer.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
+#include "features/activities/IActivities.h"
 #include "features/guests/Drops.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
@@ -28,10 +29,12 @@ Ref<rt::DisplayObject> picture(bool big) {
 
 StarRules starRules() {
   const auto& rights = InterfaceMgr::g_user->vipRights;
-  if (rights.finishedTime.value() == 0) return {};
+  const bool holidays = activities->isActive("National");
+  if (rights.finishedTime.value() == 0) return {.holidays = holidays};
   const auto* row = ResManager::findResVipRights(static_cast<int>(rights.level));
   return {.membership = static_cast<int>(rights.level),
-          .moreByMembership = row ? static_cast<int>(row->maxScoreNum) : 0};
+          .moreByMembership = row ? static_cast<int>(row->maxScoreNum) : 0,
+          .holidays = holidays};
 }
 
 void EvaluationIcon::show(Actor& guest) {
@@ -66,11 +69,22 @@ void EvaluationIcon::onClick() {
        .NpcId = guest_->unlockNPCID,
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
-      [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars) {
+      [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars, ServerReply::End end) {
+        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable)
+          return self->askWhetherTaken();
         self->asked_ = false;
         if (stars) self->take(*stars);
       },
       "EvaluationIcon:onClick");
+}
+
+void EvaluationIcon::askWhetherTaken() {
+  const int before = InterfaceMgr::g_user->evaluation;
+  InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope,
+                                   [self = Ref<EvaluationIcon>(this), before](const cspkg::CSClubRsp*) {
+                                     self->asked_ = false;
+                                     if (InterfaceMgr::g_user->evaluation > before) self->flyToRating();
+                                   });
 }
 
 void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {

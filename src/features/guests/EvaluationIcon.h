@@ -27,6 +27,8 @@ class EvaluationIcon : public HeadIcon {
 
  private:
   bool mayCollect() const;
+  /// After an answer was lost. What the star has brought then is the player's already.
+  void askWhetherTaken();
   void take(const cspkg::CSCollectScoreRsp& stars);
   void drop(const StarGains& gains) const;
   void flyToRating();

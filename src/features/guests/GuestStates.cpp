@@ -19,15 +19,18 @@ namespace {
 
 constexpr int kDrinking = 2000, kPause = 1000, kAmusement = 20'000, kMovement = 4000;  // ms
 
-/// Flies money from a guest to the balance. Whoever is gone when it lands, it counts.
-void pay(const Actor& guest, int money, double above) {
-  if (money <= 0) return;
+/// Flies money from a guest to the balance, or what of it a player gets who has played for too long. Whoever
+/// is gone when it lands, it counts. False when that is nothing.
+bool pay(const Actor& guest, std::uint32_t price, double above) {
+  const std::uint32_t money = InterfaceMgr::g_antiAddictSys->shareOf(price);
+  if (money == 0) return false;
   const rt::DisplayObject* figure = guest.getCurrAction();
   InterfaceMgr::g_user->holdMoney(money);
   InterfaceMgr::g_ui->flyMoney(money, figure ? figure->toStage({0, -above}) : rt::Point());
+  return true;
 }
 
-int tipOf(const Actor& guest) {
+std::uint32_t tipOf(const Actor& guest) {
   const GameUser& user = *InterfaceMgr::g_user;
   const auto* level = ResManager::findResUpgrade(user.clubLevel);
   if (!guest.buyWineOK || !level) return 0;
@@ -92,14 +95,12 @@ void ActorState_GotoDrink::startState(const std::any&) {
 
 void ActorState_GotoDrink::arrived() {
   piece_->service().doService(Ref<MapActor>(actor_));
-  const auto ordered = orderDrink ? orderDrink() : std::nullopt;
+  const auto ordered = InterfaceMgr::g_clubWine->getRandomWine();
   if (ordered) actor_->buyWine = Actor::BuyWine{ordered->id, ordered->level};
   actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Ordered));
   const auto* row = ordered ? ResManager::findResWine(ordered->id, ordered->level) : nullptr;
-  if (row && ordered->inStock && InterfaceMgr::g_buddy->isAtHome()) {
-    const int price = static_cast<int>(row->sellPriceOfPerUnitWine);
-    actor_->buyWineOK = price > 0;
-    pay(*actor_, price, 100);
+  if (row && ordered->curStoreNum > 0 && InterfaceMgr::g_buddy->isAtHome()) {
+    actor_->buyWineOK = pay(*actor_, row->sellPriceOfPerUnitWine, 100);
   }
   rt::Runtime::current().timers().after(scope_, kDrinking, [this] { drunk(); });
 }

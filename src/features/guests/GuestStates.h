@@ -12,13 +12,6 @@
 
 namespace velora {
 
-/// The drink that a guest asks for. Nobody is served until the cellar sets it.
-struct Order {
-  int id, level;
-  bool inStock;
-};
-inline std::function<std::optional<Order>()> orderDrink;
-
 class GuestState : public AbstractActorState {
  public:
   using AbstractActorState::AbstractActorState;

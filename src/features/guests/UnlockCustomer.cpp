@@ -2,11 +2,19 @@
 
 #include "app/InterfaceMgr.h"
 #include "runtime/text/Markup.h"
-#include "shell/EzDialogController.h"
+#include "shell/GameScreen.h"
 #include "shell/showList.h"
 #include "tables/ResManager.h"
 
 namespace velora {
+
+namespace {
+
+const GameScreen screen("UnlockCustomer", [] {
+  if (const auto* guest = ResManager::findResUnlockNPC(5)) UnlockCustomer::announce(*guest);
+});
+
+}  // namespace
 
 void UnlockCustomer::onCompCreated() {
   button_ok->setClickHandler([this] { close(); });

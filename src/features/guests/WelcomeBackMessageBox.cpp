@@ -12,10 +12,8 @@ void WelcomeBackMessageBox::onCompCreated() {
   box->pic_title->setUrl("png.dialogbgs.welcome");
   box->label_text->setText("外出期间您的夜店获得");
   box->button_ok->setLabel("确 定");
-  box->button_ok->setClickHandler([this] {
-    close();
-    throwMoney();
-  });
+  box->button_ok->setClickHandler([this] { close(); });
+  on(scope, rt::Event::Removed, [this] { throwMoney(); });
 }
 
 void WelcomeBackMessageBox::setContext(std::uint32_t money) {

@@ -1,0 +1,341 @@
+// Guests as the player meets them: they come in, drink, pay, leave stars behind, dance and sit. Whatever
+// becomes of the answers, the game's balance is that of the world.
+
+#include "actors/Actor.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "club/BusinessIcons.h"
+#include "club/GameMap.h"
+#include "features/guests/BusinessFrnManager.h"
+#include "features/guests/Drops.h"
+#include "features/guests/EvaluationIcon.h"
+#include "features/guests/GuestStates.h"
+#include "runtime/display/Clip.h"
+#include "sandbox/Answers.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+
+class Guests : public testing::Test {
+ protected:
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  static GameMap& map() { return *InterfaceMgr::g_map; }
+  sandbox::GameServer& server() { return game.servers->game; }
+  void change(const std::string& account, const std::function<void(sandbox::Player&)>& change) {
+    server().change([&](sandbox::World& world) { change(world.player(std::stoul(account))); });
+  }
+
+  /// All but the player's own figure.
+  static std::vector<Ref<Actor>> guests() {
+    std::vector<Ref<Actor>> all;
+    for (const auto& person : map().getActorList()) {
+      if (person->getUinKX() == 0) all.push_back(person.as<Actor>());
+    }
+    return all;
+  }
+  static Ref<EvaluationIcon> starOf(const Ref<Actor>& guest) {
+    return guest && guest->getHeadIcon() ? guest->getHeadIcon().as<EvaluationIcon>() : nullptr;
+  }
+  /// A guest who shows a star, waited for.
+  Ref<Actor> pleased() {
+    Ref<Actor> found;
+    EXPECT_TRUE(game.until([&] {
+      for (const auto& guest : guests()) {
+        if (starOf(guest)) found = guest;
+      }
+      return static_cast<bool>(found);
+    }));
+    return found;
+  }
+  static rt::Point middleOf(const Ref<EvaluationIcon>& star) {
+    return star->getRes()->boundsIn(rt::Runtime::current().stage()).centre();
+  }
+  void closeBoxes() {
+    while (game.control("button_ok") && game.tap("button_ok")) game.settle();
+  }
+
+  /// What flies or lies counts with the rest: game and world have the same.
+  void expectAgreement(std::uint32_t account) {
+    const auto agree = [&] {
+      bool same = false;
+      server().change([&](sandbox::World& world) {
+        const sandbox::Player& player = world.player(account);
+        same = user().clubMoney + user().clubTempMoney == player.money &&
+               user().clubExp + user().clubTempExp == static_cast<int>(player.exp) &&
+               user().actorHP == static_cast<int>(player.stamina) &&
+               user().evaluation == static_cast<int>(player.score);
+      });
+      return same;
+    };
+    for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
+      InterfaceMgr::g_client->sendTimerReq();
+      if (game.until(agree, 3)) return;
+    }
+    ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney;
+  }
+
+  Playing game;
+};
+
+TEST_F(Guests, OrderWhatTheCellarHasPayAndTip) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  const Ref<Actor> guest = pleased();
+  ASSERT_TRUE(guest);
+  ASSERT_TRUE(guest->buyWine);
+  const auto drinks = InterfaceMgr::g_clubWine->drinks();
+  EXPECT_TRUE(std::any_of(drinks.begin(), drinks.end(), [&](const auto& drink) {
+    return drink.id == guest->buyWine->id && drink.level == guest->buyWine->level && drink.curStoreNum > 0;
+  }));
+  EXPECT_TRUE(game.until([&] { return !guest->getWrapper()->stage(); })) << "goes home";
+  EXPECT_GT(user().clubTempMoney, 0u) << "the tip is on its way";
+  expectAgreement(55555);
+
+  std::uint32_t stock = 0, later = 0;
+  for (const auto& drink : drinks) stock += drink.curStoreNum;
+  game.pass(180'000);
+  game.settle();
+  for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) later += drink.curStoreNum;
+  EXPECT_LT(later, stock) << "drunk";
+}
+
+TEST_F(Guests, FindNothingInAnEmptyCellar) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  const std::uint32_t money = user().clubMoney;
+  bool crossed = false;
+  EXPECT_FALSE(game.until(
+      [&] {
+        for (const auto& guest : guests()) {
+          crossed =
+              crossed || (guest->getHeadIcon() && guest->getStateID() == ActorStateID::STATE_BEFORE_LEAVE);
+          if (starOf(guest)) return true;
+        }
+        return false;
+      },
+      30));
+  EXPECT_TRUE(crossed);
+  EXPECT_EQ(user().clubMoney + user().clubTempMoney, money);
+}
+
+TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  change("55555", [](sandbox::Player& player) { player.stamina = 60; });
+  expectAgreement(55555);
+  const int rating = user().evaluation;
+
+  // A tap, and one too many.
+  Ref<Actor> guest = pleased();
+  const rt::Point at = middleOf(starOf(guest));
+  game.tapAt(at);
+  game.tapAt(at);
+  ASSERT_TRUE(game.until([&] { return rt::the<Drops>().count() > 0; }));
+  EXPECT_EQ(user().evaluation, rating + 1);
+  EXPECT_FALSE(starOf(guest));
+  EXPECT_GE(user().clubTempMoney, 100u) << "it lies on the floor";
+  ASSERT_TRUE(game.until([&] { return rt::the<Drops>().count() == 0; }, 12)) << "and comes by itself";
+  expectAgreement(55555);
+
+  // A guest who has left before the answer comes.
+  guest = pleased();
+  starOf(guest)->onClick();
+  map().removeActorReal(guest);
+  ASSERT_TRUE(game.until([&] { return user().evaluation == rating + 2; }));
+  EXPECT_EQ(rt::the<Drops>().count(), 2u);
+  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  EXPECT_EQ(rt::the<Drops>().count(), 0u);
+  expectAgreement(55555);
+
+  // Refusals and silence leave the star, or what it has brought.
+  for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent}) {
+    guest = pleased();
+    const auto star = starOf(guest);
+    const int before = user().evaluation;
+    server().behave(cspkg::CS_CMD_GUEST_SCORE, manner);
+    star->onClick();
+    game.settle(60);
+    server().behave(cspkg::CS_CMD_GUEST_SCORE, Manner::Answering);
+    EXPECT_EQ(user().evaluation, before);
+    expectAgreement(55555);
+    star->onClick();
+    EXPECT_TRUE(game.until([&] { return user().evaluation == before + 1; })) << static_cast<int>(manner);
+  }
+}
+
+TEST_F(Guests, GiveAllTheirStarsToAShake) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  change("55555", [](sandbox::Player& player) {
+    player.stamina = 60;
+    player.score = 246;
+  });
+  expectAgreement(55555);
+  const auto shake = [&] {
+    for (const double x : {30.0, 0.0}) {
+      game.runtime->input().accelerate(x, 0, 9.8);
+      game.pass(game.runtime->frameLength());
+    }
+  };
+  const auto stars = [] {
+    const auto all = guests();
+    return std::count_if(all.begin(), all.end(), [](const auto& guest) { return starOf(guest) != nullptr; });
+  };
+  for (int rating = user().evaluation; rating < 250; rating = user().evaluation) {
+    ASSERT_TRUE(game.until([&] { return stars() >= 2; }));
+    for (const auto& guest : guests()) {
+      if (starOf(guest)) guest->gotoState(ActorStateID::STATE_NONE);  // nobody leaves meanwhile
+    }
+    const auto all = stars();
+    shake();
+    ASSERT_TRUE(game.until([&] { return user().evaluation == rating + all; })) << rating << " and " << all;
+  }
+  const int rating = user().evaluation;
+  EXPECT_TRUE(starOf(pleased())->isBig());
+  shake();
+  EXPECT_TRUE(game.until([&] { return user().evaluation == rating + 10; }));
+  EXPECT_TRUE(game.until([&] { return rt::the<Drops>().count() >= 3; })) << "with a material";
+  expectAgreement(55555);
+}
+
+/// The number of a seat of each kind that can stand in so many directions.
+struct Seat {
+  int id, kind, directions;
+};
+std::vector<Seat> seats() {
+  std::vector<Seat> all;
+  for (int id = 23000; id < 24000; ++id) {
+    const auto* row = ResManager::findResDecoration(id);
+    const bool isNew = row && std::none_of(all.begin(), all.end(), [&](const Seat& seat) {
+                         return seat.kind == static_cast<int>(row->SubTypeID);
+                       });
+    if (isNew) all.push_back({id, static_cast<int>(row->SubTypeID), static_cast<int>(row->Direction)});
+  }
+  return all;
+}
+
+TEST_F(Guests, SitInEverySeatInEveryDirectionAndWalkOut) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  ASSERT_EQ(seats().size(), 4u);
+  for (const Seat& seat : seats()) {
+    for (int direction = 0; direction < seat.directions; ++direction) {
+      SCOPED_TRACE(testing::Message() << "seat " << seat.id << " in direction " << direction);
+      map().removeAllActor();
+      map().removeAllFurniture();
+      const auto piece = map().addFurniture(seat.id, {6, 6}, direction);
+      ASSERT_TRUE(piece);
+      const int places = piece->service().getFreeServiceNum();
+      for (int i = 0; i < places; ++i) {
+        map().addActor(20 + i, {1 + i, 8}, 0).as<Actor>()->gotoState(ActorStateID::STATE_REST);
+      }
+      const auto sitting = [&] {
+        int count = 0;
+        for (const auto& guest : piece->service().getServiceActor()) {
+          const rt::DisplayObject* figure = guest ? guest->getCurrAction() : nullptr;
+          count += figure && figure->parent() == piece.get();
+        }
+        return count;
+      };
+      ASSERT_TRUE(game.until([&] { return sitting() == places; }, 20));
+      EXPECT_TRUE(map().getActorList().empty()) << "they belong to the seat";
+      double last = -1000;
+      for (const auto& child : piece->children()) {
+        const auto* figure = dynamic_cast<const ActorAction*>(child.get());
+        if (!figure) continue;
+        EXPECT_GE(figure->y(), last) << "who sits further back is behind the others";
+        last = figure->y();
+        EXPECT_EQ(figure->maskBitmap() != nullptr, places > 1) << "the seat's front lies before them";
+      }
+      ASSERT_TRUE(game.until([&] { return sitting() == 0; }, 25));
+      EXPECT_EQ(map().getActorList().size(), places);
+      EXPECT_TRUE(game.until([&] { return map().getActorList().empty(); })) << "they leave by the door";
+    }
+  }
+}
+
+TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
+  constexpr std::uint32_t kSlotMachine = 31001;
+  ASSERT_TRUE(game.enterClub("10001"));
+  change("10001", [](sandbox::Player& player) {
+    player.decoration.items.push_back({.id = kSlotMachine, .xpos = 3, .ypos = 8});
+    player.stamina = 30;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  const auto piece = map().findFurniture(kSlotMachine);
+  ASSERT_TRUE(piece);
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  const auto& business = rt::the<BusinessFrnManager>();
+  const auto state = [&] { return *business.getBusinessFrn(piece->getUID()); };
+  const auto icon = [&]() -> const rt::DisplayObject* {
+    for (const auto& child : piece->getWrapper().children()) {
+      if (dynamic_cast<const rt::Clip*>(child.get())) return child.get();
+    }
+    return nullptr;
+  };
+  const auto tapIcon = [&] {
+    ASSERT_TRUE(game.until([&] { return icon() != nullptr; }, 3));
+    game.tapAt(icon()->boundsIn(game.runtime->stage()).centre());
+  };
+  const auto later = [&](std::uint32_t seconds) {
+    game.clock.advance(seconds * std::int64_t{1000});
+    InterfaceMgr::g_client->sendTimerReq();
+    ASSERT_TRUE(game.until([&] { return state().leftSeconds == 0; }, 5));
+  };
+  EXPECT_GT(state().leftSeconds, 1700);
+  EXPECT_FALSE(icon());
+
+  later(1800);
+  EXPECT_GT(state().income, 0u);
+  for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent, Manner::Answering}) {
+    server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
+    tapIcon();
+    EXPECT_FALSE(icon()) << "while the server thinks";
+    game.settle(60);
+    expectAgreement(10001);
+  }
+  EXPECT_GT(state().leftSeconds, 1700);
+  EXPECT_FALSE(icon());
+
+  for (int i = 1; i < 10; ++i) {
+    later(1800);
+    tapIcon();
+    game.settle();
+  }
+  EXPECT_EQ(state().status, BusinessFrn::BROKEN);
+  for (const Manner manner : {Manner::Failing, Manner::Answering}) {
+    server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
+    tapIcon();
+    game.settle(60);
+    expectAgreement(10001);
+  }
+  EXPECT_EQ(state().status, BusinessFrn::RUNNING);
+  EXPECT_FALSE(icon());
+}
+
+TEST_F(Guests, WhoAreSpecialAreAnnouncedOneAfterTheOther) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  user().setComfort(450);
+  InterfaceMgr::g_showlist->levelUp(2);
+  std::vector<std::string> told;
+  while (game.until([&] { return game.control("button_ok") != nullptr; }, 3)) {
+    game.settle();
+    told.push_back(game.texts());
+    ASSERT_TRUE(game.tap("button_ok"));
+  }
+  ASSERT_EQ(told.size(), 3u);
+  for (const int i : {0, 1}) EXPECT_NE(told[i].find("解锁新客人"), std::string::npos);
+  EXPECT_NE(told[0], told[1]);
+  EXPECT_NE(told[2].find("夜店等级: 2"), std::string::npos);
+}
+
+}  // namespace
+}  // namespace velora

@@ -59,7 +59,7 @@ TEST_F(GiftCentre, SendsEachPackageOnce) {
   EXPECT_EQ(fetched->phoneGift[0], 0x40u);
 
   const auto packages = enter().message.messageIn.giftPackageMsg.msgs;
-  ASSERT_EQ(packages.size(), 1u);
+  ASSERT_EQ(packages.size(), 2u) << "and the day's own one";
   const auto contents = answer(&CSPkgBody::message, &cspkg::CSMessageCmd::getGiftPackageReq,
                                packages[0].msgId, &cspkg::CSMessageCmd::getGiftPackageRsp);
   ASSERT_TRUE(contents);
@@ -68,7 +68,7 @@ TEST_F(GiftCentre, SendsEachPackageOnce) {
     EXPECT_EQ(world.player(10001).money, 10000u);
     EXPECT_EQ(world.player(10001).inBag(10501), 2u);
   });
-  EXPECT_TRUE(enter().message.messageIn.giftPackageMsg.msgs.empty());
+  EXPECT_EQ(enter().message.messageIn.giftPackageMsg.msgs.size(), 1u);
 }
 
 TEST_F(GiftCentre, TheSceneBonusComesOnceADayAndNotInTheFirstScene) {

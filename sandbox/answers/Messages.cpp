@@ -1,23 +1,61 @@
-// What waits under a player's message button.
+// What waits under a player's message button, and the gifts that friends give each other.
+//
+// The first sign-in of a day brings something from the neighbours and a package. They answer gifts and
+// requests with the next day's messages.
 
 #include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/People.h"
 #include "sandbox/Postbox.h"
 
 namespace velora::sandbox {
 
 namespace {
 
+using cspkg::CSMessage;
 using cspkg::CSMessageCmd;
 using cspkg::CSPkgBody;
 
-/// Oldest first, as the lists go out.
+/// Of all messages, oldest first, as the lists go out.
 struct Inbox {
   static constexpr const char* kName = "inbox";
   cspkg::CSMessageIn messages;
-  std::uint32_t lastNumber = 0;  // numbers are unique over all kinds of messages
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Inbox, messages, lastNumber)
+  std::uint32_t lastNumber = 0;
+  std::int64_t broughtDay = 0, seenDay = 0;  // of the last sign-in, of the last request
+  std::vector<CSMessage> tomorrow;           // the neighbours' answers
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Inbox, messages, lastNumber, broughtDay, seenDay, tomorrow)
 };
+
+/// Whom the player has given a gift on one day, and whom they have asked for one. Newest first.
+struct Given {
+  static constexpr const char* kName = "given";
+  std::int64_t day = 0;
+  std::vector<std::uint32_t> given, asked;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Given, day, given, asked)
+};
+
+bool isOneOf(std::uint32_t type, std::initializer_list<int> types) {
+  return std::ranges::find(types, static_cast<int>(type)) != types.end();
+}
+bool isWage(std::uint32_t type) {
+  return type >= cspkg::CS_MSGTYPE_HIRE_DJ && type <= cspkg::CS_MSGTYPE_HIRE_LEADING_DANCER;
+}
+bool isGift(std::uint32_t type) {
+  return isOneOf(
+      type, {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_RETURNPRESENT, cspkg::CS_MSGTYPE_HELPPRESENT});
+}
+/// A gift that holds several things.
+bool isPackage(const CSMessage& message) {
+  return message.msgType == cspkg::CS_MSGTYPE_GIFT_PACKAGE ||
+         message.itemType == cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE;
+}
+
+std::vector<CSMessage>& listOf(cspkg::CSMessageIn& in, std::uint32_t type) {
+  if (isGift(type)) return in.sendMsg.msgs;
+  if (type == cspkg::CS_MSGTYPE_WANTPRESENT) return in.wantMsg.msgs;
+  if (type == cspkg::CS_MSGTYPE_GIFT_PACKAGE) return in.giftPackageMsg.msgs;
+  return in.frdMsg.msgs;
+}
 
 class Messages : public Answers, public Postbox {
  public:
@@ -27,49 +65,349 @@ class Messages : public Answers, public Postbox {
          tell(player, info);
          return true;
        });
+    answerResult(&CSMessageCmd::newMsgReq, &CSMessageCmd::newMsgRsp,
+                 [this](Player& player, const cspkg::CSNewMsgReq& asked) {
+                   return isOneOf(asked.msgType,
+                                  {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_WANTPRESENT}) &&
+                          send(player, asked.targetUin, asked.msgType, asked.itemId);
+                 });
+    answerResult(
+        &CSMessageCmd::delMsgReq, &CSMessageCmd::delMsgRsp,
+        [](Player& player, const cspkg::CSMessageID& id) { return find(player, id) && remove(player, id); });
+    answerResult(&CSMessageCmd::getPriseReq, &CSMessageCmd::getPriseRsp,
+                 [this](Player& player, const cspkg::CSMessageID& id) { return claim(player, id); });
+    answerResult(&CSMessageCmd::returnReq, &CSMessageCmd::returnRsp,
+                 [this](Player& player, const cspkg::CSMsgReturnReq& asked) {
+                   const CSMessage* gift = find(player, asked.msgId);
+                   return gift && gift->status == cspkg::CS_MSGSTATUS_DONE &&
+                          answerFriend(player, *gift, asked.uin, cspkg::CS_MSGTYPE_RETURNPRESENT);
+                 });
+    answerResult(&CSMessageCmd::helpReq, &CSMessageCmd::helpRsp,
+                 [this](Player& player, const cspkg::CSMsgHelpReq& asked) {
+                   const CSMessage* wish = find(player, asked.msgId);
+                   return wish && wish->msgType == cspkg::CS_MSGTYPE_WANTPRESENT &&
+                          answerFriend(player, *wish, asked.uin, cspkg::CS_MSGTYPE_HELPPRESENT);
+                 });
     on(&CSPkgBody::message, &CSMessageCmd::getGiftPackageReq, &CSMessageCmd::getGiftPackageRsp,
        [this](Player& player, std::uint32_t number, cspkg::CSMessageGiftPackage& contents) {
-         return open(player, number, contents);
+         const cspkg::CSMessageID id{.msgType = cspkg::CS_MSGTYPE_GIFT_PACKAGE, .msgId = number};
+         const CSMessage* message = find(player, id);
+         return message && open(player, *message, contents.items) && remove(player, id);
        });
+    on(&CSPkgBody::message, &CSMessageCmd::getAllReq, &CSMessageCmd::getAllRsp,
+       [this](Player& player, std::uint32_t, cspkg::CSGetAllRsp& got) {
+         claimAll(player, got);
+         return true;
+       });
+    answerResult(&CSMessageCmd::delInfoMsgReq, &CSMessageCmd::delInfoMsgRsp,
+                 [](Player& player, std::uint32_t index) {
+                   auto& notices = player.of<Inbox>().messages.frdmsgInfo.message;
+                   if (index > cspkg::CS_NEW_FRDMSG_MAX_INFO_COUNT) {
+                     notices.clear();
+                     return true;
+                   }
+                   if (index >= notices.size()) return false;
+                   notices.erase(notices.begin() + index);
+                   return true;
+                 });
   }
 
-  void signIn(Player& player, cspkg::CSClubRsp& club) override { tell(player, club.message); }
-
-  void post(Player& player, cspkg::CSMessage message) override {
+  void signIn(Player& player, cspkg::CSClubRsp& club) override {
     Inbox& inbox = player.of<Inbox>();
-    message.msgId = inbox.lastNumber = inbox.lastNumber % 0xFFFF + 1;
+    if (inbox.broughtDay != today()) bringTheDay(player, inbox);
+    tell(player, club.message);
+  }
+  void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override {
+    if (player.of<Inbox>().seenDay != today()) player.of<Inbox>().seenDay = today();
+  }
+
+  void post(Player& player, CSMessage message) override {
+    Inbox& inbox = player.of<Inbox>();
+    do {
+      inbox.lastNumber = inbox.lastNumber % 0xFFFF + 1;
+    } while (isTaken(inbox, inbox.lastNumber));
+    message.msgId = inbox.lastNumber;
     message.time = wire::UInt64(std::uint64_t{world().now()});
     message.status = cspkg::CS_MSGSTATUS_NEW;
-    inbox.messages.giftPackageMsg.msgs.push_back(message);
+    listOf(inbox.messages, message.msgType).push_back(std::move(message));
+  }
+  void postNotice(Player& player, std::uint32_t owner) override {
+    auto& notices = player.of<Inbox>().messages.frdmsgInfo.message;
+    const bool isThere = std::ranges::find(notices, owner, &cspkg::CSNewInfoContext::uin) != notices.end();
+    if (isThere || notices.size() >= cspkg::CS_NEW_FRDMSG_MAX_INFO_COUNT) return;
+    notices.push_back({.uin = owner, .time = world().now()});
   }
 
  private:
-  static void tell(Player& player, cspkg::CSMessageInfo& info) {
+  std::int64_t today() const { return World::day(world().now()); }
+
+  /// A request whose answer is 0 when it was done.
+  template <class Request, class Reply, class Call>
+  void answerResult(Request request, Reply reply, Call call) {
+    on(&CSPkgBody::message, request, reply,
+       [call = std::move(call)](Player& player, const auto& asked, auto& result) {
+         const bool done = call(player, asked);
+         result = done ? 0 : 1;
+         return done;
+       });
+  }
+
+  // --- the inbox ---
+
+  static auto lists(cspkg::CSMessageIn& in) {
+    return std::array{&in.frdMsg.msgs, &in.sendMsg.msgs, &in.wantMsg.msgs, &in.giftPackageMsg.msgs};
+  }
+  /// Over all kinds of messages: a package is asked for by its number alone.
+  static bool isTaken(Inbox& inbox, std::uint32_t number) {
+    return std::ranges::any_of(lists(inbox.messages), [number](const auto* list) {
+      return std::ranges::find(*list, number, &CSMessage::msgId) != list->end();
+    });
+  }
+  static CSMessage* find(Player& player, const cspkg::CSMessageID& id) {
+    for (CSMessage& each : listOf(player.of<Inbox>().messages, id.msgType)) {
+      if (each.msgId == id.msgId && each.msgType == id.msgType) return &each;
+    }
+    return nullptr;
+  }
+  static bool remove(Player& player, const cspkg::CSMessageID& id) {
+    std::erase_if(listOf(player.of<Inbox>().messages, id.msgType),
+                  [&](const CSMessage& each) { return each.msgId == id.msgId; });
+    return true;
+  }
+
+  void tell(Player& player, cspkg::CSMessageInfo& info) {
     info.messageIn = player.of<Inbox>().messages;
-    auto& packages = info.messageIn.giftPackageMsg.msgs;
-    if (packages.size() > cspkg::CS_MESSAGE_MAX_LIST) {
-      packages.erase(packages.begin(), packages.end() - cspkg::CS_MESSAGE_MAX_LIST);
+    for (auto* list : lists(info.messageIn)) {
+      // Of more than there is room for, the newest; the others come up as these are answered.
+      if (list->size() > cspkg::CS_MESSAGE_MAX_LIST)
+        list->erase(list->begin(), list->end() - cspkg::CS_MESSAGE_MAX_LIST);
+    }
+    const Given& given = givenToday(player);
+    info.messageOut.sendHis.Uins = given.given;
+    info.messageOut.wantHis.Uins = given.asked;
+  }
+
+  void bringTheDay(Player& player, Inbox& inbox) {
+    const std::int64_t away = inbox.seenDay == 0 ? 0 : today() - inbox.seenDay;
+    inbox.broughtDay = today();
+    for (CSMessage& answer : std::exchange(inbox.tomorrow, {})) post(player, std::move(answer));
+
+    std::vector<std::uint32_t> neighbours, gifts;
+    for (const Person& person : people()) {
+      if (isNeighbour(person.uin) && person.uin != player.uin) neighbours.push_back(person.uin);
+    }
+    for (const auto& item : world().tables().resPackage) {
+      if (mayGive(player, item)) gifts.push_back(item.id);
+    }
+    // Somebody else and something else every day.
+    auto turn = static_cast<std::size_t>(today()) * 5 + player.uin;
+    const auto bring = [&](std::uint32_t type, std::uint32_t itemId) {
+      post(player, {.opUin = wire::UInt64(std::uint64_t{neighbours[turn++ % neighbours.size()]}),
+                    .msgType = type,
+                    .itemType = cspkg::CS_MSGITEMTYPE_ITEM,
+                    .itemId = itemId});
+    };
+    const auto bringPackage = [&](std::uint32_t package) {
+      post(player, {.msgType = cspkg::CS_MSGTYPE_GIFT_PACKAGE,
+                    .itemType = cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE,
+                    .itemId = package});
+    };
+    constexpr std::uint32_t kWage = 100, kExp = 5, kDaily = 2, kComeback = 3;
+    for (const auto type :
+         {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_WANTPRESENT}) {
+      if (!gifts.empty()) bring(type, gifts[turn % gifts.size()]);
+    }
+    bring(cspkg::CS_MSGTYPE_HIRE_DJ + turn % 5, kWage);
+    bring(cspkg::CS_MSGTYPE_SERVE_GUEST, kExp);
+    bringPackage(kDaily);
+    if (away >= 7) bringPackage(kComeback);
+  }
+
+  // --- claiming ---
+
+  bool claim(Player& player, const cspkg::CSMessageID& id) {
+    CSMessage* message = find(player, id);
+    if (!message || message->status != cspkg::CS_MSGSTATUS_NEW) return false;
+    if (isPackage(*message)) {
+      std::vector<cspkg::CSMessageGiftPackageItem> contents;
+      return open(player, *message, contents) && remove(player, id);
+    }
+    if (message->msgType == cspkg::CS_MSGTYPE_WANTPRESENT) return false;
+    cspkg::CSGetAllRsp got;
+    const bool stays =
+        isOneOf(message->msgType, {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_HELPPRESENT});
+    take(player, *message, got);
+    if (stays) message->status = cspkg::CS_MSGSTATUS_DONE;  // it can be returned now
+    return stays || remove(player, id);
+  }
+
+  /// Credits what a message brings that is no package.
+  void take(Player& player, const CSMessage& message, cspkg::CSGetAllRsp& got) const {
+    if (isWage(message.msgType)) {
+      player.earn(message.itemId);
+      got.money = clampedSum(got.money, message.itemId);
+    } else if (message.msgType == cspkg::CS_MSGTYPE_SERVE_GUEST) {
+      world().addExp(player, message.itemId);
+      got.exp += message.itemId;
+    } else if (isGift(message.msgType)) {
+      player.addToBag(message.itemId, 1);
+      const auto same = std::ranges::find(got.goods, message.itemId, &cspkg::CSGetAllItem::id);
+      if (same == got.goods.end()) {
+        got.goods.push_back({.id = message.itemId, .num = 1});
+      } else {
+        ++same->num;
+      }
     }
   }
 
-  bool open(Player& player, std::uint32_t number, cspkg::CSMessageGiftPackage& contents) const {
-    auto& packages = player.of<Inbox>().messages.giftPackageMsg.msgs;
-    const auto message = std::ranges::find(packages, number, &cspkg::CSMessage::msgId);
-    if (message == packages.end()) return false;
-    const auto& rows = world().tables().giftPackage;
-    const auto row = std::ranges::find(rows, message->itemId, [](const auto& each) { return each.id; });
-    if (row == rows.end()) return false;
-    for (const auto& line : row->giftPackage) {
-      if (line.type == 0) continue;
-      auto& item = contents.items.emplace_back();
-      item.id = line.ID;
-      item.type = line.type;
-      item.count = line.count;
-      if (line.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY) player.earn(line.count);
-      if (line.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP) player.addToBag(line.ID, line.count);
+  void claimAll(Player& player, cspkg::CSGetAllRsp& got) {
+    cspkg::CSMessageIn& in = player.of<Inbox>().messages;
+    for (const CSMessage& news : in.frdMsg.msgs) take(player, news, got);
+    in.frdMsg.msgs.clear();
+    std::erase_if(in.sendMsg.msgs, [&](const CSMessage& gift) {
+      if (isPackage(gift)) return false;
+      const bool room = got.goods.size() < cspkg::CS_GET_ALL_MAX_LIST;  // the answer names no more kinds
+      if (room && gift.status == cspkg::CS_MSGSTATUS_NEW) take(player, gift, got);
+      return room;
+    });
+    std::erase_if(in.wantMsg.msgs, [&](const CSMessage& wish) {
+      const auto* gift = rowOf(wish.itemId);
+      const bool helped = gift && priceOf(*gift) == 0 &&
+                          send(player, {wish.opUin.low()}, cspkg::CS_MSGTYPE_HELPPRESENT, wish.itemId);
+      if (helped) ++got.help;
+      return helped;
+    });
+  }
+
+  // --- packages ---
+
+  bool open(Player& player, const CSMessage& message,
+            std::vector<cspkg::CSMessageGiftPackageItem>& contents) const {
+    const std::uint32_t quantity = message.opUin.low();
+    const auto holds = [&](std::uint32_t type, std::uint32_t id, std::uint32_t count) {
+      contents.push_back({.id = id, .type = type, .count = count});
+    };
+    switch (message.itemType) {
+      case cspkg::CS_MSGITEMTYPE_ITEM:
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP, message.itemId, quantity);
+        break;
+      case cspkg::CS_MSGITEMTYPE_DECO:
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION, message.itemId, quantity);
+        break;
+      case cspkg::CS_MSGITEMTYPE_MONEY:
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY, 0, quantity);
+        break;
+      case cspkg::CS_MSGITEMTYPE_EXP:
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP, 0, quantity);
+        break;
+      case cspkg::CS_MSGITEMTYPE_FASION:
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION, message.itemId, 1);
+        break;
+      case cspkg::CS_MSGITEMTYPE_VIDEO_GOLD:
+        if (world().now() < message.time.low() + 86400) return false;
+        holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_VIDEO_GOLD, 0, quantity);
+        break;
+      case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE: {
+        const auto& rows = world().tables().giftPackage;
+        const auto row = std::ranges::find(rows, message.itemId, [](const auto& each) { return each.id; });
+        if (row == rows.end()) return false;
+        for (const auto& line : row->giftPackage) {
+          if (line.type != 0) holds(line.type, line.ID, line.count);
+        }
+        break;
+      }
+      default:
+        return false;
     }
-    packages.erase(message);
+    for (const auto& item : contents) credit(player, item);
     return true;
+  }
+
+  void credit(Player& player, const cspkg::CSMessageGiftPackageItem& item) const {
+    switch (item.type) {
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY:
+        player.earn(item.count);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP:
+        player.addToBag(item.id, item.count);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION:
+        player.addToStorage(item.id, item.count, item.endUseTime);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION: {
+        auto& outfits = player.character.list;
+        const auto owned = std::ranges::find(outfits, item.id, &cspkg::CSAvatar::avatarId);
+        if (owned == outfits.end()) {
+          outfits.push_back({.avatarId = item.id, .endUseTime = item.endUseTime});
+        } else {
+          owned->endUseTime = item.endUseTime;
+        }
+        break;
+      }
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP:
+        world().addExp(player, item.count);
+        break;
+      default:
+        player.earn(0, item.count);
+    }
+  }
+
+  // --- giving ---
+
+  Given& givenToday(Player& player) {
+    if (player.of<Given>().day != today()) player.of<Given>() = {.day = today()};
+    return player.of<Given>();
+  }
+
+  const cspkg::CSResPackage* rowOf(std::uint32_t item) const {
+    const auto& rows = world().tables().resPackage;
+    const auto row = std::ranges::find(rows, item, &cspkg::CSResPackage::id);
+    return row == rows.end() ? nullptr : &*row;
+  }
+  static bool mayGive(const Player& player, const cspkg::CSResPackage& item) {
+    return item.canFetchByFriend && item.unLockLevel <= player.level;
+  }
+  /// Gold for each friend that gets it.
+  static std::uint32_t priceOf(const cspkg::CSResPackage& gift) {
+    return gift.isTreasure && gift.canBuyInGold ? gift.priceInGold : 0;
+  }
+
+  /// Gives or asks for something, of all these friends or of none.
+  bool send(Player& player, const std::vector<std::uint32_t>& friends, std::uint32_t type,
+            std::uint32_t item) {
+    const auto* gift = rowOf(item);
+    if (!gift || !mayGive(player, *gift) || friends.empty()) return false;
+    const bool asks = type == cspkg::CS_MSGTYPE_WANTPRESENT;
+    auto& done = asks ? givenToday(player).asked : givenToday(player).given;
+    for (const std::uint32_t uin : friends) {
+      const bool isFriend = uin != player.uin && roleOf(uin) != Role::Official && world().knows(uin);
+      if (!isFriend || std::ranges::find(done, uin) != done.end()) return false;
+      if (done.size() >= cspkg::CS_MESSAGE_MAX_HIS) return false;
+      done.insert(done.begin(), uin);
+    }
+    if (!asks && !player.pay(0, std::uint64_t{priceOf(*gift)} * friends.size())) return false;
+    for (const std::uint32_t uin : friends) deliver(player, uin, type, item);
+    return true;
+  }
+
+  void deliver(Player& player, std::uint32_t uin, std::uint32_t type, std::uint32_t item) {
+    CSMessage message{.opUin = wire::UInt64(std::uint64_t{player.uin}),
+                      .msgType = type,
+                      .itemType = cspkg::CS_MSGITEMTYPE_ITEM,
+                      .itemId = item};
+    if (!isNeighbour(uin)) return post(world().player(uin), message);
+    const bool gives = type == cspkg::CS_MSGTYPE_SENDPRESENT, asks = type == cspkg::CS_MSGTYPE_WANTPRESENT;
+    if (!gives && !asks) return;  // that was the answer
+    message.opUin = wire::UInt64(std::uint64_t{uin});
+    message.msgType = gives ? cspkg::CS_MSGTYPE_RETURNPRESENT : cspkg::CS_MSGTYPE_HELPPRESENT;
+    player.of<Inbox>().tomorrow.push_back(message);
+  }
+
+  /// Gives whoever sent a message what it is about.
+  bool answerFriend(Player& player, const CSMessage& message, std::uint32_t uin, std::uint32_t type) {
+    const cspkg::CSMessageID id{.msgType = message.msgType, .msgId = message.msgId};
+    return message.opUin.low() == uin && !isPackage(message) && send(player, {uin}, type, message.itemId) &&
+           remove(player, id);
   }
 };
 

@@ -1,6 +1,8 @@
 # Each file of bench/ is a program of its own, built only by the target "bench": cmake --build --preset release --target bench
 
 add_custom_target(bench)
+file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
+file(CREATE_LINK ${CMAKE_BINARY_DIR}/app ${CMAKE_BINARY_DIR}/bench/app SYMBOLIC)  # the game looks for it beside the program
 function(velora_bench name)
   add_executable(${name} EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/bench/${name}.cpp)
   target_link_libraries(${name} PRIVATE benchmark::benchmark ${ARGN})

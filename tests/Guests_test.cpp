@@ -168,6 +168,46 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   }
 }
 
+TEST_F(Guests, LeaveMoneyThatIsCollectedByTouchDraggingOrTime) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  rt::Input& input = game.runtime->input();
+  const auto& drops = rt::the<Drops>();
+  constexpr RoomTile kTile{8, 2};
+  const auto lies = [&] {
+    user().holdMoney(100);
+    rt::the<Drops>().add(kTile, dropMoney(100, {}));
+    game.pass(700);
+    ASSERT_EQ(drops.count(), 1u);
+  };
+  const rt::Point there = map().tileToStage(kTile), elsewhere = there + rt::Point{0, 120};
+  const std::uint32_t money = user().clubMoney;
+  const std::function<void()> ways[] = {
+      [&] { input.move(there); },
+      [&] {
+        input.press(elsewhere);
+        game.pass(100);
+        input.move(elsewhere + rt::Point{-9, 0});
+        game.pass(100);
+        input.release(elsewhere);
+      },
+      [&] { game.pass(9500); },
+  };
+  std::uint32_t collected = 0;
+  for (const auto& way : ways) {
+    input.move({1, 1});
+    lies();
+    EXPECT_EQ(user().clubMoney, money + collected);
+    way();
+    game.pass(100);
+    EXPECT_EQ(drops.count(), 0u);
+    collected += 100;
+    EXPECT_EQ(user().clubMoney, money + collected);
+    game.settle();
+  }
+}
+
 TEST_F(Guests, GiveAllTheirStarsToAShake) {
   ASSERT_TRUE(game.enterClub("55555"));
   closeBoxes();

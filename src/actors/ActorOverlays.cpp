@@ -23,6 +23,7 @@ void setVisible(rt::Container& clip, std::string_view child, bool visible) {
 
 void write(rt::TextField& field, const std::string& text, std::uint32_t colour) {
   field.setText(text);
+  field.setEndsEarly(true);
   if (colour != 0) field.setColour(colour);
 }
 
@@ -82,6 +83,7 @@ void ActorOverlays::addChatInfo(const std::string& content) {
   speaking_.end();
   if (const auto old = std::exchange(speech_, nullptr)) fade(old, 1000, 30);
   speech_ = speechBubble(content);
+  if (nameLabel_) speech_->setY(std::min(0.0, nameLabel_->bounds().y - speech_->bounds().bottom()));
   addWrapper(speech_);
   constexpr int kTime = 4000;
   rt::Runtime::current().timers().after(speaking_, kTime, [this] { removeChatInfo(); });

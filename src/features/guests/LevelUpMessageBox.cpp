@@ -28,12 +28,12 @@ void LevelUpMessageBox::update(int level) {
   constexpr std::uint32_t kPaperMoney = 1;
   for (const auto& reward : row ? row->rewards : decltype(row->rewards)()) {
     if (reward.type == kPaperMoney && reward.value > 0)
-      rewards.push_back({"res/icon/item/10001.png", "+" + std::to_string(reward.value)});
+      rewards.push_back({"res/icon/item/10002.png", "+" + std::to_string(reward.value)});
   }
   if (row && row->addSPbyLV > 0)
-    rewards.push_back({"res/icon/item/10005.png", "体力+" + std::to_string(row->addSPbyLV)});
+    rewards.push_back({"res/icon/sp.png", "体力+" + std::to_string(row->addSPbyLV)});
   if (row && before && row->maxSP > before->maxSP)
-    rewards.push_back({"res/icon/item/10005.png", "上限+" + std::to_string(row->maxSP - before->maxSP)});
+    rewards.push_back({"res/icon/sp.png", "上限+" + std::to_string(row->maxSP - before->maxSP)});
   showRewards(*box, rewards);
 }
 

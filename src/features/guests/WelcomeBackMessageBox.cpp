@@ -18,7 +18,7 @@ void WelcomeBackMessageBox::onCompCreated() {
 
 void WelcomeBackMessageBox::setContext(std::uint32_t money) {
   money_ = money;
-  showRewards(*box, {{"res/icon/item/10001.png", "+" + std::to_string(money)}});
+  showRewards(*box, {{"res/icon/item/10002.png", "+" + std::to_string(money)}});
 }
 
 std::vector<std::uint32_t> WelcomeBackMessageBox::bundlesOf(std::uint32_t money) {

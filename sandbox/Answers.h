@@ -36,6 +36,8 @@
 
 namespace velora::sandbox {
 
+class WebServer;
+
 class Answers {
  public:
   explicit Answers(World& world) : world_(world) {}
@@ -57,6 +59,9 @@ class Answers {
   virtual void poll(Player&, cspkg::CSOnTimerRsp&) {}
   /// Adds its part to the club's comfort.
   virtual void comfort(Player&, GameUser::ComfortParts&) {}
+  /// Adds its pages to the file server, which knows its address already and starts afterwards. Other threads
+  /// ask for them.
+  virtual void offer(WebServer&) {}
   /// Hears of every request that was accepted, from whichever feature.
   virtual void accepted(Player&, const cspkg::CSPkg& /*asked*/, const cspkg::CSPkg& /*reply*/) {}
 

@@ -17,7 +17,7 @@ std::string textOf(const rt::Bytes& bytes) {
 
 }  // namespace
 
-FileHost::FileHost(std::filesystem::path application)
+FileHost::FileHost(std::filesystem::path application, const std::function<void(WebServer&)>& more)
     : application_(std::move(application)), version_(GDef::PROGRAM_VERSION) {
   const auto give = [this](const char* path, auto content) {
     web_.server.Get(std::string("/mobileRes/") + path, [content](const httplib::Request& request,
@@ -41,6 +41,8 @@ FileHost::FileHost(std::filesystem::path application)
                     response.set_content({std::istreambuf_iterator<char>(picture), {}}, "image/png");
                   });
   web_.server.set_mount_point("/mobileRes", application_.string());
+  web_.bind();
+  if (more) more(web_);
   web_.start();
 }
 

@@ -3,9 +3,10 @@
 // The file server in small: the version data, the music list with its tracks, the list of all art, and every
 // file that was shipped with the game. It signs updates with a key that it makes when it starts and that
 // never leaves it. Beside the game's files it has the players' head pictures: that of account N is
-// /plexa/N/N/100.
+// /plexa/N/N/100. Features add more (Answers::offer).
 
 #include <filesystem>
+#include <functional>
 
 #include "sandbox/WebServer.h"
 #include "start/VersionData.h"
@@ -14,7 +15,8 @@ namespace velora::sandbox {
 
 class FileHost {
  public:
-  explicit FileHost(std::filesystem::path application);
+  /// `more` adds pages before it starts.
+  explicit FileHost(std::filesystem::path application, const std::function<void(WebServer&)>& more = {});
 
   /// Ends with "/", as the addresses of files want it.
   std::string address() const { return web_.address() + "/mobileRes/"; }

@@ -70,6 +70,11 @@ GameServer::GameServer(const Accounts& accounts, const rt::Clock& clock, const s
   web_.start();
 }
 
+void GameServer::offer(WebServer& files) {
+  const std::lock_guard lock(world_.mutex);
+  for (const auto& each : world_.answers()) each->offer(files);
+}
+
 void GameServer::behave(int cmd, Manner manner) {
   const std::lock_guard lock(mutex_);
   manners_[cmd] = manner;

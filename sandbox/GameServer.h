@@ -25,6 +25,9 @@ class GameServer {
   /// Where the world's file lies now that was found damaged at the start; empty when all was well.
   const std::filesystem::path& damagedWorld() const { return world_.damaged(); }
 
+  /// Lets the features add their pages to the file server.
+  void offer(WebServer& files);
+
   // --- for tests ---
 
   enum class Manner { Answering, Failing, Silent, Rubbish, Banned };

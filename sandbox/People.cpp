@@ -21,22 +21,40 @@ wire::Field number(const char* name, std::size_t offset) {
   return field;
 }
 
-wire::Field text(const char* name, std::size_t offset) {
+wire::Field text(const char* name, std::size_t offset, std::uint32_t room = cspkg::CS_MAX_NAME_LEN) {
   wire::Field field = number(name, offset);
   field.type = &wire::textType;
   field.kind = wire::Kind::Text;
-  field.room = cspkg::CS_MAX_NAME_LEN;
+  field.room = room;
+  return field;
+}
+
+template <class Record>
+wire::Field record(const char* name, std::size_t offset) {
+  wire::Field field = number(name, offset);
+  field.type = &wireType(static_cast<const Record*>(nullptr));
+  field.kind = wire::Kind::Record;
   return field;
 }
 
 const wire::Type& wireType(const Person*) {
   static const wire::Field fields[] = {
-      number("uin", offsetof(Person, uin)),     text("name", offsetof(Person, name)),
-      text("role", offsetof(Person, role)),     text("head", offsetof(Person, head)),
-      number("sex", offsetof(Person, sex)),     number("outfit", offsetof(Person, outfit)),
-      number("level", offsetof(Person, level)), number("money", offsetof(Person, money)),
-      number("gold", offsetof(Person, gold)),   number("expansion", offsetof(Person, expansion)),
-      number("scene", offsetof(Person, scene)), number("taste", offsetof(Person, taste)),
+      number("uin", offsetof(Person, uin)),
+      text("name", offsetof(Person, name)),
+      text("role", offsetof(Person, role)),
+      text("head", offsetof(Person, head)),
+      number("sex", offsetof(Person, sex)),
+      number("outfit", offsetof(Person, outfit)),
+      number("level", offsetof(Person, level)),
+      number("money", offsetof(Person, money)),
+      number("gold", offsetof(Person, gold)),
+      number("expansion", offsetof(Person, expansion)),
+      number("scene", offsetof(Person, scene)),
+      number("taste", offsetof(Person, taste)),
+      record<cspkg::CSPersonalInfoBirthday>("birthday", offsetof(Person, birthday)),
+      record<cspkg::CSPersonalInfoCity>("city", offsetof(Person, city)),
+      number("photos", offsetof(Person, photos)),
+      text("signature", offsetof(Person, signature), cspkg::CS_RES_MAX_SIGNATURE_LEN),
   };
   static const wire::Type type = [] {
     auto described = wire::describeElement<Person>();

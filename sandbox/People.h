@@ -12,6 +12,7 @@
 #include <string>
 #include <vector>
 
+#include "features/profile/profile.schema.h"
 #include "sandbox/Player.h"
 #include "tables/tables.schema.h"
 
@@ -36,6 +37,11 @@ struct Person {
   std::uint32_t level = 0, money = 0, gold = 0;
   std::uint32_t expansion = 0, scene = 0;
   std::uint32_t taste = 0;  // see Furnish.h
+  // What their cards tell.
+  cspkg::CSPersonalInfoBirthday birthday;
+  cspkg::CSPersonalInfoCity city;
+  std::uint32_t photos = 0;  // the first is the cover; res/photo/HEAD_N.jpg from 1 on
+  std::string signature;
 };
 
 /// All of them, in the order of the table.

@@ -6,14 +6,15 @@ Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& cloc
                  const std::filesystem::path& world, std::string password)
     : login(accounts, std::move(password)),
       game(accounts, clock, application / "sandbox", world),
-      files(application) {}
+      files(application, [this](WebServer& web) { game.offer(web); }) {}
 
 Servers Sandbox::servers() const {
   Servers servers;
   servers.login = {login.address()};
   servers.game = game.address();
   servers.files = files.address();
-  servers.heads = files.heads();
+  servers.heads = servers.photos = files.heads();
+  servers.photoDomain = "127.0.0.1";
   servers.party = {"127.0.0.1", party->port()};
   servers.chat = {"127.0.0.1", chat->port()};
   servers.rooms = {"127.0.0.1", rooms->port()};

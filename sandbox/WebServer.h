@@ -15,8 +15,10 @@ class WebServer {
 
   httplib::Server server;  // add the handlers before start()
 
+  /// Takes the address, for handlers that need to know it.
+  void bind() { port_ = server.bind_to_any_port("127.0.0.1"); }
   void start() {
-    port_ = server.bind_to_any_port("127.0.0.1");
+    if (port_ == 0) bind();
     thread_ = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();  // stop() does nothing before that
   }

@@ -18,7 +18,10 @@ constexpr const char* kTime = "time";
 }  // namespace
 
 World::World(const std::filesystem::path& data, const std::filesystem::path& file)
-    : tables_(loadTables(data / "tables")), newClub_(newClub(data / "NewClub.table")), store_(file) {
+    : tables_(loadTables(data / "tables")),
+      newClub_(newClub(data / "NewClub.table")),
+      folder_(file.parent_path()),
+      store_(file) {
   const Store::Texts kept = store_.read(kNobody);
   readKept(kept, kTime, time_, setsAside(kNobody));
   states_ = statesBefore_ = States(kept, setsAside(kNobody));

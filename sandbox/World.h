@@ -35,6 +35,8 @@ class World {
   std::mutex mutex;
   const cspkg::CSResourceRsp& tables() const { return *tables_; }
   const std::vector<std::unique_ptr<Answers>>& answers() const { return answers_; }
+  /// Where features keep what is too large for a state, such as pictures. Empty: nowhere.
+  const std::filesystem::path& folder() const { return folder_; }
 
   // --- steps ---
 
@@ -99,6 +101,7 @@ class World {
 
   const std::shared_ptr<const cspkg::CSResourceRsp> tables_;
   const cspkg::CSClubDecorationList newClub_;
+  const std::filesystem::path folder_;
   Store store_;
   Time time_;
   std::map<std::uint32_t, Player> players_;  // those who were asked for since the start

@@ -23,6 +23,8 @@ void each(Config& config, Call call) {
   call("musicOn", config.musicOn);
   call("gameWebServerUrl", config.gameWebServerUrl);
   call("headServer", config.headServer);
+  call("photoServer", config.photoServer);
+  call("photoDomain", config.photoDomain);
   call("loginServer", config.loginServer);
   call("gameServer", config.gameServer);
   call("partyServer", config.partyServer);
@@ -104,6 +106,8 @@ std::optional<Servers> GameConfig::servers() const {
   servers.game = config.gameServer;
   servers.files = config.gameWebServerUrl;
   servers.heads = config.headServer;
+  servers.photos = config.photoServer;
+  servers.photoDomain = config.photoDomain;
   servers.party = addressOf(config.partyServer);
   servers.chat = addressOf(config.chatServer);
   servers.rooms = addressOf(config.roomServer);

@@ -18,10 +18,12 @@ struct ConfigDataFile {
   bool musicOn = true;
 
   // The servers. Without a game server the game brings its own.
-  std::string gameWebServerUrl;                     // files; ends with "/"
-  std::string headServer;                           // players' pictures: https://host
-  std::string loginServer;                          // https://host (http:// on this machine); or several
-  std::string gameServer;                           // http://host/data/webpkg
+  std::string gameWebServerUrl;  // files; ends with "/"
+  std::string headServer;        // players' pictures: https://host
+  std::string photoServer;       // the store of players' photographs: http://host
+  std::string photoDomain;       // whose hosts may be sent pictures, such as photos.example
+  std::string loginServer;       // https://host (http:// on this machine); or several
+  std::string gameServer;        // http://host/data/webpkg
   std::string partyServer, chatServer, roomServer;  // host:port
   std::string roomKey;                              // session key for roomServer; left out: the login's
   std::string developmentServer, testServer;        // game servers that debugMode can choose

@@ -21,6 +21,8 @@ struct Servers {
   std::string game;                // the whole address that packages are posted to
   std::string files;               // in front of the addresses of files; ends with "/"
   std::string heads;               // players' pictures; with its scheme
+  std::string photos;       // the photo store, which names the host that takes a picture; with its scheme
+  std::string photoDomain;  // the store's hosts: this one, and those whose names end with it
   Address party, chat, rooms;
   bool builtIn = false;      // those that the game brings along
   std::string password;      // what built-in ones take for everybody's, whatever the player types
@@ -28,8 +30,8 @@ struct Servers {
   std::string damagedWorld;  // where their world lies now that they could not read; mostly empty
 
   // The built-in ones tell the games that share them where they are.
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, heads, party, chat, rooms, builtIn, password,
-                                 updateKey, damagedWorld)
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, heads, photos, photoDomain, party, chat, rooms,
+                                 builtIn, password, updateKey, damagedWorld)
 
   static Servers& current() { return rt::the<Servers>(); }
 };

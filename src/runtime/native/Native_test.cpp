@@ -74,4 +74,28 @@ TEST_F(DesktopTest, InstallsPackagesOnly) {
   EXPECT_THAT(called(), ElementsAre(package.string()));
 }
 
+TEST_F(DesktopTest, LetsThePlayerChooseAFile) {
+  const FileDialog::Kind kind{"Images (*.jpg)", {"jpg", "png"}};
+  Scope scope;
+  std::string chosen;
+  const auto choose = [&] {
+    return native.choose(scope, kind, [&](const std::filesystem::path& file) { chosen = file.string(); });
+  };
+  EXPECT_FALSE(choose()) << "there is no dialog";
+  install("zenity", "sleep .05; echo '/home/me/我的 照片.JPG'");
+  EXPECT_TRUE(choose());
+  EXPECT_TRUE(choose()) << "one is open already";
+  EXPECT_EQ(chosen, "");
+  settle([&] { return !chosen.empty(); });
+  EXPECT_EQ(chosen, "/home/me/我的 照片.JPG");
+  EXPECT_THAT(called(), ElementsAre("--file-selection",
+                                    "--file-filter=Images (*.jpg) | *.[jJ][pP][gG] *.[pP][nN][gG]"));
+  chosen.clear();
+  install("zenity", "touch ended; exit 1");
+  EXPECT_TRUE(choose());
+  settle([&] { return std::filesystem::exists(folder.path() / "ended"); });
+  settle([&] { return !chosen.empty(); }, 50);
+  EXPECT_EQ(chosen, "") << "nothing was chosen";
+}
+
 }  // namespace

@@ -104,13 +104,13 @@ def profile():
     """A player's card."""
     def line(y, caption, w):
         return text(292, y + 20, caption, 15, "#ffe08a", anchor="end", line=2.4) + rect(300, y, w, 30, 7, "#1b0f2e", 1.4, extra='fill-opacity=".55"')
-    form = picture(680, 270, line(0, "昵称", 190), line(42, "性别", 0), line(84, "生日", 190), line(126, "城市", 190), rect(300, 168, 340, 96, 8, "#1b0f2e", 1.4, extra='fill-opacity=".55"'), text(292, 188, "签名", 15, "#ffe08a", anchor="end", line=2.4), rect(0, 0, 162, 232, 12, ray("#a27bdc", "#4a2b73"), 2.5), rect(4, 4, 154, 224, 9, line=1.6, ink=GOLD, extra='opacity=".7"'))
-    fields = group("group_gerenxinxi", 30, 106, drawn(form), place("pic_xingxiang", 6, 6, 150, 220), words("label_mingzi", 306, 4, 150, 15, input=True), drawn(icon(26, signs.ticket(VIOLET, "名")), 524, 2, "pic_qianminka"), drawn(icon(22, signs.pencil()), 496, 4, "pic_qianmingxiugai"),
-                   tab("btn_shuaige", 300, 38, 70, "帅哥", 34), tab("btn_meinv", 376, 38, 70, "美女", 34), words("label_nian", 306, 88, 52, 15, input=True), words("label_yue", 366, 88, 36, 15, input=True), words("label_ri", 410, 88, 36, 15, input=True),
-                   words("label_suozaichengshi", 306, 130, 176, 15), press("btn_xuanzhechengshi", 500, 125, 76, 32, CYAN, "选择"), words("label_gerenqianming", 308, 172, 326, 14, lines=4, input=True), press("btn_baocun", 530, 272, 110, 38, PINK, "保 存"), {**press("btn_qiehuan", 0, 238, 78, 32, VIOLET, "切换"), "visible": False},
-                   press("btn_shangchuan", 84, 238, 78, 32, VIOLET, "上传"), press("btn_bianjixiangce", 20, 276, 122, 32, VIOLET, "编辑相册"), {**press("btn_paiduichenhao", 330, 272, 110, 34, VIOLET, "派对称号"), "visible": False}, drawn(icon(30, signs.crown()), 450, 274, "pic_chenghao", visible=False))
+    form = picture(680, 270, line(0, "昵称", 190), line(42, "性别", 0), line(84, "生日", 190), *(text(x, 104, unit, 14, "#d9c2ff", line=2) for x, unit in ((364, "年"), (416, "月"), (468, "日"))), line(126, "城市", 190), rect(300, 168, 340, 96, 8, "#1b0f2e", 1.4, extra='fill-opacity=".55"'), text(292, 188, "签名", 15, "#ffe08a", anchor="end", line=2.4), rect(0, 0, 162, 232, 12, ray("#a27bdc", "#4a2b73"), 2.5), rect(4, 4, 154, 224, 9, line=1.6, ink=GOLD, extra='opacity=".7"'))
+    fields = group("group_gerenxinxi", 30, 106, drawn(form), place("pic_xingxiang", 6, 6, 150, 220), words("label_mingzi", 306, 4, 150, 15, input=True), drawn(icon(22, signs.pencil()), 466, 4, "pic_qianmingxiugai"), drawn(icon(40, signs.ticket(VIOLET, "名")), 498, -5, "pic_qianminka"),
+                   tab("btn_shuaige", 300, 38, 70, "帅哥", 34), tab("btn_meinv", 376, 38, 70, "美女", 34), words("label_nian", 306, 86, 48, 15, align="center", input=True), words("label_yue", 376, 86, 30, 15, align="center", input=True), words("label_ri", 428, 86, 30, 15, align="center", input=True),
+                   words("label_suozaichengshi", 306, 130, 176, 15), press("btn_xuanzhechengshi", 500, 124, 76, 34, CYAN, "选择"), words("label_gerenqianming", 308, 172, 326, 14, lines=4, input=True), press("btn_baocun", 530, 280, 110, 38, PINK, "保 存"), {**press("btn_qiehuan", 0, 238, 78, 32, VIOLET, "切换"), "visible": False},
+                   press("btn_shangchuan", 84, 238, 78, 32, VIOLET, "上传"), press("btn_bianjixiangce", 0, 280, 162, 38, VIOLET, "编辑相册", size=16), {**press("btn_paiduichenhao", 330, 272, 110, 34, VIOLET, "派对称号"), "visible": False}, drawn(icon(30, signs.crown()), 450, 274, "pic_chenghao", visible=False))
     badges = group("group_vip", 560, 62, *(drawn(icon(40, signs.badge(c, f"V{n}")), 0, 0, f"btn_vip{n}") for n, c in enumerate(("#b0764a", "#8d9ac0", GOLD, PINK, VIOLET), 1)))
-    return [window(720, 440, "个人信息"), tab("btn_gerenxinxi", 30, 60, 120, "个人信息"), tab("btn_xiangxixinxi", 156, 60, 120, "我的相册"), place("rect_xiangce", 30, 106, 660, 280), fields, press("btn_shangchuanzhaopian", 290, 392, 140, 38, PINK, "上传照片"), badges, leave("btn_quxiao", 720)]
+    return [window(720, 440, "个人信息"), tab("btn_gerenxinxi", 30, 60, 120, "个人信息"), tab("btn_xiangxixinxi", 156, 60, 120, "我的相册"), place("rect_xiangce", 60, 94, 600, 294), words("label_meiyouzhaopian", 60, 220, 600, 20, "#d9c2ff", "center", value="还没有照片"), fields, press("btn_shangchuanzhaopian", 290, 386, 140, 38, PINK, "上传照片"), badges, leave("btn_quxiao", 720)]
 
 
 def exchange():
@@ -138,8 +138,8 @@ def stage(folder):
         "club_gerenxinxi": profile(),
         "club_chenshi": [window(560, 400, "选择城市", hollow(140, 270, 10, 22, 62), hollow(366, 270, 10, 172, 62)), place("rect_shengfen", 28, 68, 128, 258), press("btn_shangyiye", 36, 344, 50, 34, CYAN, sign=BACK), press("btn_xiayiye", 96, 344, 50, 34, CYAN, sign=NEXT), place("rect_chengshi", 178, 68, 354, 258),
                          group("group_fenye", 280, 344, *pages(0, 0)), leave("btn_guanbi", 560)],
-        "item_xiangche": [drawn(picture(158, 228, rect(1, 1, 156, 226, 8, "#fffaf2", 1.8))), place("rect_xiangce", 4, 4, 150, 220), drawn(picture(158, 228, rect(3, 3, 152, 222, 9, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 12, 188, 80, 30, CYAN, "设封面"), "visible": False},
-                          {**press("btn_shanchu", 98, 188, 50, 30, PINK, "删除"), "visible": False}, drawn(picture(48, 24, rect(1, 1, 46, 22, 6, lit(PINK), 1.6), text(24, 17, "封面", 13, CREAM, line=2)), 6, 6, "pic_fenmian", visible=False)],
+        "item_xiangche": [drawn(picture(100, 142, rect(1, 1, 98, 140, 7, "#fffaf2", 1.8))), place("rect_xiangce", 5, 5, 90, 132), drawn(picture(100, 142, rect(2.5, 2.5, 95, 137, 7, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 8, 68, 84, 32, CYAN, "设封面"), "visible": False},
+                          {**press("btn_shanchu", 8, 102, 84, 32, PINK, "删除"), "visible": False}, drawn(picture(44, 24, rect(1, 1, 42, 22, 6, lit(GOLD), 1.6), text(22, 17, "封面", 13, CREAM, line=2)), 7, 7, "pic_fenmian", visible=False)],
     })
     put_skins(folder, "res/ui/ui_exchange", {
         "club_duihuan": exchange(), "item_duihuanliebiao": exchange_row(),

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
+#include "features/profile/codes.schema.h"
 #include "features/shop/outfits.schema.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"
@@ -107,6 +108,9 @@ void SelectGender::giveBack(const std::string& message) {
 void SelectGender::onCreated(int look) {
   const Look& created = looks_[look];
   InterfaceMgr::dressup->initCharacterInfo(static_cast<int>(sexOf(look)), created.outfit);
+  InterfaceMgr::g_user->personInfo.gender = sexOf(look) == cspkg::CS_CHARACTER_SEX_FEMALE
+                                                ? cspkg::CS_PERSONAL_INFO_GENDER_FEMALE
+                                                : cspkg::CS_PERSONAL_INFO_GENDER_MALE;
   close();
   InterfaceMgr::g_user->addPartyCharm(created.charm);
   InterfaceMgr::g_task->checkNewbieTask();

@@ -213,7 +213,7 @@ TEST_F(Guests, GiveAllTheirStarsToAShake) {
   closeBoxes();
   change("55555", [](sandbox::Player& player) {
     player.stamina = 60;
-    player.score = 246;
+    player.score = 238;
   });
   expectAgreement(55555);
   const auto shake = [&] {
@@ -227,13 +227,14 @@ TEST_F(Guests, GiveAllTheirStarsToAShake) {
     return std::count_if(all.begin(), all.end(), [](const auto& guest) { return starOf(guest) != nullptr; });
   };
   for (int rating = user().evaluation; rating < 250; rating = user().evaluation) {
-    ASSERT_TRUE(game.until([&] { return stars() >= 2; }));
+    ASSERT_TRUE(game.until([&] { return stars() >= 3; }));
     for (const auto& guest : guests()) {
       if (starOf(guest)) guest->gotoState(ActorStateID::STATE_NONE);  // nobody leaves meanwhile
     }
     const auto all = stars();
     shake();
-    ASSERT_TRUE(game.until([&] { return user().evaluation == rating + all; })) << rating << " and " << all;
+    game.settle();
+    ASSERT_EQ(user().evaluation, rating + all) << "whichever answer comes last";
   }
   const int rating = user().evaluation;
   EXPECT_TRUE(starOf(pleased())->isBig());

@@ -25,6 +25,23 @@ Ref<rt::DisplayObject> picture(bool big) {
   return star;
 }
 
+/// Stars that are collected together are answered in any order. The day's rating grows with each, so the
+/// answer with the highest one is the latest, and says how the player stands.
+struct Together {
+  int underWay = 0;
+  std::uint32_t rating = 0;
+
+  cspkg::CSScore withLatest(cspkg::CSScore score) {
+    if (score.score < rating) {
+      score.score = static_cast<std::uint32_t>(InterfaceMgr::g_user->evaluation);
+      score.curSP = static_cast<std::uint32_t>(InterfaceMgr::g_user->actorHP);
+    } else {
+      rating = score.score;
+    }
+    return score;
+  }
+};
+
 }  // namespace
 
 StarRules starRules() {
@@ -62,6 +79,7 @@ bool EvaluationIcon::mayCollect() const {
 void EvaluationIcon::onClick() {
   if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
   asked_ = true;
+  if (rt::the<Together>().underWay++ == 0) rt::the<Together>().rating = 0;
   // Not tied to the guest, who may leave before the answer comes.
   ask(
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
@@ -70,6 +88,7 @@ void EvaluationIcon::onClick() {
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
       [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars, ServerReply::End end) {
+        --rt::the<Together>().underWay;
         if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable)
           return self->askWhetherTaken();
         self->asked_ = false;
@@ -89,8 +108,9 @@ void EvaluationIcon::askWhetherTaken() {
 
 void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {
   const auto& list = stars.scoreList.score;
-  for (const auto& score : list) {
-    if (score.result != cspkg::CS_COLLECT_SCORE_OK) continue;
+  for (const auto& each : list) {
+    if (each.result != cspkg::CS_COLLECT_SCORE_OK) continue;
+    const cspkg::CSScore score = rt::the<Together>().withLatest(each);
     if (GameMap::isOwnClub()) {
       takeScore(score, [this](const StarGains& gains) { drop(gains); });
     } else {

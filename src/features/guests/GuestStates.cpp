@@ -79,6 +79,7 @@ void GuestState::exitRoom() {
 void GuestState::exited() {
   const Ref<Actor> guest(actor_);
   pay(*guest, tipOf(*guest), 0);
+  if (guest->getUinKX() != 0) InterfaceMgr::g_npcGenerator->setFriendInScene(guest->getUinKX(), false);
   guest->exited();
 }
 

@@ -116,7 +116,7 @@ void Memory(benchmark::State& state) {
     club.showAll();
     state.counters["crowd_MB"] = residentMegabytes();
     club.leave();
-    club.settle();
+    for (int i = 0; i < 60; ++i) club.second();
     state.counters["after_MB"] = residentMegabytes();
   }
 }

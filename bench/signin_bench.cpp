@@ -41,25 +41,6 @@ void SignInToClub(benchmark::State& state) {
 }
 BENCHMARK(SignInToClub)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
 
-/// What a second in the new player's club costs, drawing included. Its share of 1000 ms is that of one core.
-void SecondInTheClub(benchmark::State& state) {
-  const auto canvas = rt::Canvas::inMemory(1280, 720);
-  Playing game;
-  game.runtime->stage().fit(1280, 720);
-  game.servers->game.change([&](sandbox::World& world) { world.player(10001).character.avatarId = 1; });
-  game.signIn("10001");
-  game.until([] { return InterfaceMgr::g_map->gameRunning(); });
-  for (auto _ : state) {
-    for (int i = 0; i < game.runtime->frameRate(); ++i) {
-      game.pass(game.runtime->frameLength());
-      if (!game.runtime->stage().needsDrawing()) continue;
-      game.runtime->stage().draw(*canvas);
-      canvas->present();
-    }
-  }
-}
-BENCHMARK(SecondInTheClub)->Unit(benchmark::kMillisecond);
-
 }  // namespace
 }  // namespace velora
 

@@ -18,6 +18,10 @@ class WebServer {
   /// Takes the address, for handlers that need to know it.
   void bind() { port_ = server.bind_to_any_port("127.0.0.1"); }
   void start() {
+    // A game on a busy machine may take long to send what it has opened a connection for. None is kept for a
+    // second request: it would hold a thread that others wait for.
+    server.set_keep_alive_timeout(60);
+    server.set_keep_alive_max_count(1);
     if (port_ == 0) bind();
     thread_ = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();  // stop() does nothing before that

@@ -1,5 +1,6 @@
 #include "core/NetClient.h"
 
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "runtime/Runtime.h"
 
@@ -71,7 +72,7 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
                           : reply.end == End::Status ? Outcome::Refused
                           : !arrived                 ? Outcome::NotSent
                                                      : Outcome::Lost;
-  request->done({outcome, std::move(reply.body)});
+  attempt("an answer", request->done, Answer{outcome, std::move(reply.body)});
   next();
 }
 

@@ -97,6 +97,15 @@ TEST_F(NetClientTest, TheNinthWaitsOrIsTurnedAway) {
   EXPECT_THAT(ends, testing::Contains("held: reply re held"));
 }
 
+TEST_F(NetClientTest, WhoFailsAtAnAnswerHoldsUpNobodyElse) {
+  for (int i = 0; i < 8; ++i) {
+    client.request(scope, rt::bytesOf("x"), [](const NetClient::Answer&) { throw std::runtime_error("x"); });
+  }
+  request("waiting");
+  ASSERT_TRUE(settle());
+  EXPECT_THAT(ends, ElementsAre("waiting: reply re waiting"));
+}
+
 TEST_F(NetClientTest, ARequestKeepsTheAddressItWasSentTo) {
   server.answers = {{"/old", rt::WebServer::ok("old")}, {"/new", rt::WebServer::ok("new")}};
   client.setServerIP(server.url("/old"));

@@ -1,5 +1,6 @@
 #include "shell/EasyMessageBoxController.h"
 
+#include "base/Attempt.h"
 #include "shell/DynamicMoneyMsgbox.h"
 #include "shell/MsgBoxBaoheUI.h"
 #include "shell/MsgBoxOptionUI.h"
@@ -82,7 +83,7 @@ trelis::Handler EasyMessageBoxController::closing(trelis::Dialog& box, const Sub
     box->close();
     const bool heard = asked.active();
     Subscription(asked).end();
-    if (heard && call) call();
+    if (heard && call) attempt("an answer to a box", call);
     showNext();
   };
 }

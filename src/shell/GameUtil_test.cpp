@@ -110,6 +110,13 @@ TEST_F(BoxesTest, AnAnswerMayAskTheNextQuestion) {
   EXPECT_THAT(heard, ElementsAre("second"));
 }
 
+TEST_F(BoxesTest, AnAnswerThatFailsLeavesTheNextQuestion) {
+  GameUtil::showUIOK(scope, "first", [] { throw std::runtime_error("x"); });
+  GameUtil::showUIOK("waiting");
+  press(up<MsgBoxUI>()->button_ok);
+  EXPECT_THAT(shown(), ElementsAre("waiting"));
+}
+
 TEST_F(BoxesTest, OptionsAreChosenByTheirPlace) {
   std::vector<int> chosen;
   const auto ask = [&](const std::string& name) {

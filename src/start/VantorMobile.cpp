@@ -1,6 +1,7 @@
 #include "start/VantorMobile.h"
 
 #include <SDL_keycode.h>
+#include <malloc.h>
 
 #include "actors/Actor.h"
 #include "actors/OwnAvatar.h"
@@ -38,6 +39,10 @@
 #include "ui/trelis/WindowStack.h"
 
 namespace velora {
+
+namespace {
+constexpr std::int64_t kTidyMemory = 60'000;  // ms
+}
 
 /// In the order in which they are made; each may use those above it, and goes before them.
 struct VantorMobile::Managers {
@@ -103,6 +108,8 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   game.closing.listen(scope_, [this] { onClosing(); });
   ExternalInterFaceProxy::addCallback("onbeforeLeave", [] { return leaveTips(); });
   game.activated.listen(scope_, [&stage] { stage.drawAgain(); });
+  // What people who have left took in small pieces goes back to the system only when it is asked to.
+  game.timers().every(scope_, kTidyMemory, [] { ::malloc_trim(0); });
 
   const std::string login = "res/mui/login.pack";
   MobileLoaderManager::getAppDomainLoader(

@@ -245,6 +245,7 @@ TEST_F(DisplayTest, AFileIsMeasuredBeforeItIsDecoded) {
       {bytes("GIF89a\4\0\5\0\0\0\0"sv), 0, 0},
       {bytes("\x89PNG\r\n\x1a\n"sv), 0, 0},
       {bytes("\xff\xd8\xff\xe0\0\0"sv), 0, 0},
+      {bytes("\xff\xd8\xff\0\0\2\xff\xc0\0\x11\x08\0\1\0\1"sv), 0, 0},
       {bytes("BM"sv), 0, 0},
   };
   for (const auto& c : cases) {

@@ -41,6 +41,7 @@ std::optional<PictureSize> sizeOfJpeg(ByteView file) {
     if (reader.byte() != 0xFF) return {};
     std::uint32_t marker = 0xFF;
     while (marker == 0xFF && !reader.ended()) marker = reader.byte();
+    if (marker == 0) return {};  // a decoder would look for the next one elsewhere than this does
     if (marker == 0x01 || (marker >= 0xD0 && marker <= 0xD8)) continue;  // these stand alone
     const std::uint32_t length = reader.big(2);
     if (length < 2) return {};

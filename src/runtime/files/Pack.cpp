@@ -17,6 +17,7 @@ constexpr std::size_t kHead = 12;
 constexpr std::size_t kLargestTable = std::size_t{64} << 20;  // bytes
 constexpr int kDeepest = 64;                                  // clips in clips
 constexpr std::size_t kMostParts = 10000;                     // of one clip, with all that is in it
+constexpr int kMostFrames = 10000;                            // of a clip
 constexpr std::size_t kLarge = 4 << 20;                       // bytes of a picture
 
 std::uint32_t number(const std::uint8_t* at) {
@@ -27,6 +28,7 @@ std::uint32_t number(const std::uint8_t* at) {
 std::shared_ptr<const ClipData> clipOf(const nlohmann::json& entry) {
   auto clip = std::make_shared<ClipData>();
   clip->frames = std::max(1, entry.value("frames", 1));
+  if (clip->frames > kMostFrames) throw std::length_error("a clip of too many frames");
   const auto labels = entry.value("labels", nlohmann::json::object());
   for (const auto& [frame, label] : labels.items()) {
     clip->labels[std::stoi(frame)] = label.get<std::string>();

@@ -40,6 +40,11 @@ TEST(PackTest, WhatWouldNeverEndDoesNotOpen) {
     doubling += (i ? "," : "") + clip("c" + std::to_string(i), "c" + std::to_string(i + 1), 2);
   }
   EXPECT_FALSE(opens(doubling));
+  const auto playing = [](int frames) {
+    return R"({"kind":"clip","name":"a","frames":)" + std::to_string(frames) + "}";
+  };
+  EXPECT_TRUE(opens(playing(300)));
+  EXPECT_FALSE(opens(playing(2'000'000'000)));
   EXPECT_TRUE(opens(table(1 << 20)));
   EXPECT_FALSE(opens(table(1 << 30)));
 }

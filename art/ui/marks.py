@@ -103,7 +103,7 @@ def stage(folder):
                              group("group_jiesuotiaojian", -28, 104, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
         "item_renwubtn2": [states("btn_renwutubiao", 0, 0, *(picture(50, 56, shape("M4 12 Q4 2 14 2 H36 Q46 2 46 12 V36 Q46 46 36 46 H31 L25 54 L19 46 H14 Q4 46 4 36Z", f, 2)) for f in (down("#fffaf0", "#ffe3c2"), "#ffd9b0", "#b8b0c4", down("#fffaf0", "#ffe3c2")))), place("pic_30X30", 9, 8, 30, 30),
                            drawn(icon(20, signs.tick()), 30, 30, "pic_good")],
-        "item_biaoqin": [states("", 0, 0, *(picture(30, 30, rect(1, 1, 28, 28, 6, c, extra=f'fill-opacity="{a}"')) for c, a in (("#ffffff", .08), ("#ffffff", .3), ("#000000", .1), (PINK, .4))))],
+        "item_biaoqin": states("", 0, 0, *(picture(30, 30, rect(1, 1, 28, 28, 6, c, extra=f'fill-opacity="{a}"')) for c, a in (("#ffffff", .08), ("#ffffff", .3), ("#000000", .1), (PINK, .4)))),
         # Its lower edge lies above a piece that stands at the origin.
         "tips_jiaju": [drawn(sheet(170, 92), -85, -210), words("label_tips", -75, -204, 150, 12, lines=3), drawn(track(150, 14), -75, -140), drawn(bar(146, 10, MINT), -73, -138, "jdt_1")],
         "wnd_guyongtips": [worker_tip()], "wnd_jiandiexixuegui": [spy_tip()],

@@ -135,6 +135,9 @@ EMOTICONS = [  # the code typed in a text, the picture; in the order of the pick
 ]
 
 
+SECRET = '<icon iconStr="/qqh" iconType="jpg" iconUrl="res/face/qqh.jpg" hide="true"/>'  # the sign of private notes
+
+
 FRIENDS = [  # head pictures for players who have no photograph
     (VIOLET, bust(FAIR, CHESTNUT, "short", ("tee", MINT), "laugh")), (PINK, bust(FAIR, BLOND, "wavy", ("dress", CYAN), "laugh", extras=("earrings",))), (CYAN, bust(TAN, BLACK, "spiky", ("tee", ORANGE), "smirk", extras=("headphones",))),
     (GOLD, bust(BROWN, BLACK, "curly", ("dress", PINK), lady=True, extras=("flower",))), (MINT, bust(FAIR, GINGER, "short", ("shirt", "#4a58d0"), extras=("glasses",))), (ORANGE, bust(FAIR, PLUM, "bob", ("tee", GOLD), "laugh")),
@@ -162,7 +165,7 @@ def stage(folder):
         **guests, **locks, **places,
         **{f"res/news/{n}.jpg": one for n, one in NEWS.items()},
         "res/shop_home/10501.jpg": advert(ITEMS[10501], "体力满满", "再玩一整夜"), "res/shop_home/12013.jpg": advert(ITEMS[12013], "送她玫瑰", "心意都在花里"),
-        **{f"res/face/{n}.jpg": icon(22, sign, .21) for n, (_, sign) in enumerate(EMOTICONS, 1)},
+        **{f"res/face/{n}.jpg": icon(22, sign, .21) for n, (_, sign) in enumerate(EMOTICONS, 1)}, "res/face/qqh.jpg": icon(22, signs.lock(), .21),
     })
     icons = "".join(f'  <icon iconStr="[{code}]" iconType="jpg" iconUrl="res/face/{n}.jpg"/>\n' for n, (code, _) in enumerate(EMOTICONS, 1))
-    (folder / "res/face/face.xml").write_text(f"<icons>\n{icons}</icons>\n", encoding="utf8")
+    (folder / "res/face/face.xml").write_text(f"<icons>\n{icons}  {SECRET}\n</icons>\n", encoding="utf8")

@@ -1,4 +1,4 @@
-"""Skins of the windows that come in packs of their own: dice duel, quiz, message board, player's card, exchange, vampires, screenshots."""
+"""Skins of the windows that come in packs of their own: dice duel, quiz, player's card, exchange, vampires, screenshots."""
 import signs
 from drinks import DRINKS
 from faces import BLACK, FAIR, VAMPIRES, bust
@@ -88,18 +88,6 @@ def quiz():
             drawn(icon(34, signs.clock()), 24, 424), words("label_time", 62, 430, 60, 18, "#ffe08a"), press("btn_quxiao", 590, 424, 100, 38, CYAN, "放 弃"), *members]
 
 
-SWATCHES = ("#a1a1a1", "#d17600", "#c8a500", "#af9001", "#98af01", "#00db05", "#00b132", "#0170c1", "#0060ff", "#0096ff")
-
-
-def board():
-    """The message board of a club."""
-    colours = group("group_zise", 30, 316, drawn(sheet(244, 46)), *(drawn(picture(20, 20, rect(1, 1, 18, 18, 5, c, 1.6)), 10 + i * 23, 13, f"btn_clor{i}") for i, c in enumerate(SWATCHES)), drawn(picture(24, 24, rect(1.5, 1.5, 21, 21, 7, line=2.5, ink=WHITE)), 8, 11, "pic_xuanzhong"))
-    faces = group("group_biaoqin", 70, 206, drawn(sheet(260, 156)), place("rect_biaoqing", 10, 10, 240, 106), *pages(52, 118, "label_fenyeshop"))
-    return [window(620, 460, "留言板", rect(22, 60, 576, 270, 12, "#120820", 2), rect(25, 63, 570, 264, 10, line=1.5, ink=GOLD, extra='opacity=".6"')), place("liuyantext", 34, 68, 552, 254), words("liuyanduixiang", 24, 336, 260, 14, "#ffe08a"), *pages(440, 334, "label_fenyeshop"),
-            drawn(input_box(370, 36), 110, 374), field("liuyanputin", 118, 380, 354, 15), press("btn_liuyan", 490, 373, 106, 38, PINK, "留 言"), press("btn_zise", 24, 374, 38, 36, VIOLET, sign=disc(0, 0, 9, lit(GOLD), 2)), press("btn_biaoqing", 66, 374, 38, 36, VIOLET, sign=disc(0, 0, 10, lit(GOLD), 2) + disc(-3.5, -2, 1.6, INK) + disc(3.5, -2, 1.6, INK) + trace("M-4 3 Q0 7 4 3", INK, 1.6)),
-            tickbox("btn_duoxuankuang", 24, 418), drawn(picture(80, 26, text(2, 19, "悄悄话", 15, CREAM, anchor="start")), 54, 418), words("label_xitong", 140, 420, 340, 13, "#ff9ad0"), press("btn_qingkong", 490, 416, 106, 34, CYAN, "清 空"), colours, faces, leave("btn_quxiao", 620)]
-
-
 def profile():
     """A player's card."""
     def line(y, caption, w):
@@ -133,7 +121,6 @@ def stage(folder):
     put_skins(folder, "res/ui/ui_party", {"pic_b_saizi": rolling(), "club_saiziyouxi": dice_duel(), "club_redu": heat()})
     put_skins(folder, "res/ui/ui_newbie", {"club_fangchengmi": [window(480, 280, "健康游戏"), words("label_tips", 36, 76, 408, 17, lines=5), press("btn_queding", 180, 218, 120, 44, PINK, "确 定")]})
     put_skins(folder, "res/ui/ui_midautumn", {"club_yinshiji": quiz()})
-    put_skins(folder, "res/ui/ui_liuyan", {"xw_liuyan": board()})
     put_skins(folder, "res/ui/ui_createparty", {
         "club_gerenxinxi": profile(),
         "club_chenshi": [window(560, 400, "选择城市", hollow(140, 270, 10, 22, 62), hollow(366, 270, 10, 172, 62)), place("rect_shengfen", 28, 68, 128, 258), press("btn_shangyiye", 36, 344, 50, 34, CYAN, sign=BACK), press("btn_xiayiye", 96, 344, 50, 34, CYAN, sign=NEXT), place("rect_chengshi", 178, 68, 354, 258),

@@ -50,6 +50,8 @@ Look lookOf(const GiftEntry& gift) {
     }
     case GiftEntry::STAMINA:
       return {"+", "res/icon/sp.png", UIManager::FLYTYPE_SP};
+    case GiftEntry::EXPERIENCE:
+      return {"+", "res/icon/exp.png", UIManager::FLYTYPE_EXP};
   }
   return {};
 }

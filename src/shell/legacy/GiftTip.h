@@ -17,7 +17,7 @@
 namespace velora {
 
 struct GiftEntry {
-  enum Type { GOLD = 1, MONEY, ITEM, DECORATION, AVATAR, STAMINA };
+  enum Type { GOLD = 1, MONEY, ITEM, DECORATION, AVATAR, STAMINA, EXPERIENCE };
   int type;
   std::uint32_t giftID;  // the row of an item, a piece of furniture or an outfit
   std::uint32_t count;

@@ -1,0 +1,160 @@
+#include "features/messages/MessageBoard.h"
+
+#include <algorithm>
+
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TimeUtil.h"
+#include "features/messages/IVisits.h"
+#include "features/messages/messages.schema.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/UIManager.h"
+
+namespace velora {
+
+using cspkg::CSPkgBody;
+using Cmd = cspkg::CSMessageCmd;
+
+namespace {
+
+void fire(EventDef::Id event) {
+  EventCenter::instance().fireAction({}, event);
+}
+
+std::uint32_t shownClub() {
+  return InterfaceMgr::g_buddy->isAtHome() ? InterfaceMgr::g_user->userid : g_visits->clubUinKX();
+}
+
+}  // namespace
+
+const MessageTopic* MessageBoard::findTopic(std::uint32_t index) const {
+  const auto found =
+      std::ranges::find_if(topics_, [index](const auto& each) { return each.topic.index == index; });
+  return found == topics_.end() ? nullptr : &*found;
+}
+
+bool MessageBoard::isOwn() const {
+  return owner_ == InterfaceMgr::g_user->userid;
+}
+
+void MessageBoard::reqAllMsg(std::uint32_t owner) {
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
+      [this, owner](const cspkg::CSNewGetFrdMsg* board) {
+        deleting_ = false;
+        if (owner != shownClub()) return;
+        board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
+      },
+      "MessageBoard:reqAllMsg");
+}
+
+void MessageBoard::onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board) {
+  owner_ = owner;
+  topics_.clear();
+  for (const auto& each : board.message) {
+    MessageTopic& added = topics_.emplace_back();
+    added.topic = {.time = each.time,
+                   .uin = each.uin,
+                   .content = each.msg,
+                   .isPrivate = each.hidden != 0,
+                   .colorIndex = each.color,
+                   .index = static_cast<std::uint32_t>(topics_.size() - 1),
+                   .name = each.name};
+    if (each.count == 0) continue;
+    added.reply = {.time = each.reply.time,
+                   .uin = owner,
+                   .content = each.reply.msg,
+                   .isPrivate = each.reply.hidden != 0,
+                   .colorIndex = each.reply.color,
+                   .index = added.topic.index,
+                   .name = "主人"};
+  }
+  std::ranges::stable_sort(topics_, std::ranges::greater(), [](const auto& each) { return each.topic.time; });
+  if (isOwn()) {
+    ask(
+        scope_, &CSPkgBody::message, &Cmd::readTimeReq, 1, [](const auto*) {}, "MessageBoard:updateReadTime");
+  }
+  if (InterfaceMgr::g_ui->getUI(UIDefines::UIID_MESSAGE)) return fire(EventDef::MESSAGE_BOARD_GETALL);
+  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MESSAGE, [this, owner] {
+    if (owner == shownClub()) InterfaceMgr::g_ui->showUI(UIDefines::UIID_MESSAGE);
+  });
+}
+
+Message MessageBoard::written(const std::string& text, std::uint32_t color, bool isPrivate) const {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const bool isNamed = user.personInfo.hasChangedPartyNickName != 0;
+  return {.time = static_cast<std::uint32_t>(TimeUtil::getServerTime() / 1000),
+          .uin = user.userid,
+          .content = text,
+          .isPrivate = isPrivate,
+          .colorIndex = color,
+          .index = static_cast<std::uint32_t>(topics_.size()),
+          .name = isNamed ? user.personInfo.partyNickName : std::to_string(user.userid)};
+}
+
+namespace {
+
+/// Calls when the server has taken it; tells the player when it has not.
+auto whenSent(std::function<void()> done) {
+  return [done = std::move(done)](const std::uint32_t* result) {
+    if (!result) return GameUtil::showUIOK("发送失败");
+    if (*result != 0) return GameUtil::showUIOK("对方不是您的好友，不能向他(她)留言哦");
+    done();
+  };
+}
+
+}  // namespace
+
+void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate) {
+  ask(scope_, &CSPkgBody::message, &Cmd::writeFrdMsgReq,
+      {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color}, &Cmd::writeFrdMsgRsp,
+      whenSent([this, owner = owner_, message = written(text, color, isPrivate)] {
+        if (owner != owner_) return;
+        topics_.insert(topics_.begin(), {.topic = message});
+        if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
+        fire(EventDef::MESSAGE_BOARD_SEND);
+      }),
+      "MessageBoard:sendToFriend");
+}
+
+void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
+                                 bool isPrivate) {
+  Message message = written(text, color, isPrivate);
+  message.index = to.topic.index;
+  ask(scope_, &CSPkgBody::message, &Cmd::replyFrdMsgReq,
+      {.index = to.topic.index, .uin = to.topic.uin, .msg = text, .hidden = isPrivate, .color = color},
+      &Cmd::replyFrdMsgRsp, whenSent([this, owner = owner_, message] {
+        for (MessageTopic& each : topics_) {
+          if (owner == owner_ && each.topic.index == message.index) each.reply = message;
+        }
+        fire(EventDef::MESSAGE_BOARD_SEND);
+      }),
+      "MessageBoard:replyToFriend");
+}
+
+void MessageBoard::delMsg(Kind kind, std::uint32_t index) {
+  remove({.type = static_cast<std::uint32_t>(kind), .index = index});
+}
+
+void MessageBoard::clearAll() {
+  remove({.cleanAll = 1});
+}
+
+void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
+  // Places move with each deletion: the next one waits for the new list.
+  if (!isOwn() || std::exchange(deleting_, true)) return;
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
+      [this](const std::uint32_t* result) {
+        GameUtil::showUIOK(result && *result == 0 ? "删除留言成功" : "删除留言失败");
+        reqAllMsg(InterfaceMgr::g_user->userid);
+      },
+      "MessageBoard:delMsg");
+}
+
+namespace {
+const JoinsGame<MessageBoard> joins(InterfaceMgr::g_messageBoard);
+}
+
+}  // namespace velora

@@ -1,0 +1,74 @@
+#pragma once
+
+// The board of the club that is shown: what visitors write, and what the owner answers.
+//
+// A board belongs to the account that it was asked for. One that arrives when that club is no longer shown is
+// dropped. Screens redraw when an event MESSAGE_BOARD_ says so.
+
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "features/messages/board.schema.h"
+
+namespace velora {
+
+/// An entry, or the owner's answer to one.
+struct Message {
+  std::uint32_t time = 0;  // in seconds
+  std::uint32_t uin = 0;   // who wrote it
+  std::string content;
+  bool isPrivate = false;
+  std::uint32_t colorIndex = 0;
+  std::uint32_t index = 0;  // the entry's place in the server's list
+  std::string name;
+};
+struct MessageTopic {
+  Message topic;
+  std::optional<Message> reply;
+};
+
+class MessageBoard : public IMessageBoard {
+ public:
+  enum Kind { GIVE_MSG = 1, RSP_MSG };  // an entry, its answer
+
+  /// Newest first.
+  const std::vector<MessageTopic>& getMsgRecord() const { return topics_; }
+  const MessageTopic* findTopic(std::uint32_t index) const;
+  std::uint32_t owner() const { return owner_; }
+  /// Whether it is the player's own.
+  bool isOwn() const;
+
+  /// Asks for the board of this club and shows it.
+  void reqAllMsg(std::uint32_t owner);
+  /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player.
+  void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate);
+  void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate);
+  /// Deletes an entry or an answer of the player's own board.
+  void delMsg(Kind kind, std::uint32_t index);
+  void clearAll();
+
+  /// Whether the board is to open when the visit that has begun arrives.
+  bool getOpenFlag() const { return opens_; }
+  void setOpenFlag(bool opens) { opens_ = opens; }
+  void setLastReadTime(std::uint32_t time) override { readTime_ = time; }
+  void setNewMsgNum(int count) override { newCount_ = count; }
+  std::uint32_t getLastReadTime() const { return readTime_; }
+  int getNewMsgNum() const { return newCount_; }
+
+ private:
+  void onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board);
+  void remove(cspkg::CSNewDelFrdMsg what);
+  Message written(const std::string& text, std::uint32_t color, bool isPrivate) const;
+
+  std::uint32_t owner_ = 0;
+  std::vector<MessageTopic> topics_;
+  bool opens_ = false, deleting_ = false;
+  std::uint32_t readTime_ = 0;
+  int newCount_ = 0;
+  Scope scope_;
+};
+
+}  // namespace velora

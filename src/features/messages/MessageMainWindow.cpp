@@ -1,0 +1,81 @@
+#include "features/messages/MessageMainWindow.h"
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "runtime/Runtime.h"
+#include "shell/Badge.h"
+#include "shell/GameScreen.h"
+#include "shell/HudButton.h"
+
+namespace velora {
+
+void MessageMainWindow::onCompCreated() {
+  sections_ = {make<OneMessageTypeView>("好友动态"), make<OneMessageTypeView>("礼物信息"),
+               make<OneMessageTypeView>("礼包信息")};
+  messageView->empty->label_what->setText("这里还没有消息");
+  messageView->empty->label_how->setText("好友送来的礼物和请求会在这里等你");
+  messageView->tab_types->setSelectHandler([this] {
+    updateMessages();
+    messageView->panel_messageItems->scrollReset();
+  });
+  messageView->button_finishAll->setClickHandler([this] {
+    messageView->button_finishAll->setVisible(false);
+    rt::the<MsgGiftMgr>().sendFetchAll();
+  });
+  listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { changed_(); });
+  listen(scope, EventDef::BUDDY_INFO_LOADED, [this] { changed_(); });
+  rt::the<MsgGiftMgr>().answered.listen(
+      scope, [this](const auto& message, auto outcome) { onAnswered(message, outcome); });
+}
+
+void MessageMainWindow::onStage() {
+  Dialog_XiaoxiUI::onStage();
+  updateMessages();
+  messageView->panel_messageItems->scrollReset();
+}
+
+void MessageMainWindow::onAnswered(const cspkg::CSMessage& message, MsgGiftMgr::Outcome outcome) {
+  for (const auto& section : sections_) {
+    MessageItem* row = section->getMsgItem(message);
+    if (!row) continue;
+    if (outcome == MsgGiftMgr::Open) return row->setMessage(message);
+    return row->setStateOver(outcome, [this] { changed_(); });
+  }
+}
+
+void MessageMainWindow::updateMessages() {
+  const MsgGiftMgr& manager = rt::the<MsgGiftMgr>();
+  const std::array lists{manager.friendsMsg(), manager.giftsMsg(), manager.giftBagMsg()};
+  const int tab = std::max(messageView->tab_types->selectedIndex(), 0);
+  trelis::FlingPanel& panel = *messageView->panel_messageItems;
+
+  std::array<int, 4> counts{};
+  double top = 0;
+  for (int i = 0; i < 3; ++i) {
+    const int count = static_cast<int>(lists[i].size());
+    counts[All] += counts[i + 1] = count;
+    const bool isShown = tab == All || tab == i + 1;
+    if (isShown != (sections_[i]->parent() != nullptr)) {
+      isShown ? panel.addElement(sections_[i], 0, 0) : panel.removeElement(sections_[i]);
+    }
+    if (!isShown) continue;
+    sections_[i]->setMsg(lists[i]);
+    sections_[i]->setY(top);
+    top += sections_[i]->height();
+  }
+  for (int i = 0; i < 4; ++i) {
+    showCount(*messageView->child<BadgeUI>("msgCount" + std::to_string(i)), counts[i]);
+  }
+  messageView->empty->setVisible(counts[tab] == 0);
+  messageView->label_count->setText(counts[All] == 0 ? "" : "共" + std::to_string(counts[All]) + "条消息");
+  messageView->button_finishAll->setVisible(tab == All && counts[Friends] + counts[Gifts] > 0 &&
+                                            !manager.isFetchingAll());
+  panel.fixOffLimit();
+}
+
+namespace {
+const HudButton messages("group_message", HudButton::window<MessageMainWindow>(), HudButton::Rests);
+const GameScreen window("MessageMain", GameScreen::window<MessageMainWindow>());
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,457 @@
+#include "features/messages/MsgGiftMgr.h"
+
+#include <algorithm>
+
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "features/messages/FriendList.h"
+#include "features/messages/GiftRecvTip.h"
+#include "features/messages/MessageTexts.h"
+
+#include "features/messages/UIMsgGift.h"
+#include "runtime/Runtime.h"
+#include "shell/EzDialogController.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
+#include "shell/legacy/GiftTip.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+using cspkg::CSMessage;
+using cspkg::CSPkgBody;
+
+namespace {
+
+/// Gold for each friend that gets it.
+std::uint32_t priceOf(const cspkg::CSResPackage& gift) {
+  return gift.isTreasure && gift.canBuyInGold ? gift.priceInGold : 0;
+}
+
+bool contains(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
+  return std::ranges::find(uins, uin) != uins.end();
+}
+
+/// Credits what was in a package, and makes a box of it, from which the money flies.
+void showPackage(const std::vector<cspkg::CSMessageGiftPackageItem>& items) {
+  GameUser& user = *InterfaceMgr::g_user;
+  std::vector<GiftEntry> gifts;
+  for (const auto& item : items) {
+    const int count = static_cast<int>(std::min<std::uint32_t>(item.count, INT32_MAX));
+    int kind = static_cast<int>(item.type);
+    switch (item.type) {
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY:
+        user.holdMoney(item.count);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP:
+        user.addToBag(item.id, count);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION:
+        user.addToStorage(item.id, count, item.endUseTime);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION:
+        InterfaceMgr::dressup->addToAvatar(item.id, item.endUseTime);
+        break;
+      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP:
+        user.setExp(user.clubExp + count);
+        kind = GiftEntry::EXPERIENCE;
+        break;
+      default:
+        user.addGold(item.count);
+        kind = GiftEntry::GOLD;
+    }
+    gifts.push_back({kind, item.id, item.count});
+  }
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext(gifts);
+}
+
+/// Close friends and weddings have no screens here.
+bool isShown(const CSMessage& message) {
+  return message.msgType < cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY ||
+         message.msgType > cspkg::CS_MSGTYPE_MARRY_INVITE;
+}
+
+}  // namespace
+
+// --- the lists ---
+
+void MsgGiftMgr::onGetMsg(const cspkg::CSMessageInfo& info) {
+  day_ = {info.messageOut.sendHis.Uins, info.messageOut.wantHis.Uins};
+  dayTime_ = readAt_ = TimeUtil::getServerTime();
+
+  const auto newestFirst = [](const cspkg::CSMessageList& list) {
+    Messages messages;
+    std::copy_if(list.msgs.rbegin(), list.msgs.rend(), std::back_inserter(messages), isShown);
+    return messages;
+  };
+  friends_ = newestFirst(info.messageIn.frdMsg);
+  gifts_.clear();
+  packages_.clear();
+  for (CSMessage& gift : newestFirst(info.messageIn.sendMsg)) {
+    (gift.itemType == cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE ? packages_ : gifts_).push_back(std::move(gift));
+  }
+  const Messages wishes = newestFirst(info.messageIn.wantMsg), given = std::exchange(gifts_, {});
+  std::ranges::merge(
+      given, wishes, std::back_inserter(gifts_), std::ranges::greater(),
+      [](const CSMessage& each) { return each.time.low(); },
+      [](const CSMessage& each) { return each.time.low(); });
+  std::ranges::move(newestFirst(info.messageIn.giftPackageMsg), std::back_inserter(packages_));
+
+  notices_.clear();
+  for (const auto& notice : info.messageIn.frdmsgInfo.message) {
+    notices_.push_back({.opUin = wire::UInt64(0, notice.uin),
+                        .msgType = cspkg::CS_MSGTYPE_FRDMSG_INFO,
+                        .status = cspkg::CS_MSGSTATUS_NEW,
+                        .itemId = static_cast<std::uint32_t>(notices_.size())});
+  }
+  known_ = true;
+  changed();
+  if (std::exchange(showGiftUI_, false)) openGiftUI();
+}
+
+void MsgGiftMgr::sendGetAllMsg() {
+  if (reading_) {
+    ++changes_;  // what is on its way may be too old
+    return;
+  }
+  reading_ = true;
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::msgInfoReq, 1, &Cmd::msgInfoRsp,
+      [this, before = changes_](const cspkg::CSMessageInfo* info) {
+        reading_ = false;
+        if (info && before != changes_) return sendGetAllMsg();
+        if (info) onGetMsg(*info);
+        showGiftUI_ = false;
+      },
+      "MsgGiftCenter:sendGetAllMsg");
+}
+
+int MsgGiftMgr::getMsgNum() const {
+  return static_cast<int>(friends_.size() + gifts_.size() + packages_.size());
+}
+
+MsgGiftMgr::Messages MsgGiftMgr::giftsMsg() const {
+  Messages gifts = gifts_;
+  std::ranges::stable_partition(gifts, [this](const CSMessage& each) {
+    const bool isWish = each.msgType == cspkg::CS_MSGTYPE_WANTPRESENT;
+    const bool canReturn = !isWish && each.status == cspkg::CS_MSGSTATUS_DONE;
+    return !(isWish || canReturn) || canSendGift(each.opUin.low(), each.itemId, false);
+  });
+  return gifts;
+}
+
+void MsgGiftMgr::changed() {
+  EventCenter::instance().fireAction({}, EventDef::MOBILE_UPDATE_MSGCOUNT);
+}
+
+void MsgGiftMgr::end(const CSMessage& message, Outcome outcome) {
+  if (outcome != Open) {
+    for (Messages* list : {&friends_, &gifts_, &packages_}) {
+      std::erase_if(*list, [&](const CSMessage& each) { return keyOf(each) == keyOf(message); });
+    }
+  }
+  ++changes_;
+  answered.send(message, outcome);
+  changed();
+}
+
+// --- answering ---
+
+template <class Request, class Answer, class Call>
+void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
+                        std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done) {
+  if (!waiting_.insert(keyOf(message)).second) return;
+  ask(
+      scope_, &CSPkgBody::message, request, std::move(value), member,
+      [this, message, done = std::move(done)](const typename Answer::Value* told, ServerReply::End end) {
+        const auto free = [this, message] {
+          waiting_.erase(keyOf(message));
+          answered.send(message, Open);
+        };
+        bool accepted = told != nullptr;
+        if constexpr (std::is_integral_v<typename Answer::Value>) accepted = told && *told == 0;
+        if (!accepted) return failed(end, free);
+        waiting_.erase(keyOf(message));
+        done(*told);
+      },
+      "MsgGiftCenter");
+  answered.send(message, Open);
+}
+
+void MsgGiftMgr::failed(ServerReply::End end, std::function<void()> then) {
+  using End = ServerReply::End;
+  MsgBox::ShowMsgBox("处理失败");
+  if (end == End::Lost || end == End::Unreadable) return askOwned(std::move(then));
+  then();
+}
+
+void MsgGiftMgr::askOwned(std::function<void()> then) {
+  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
+    if (club) onGetMsg(club->message);
+    then();
+  });
+}
+
+void MsgGiftMgr::sendFetchMsg(const CSMessage& message) {
+  const bool isPackage = message.msgType == cspkg::CS_MSGTYPE_GIFT_PACKAGE;
+  if (isPackage && message.itemType >= cspkg::CS_MSGITEMTYPE_ITEM &&
+      message.itemType <= cspkg::CS_MSGITEMTYPE_VIDEO_GOLD) {
+    return answer(
+        message, &Cmd::getGiftPackageReq, message.msgId, &Cmd::getGiftPackageRsp,
+        [this, message](const cspkg::CSMessageGiftPackage& package) { onGetPackage(message, package); });
+  }
+  answer(message, &Cmd::getPriseReq, idOf(message), &Cmd::getPriseRsp,
+         [this, message](std::int32_t) { onFetched(message); });
+}
+
+void MsgGiftMgr::onFetched(const CSMessage& message) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const std::uint32_t type = message.msgType;
+  if (type == cspkg::CS_MSGTYPE_GIFT_PACKAGE || message.itemType == cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE) {
+    end(message, Done);
+    return askOwned([] {});  // the answer doesn't say what was in it
+  }
+  if (MessageTexts::isWage(type)) {
+    user.addMoney(message.itemId);
+  } else if (type == cspkg::CS_MSGTYPE_SERVE_GUEST) {
+    user.setExp(user.clubExp + static_cast<int>(message.itemId));
+  } else if (type <= cspkg::CS_MSGTYPE_HELPPRESENT) {
+    user.addToBag(message.itemId, 1);
+    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  }
+  if (type != cspkg::CS_MSGTYPE_SENDPRESENT && type != cspkg::CS_MSGTYPE_HELPPRESENT) {
+    return end(message, Done);
+  }
+  CSMessage accepted = message;  // stays, to be returned
+  accepted.status = cspkg::CS_MSGSTATUS_DONE;
+  for (CSMessage& each : gifts_) {
+    if (keyOf(each) == keyOf(message)) each.status = accepted.status;
+  }
+  end(accepted, Open);
+}
+
+void MsgGiftMgr::onGetPackage(const CSMessage& message, const cspkg::CSMessageGiftPackage& package) {
+  if (package.items.empty())
+    return failed(ServerReply::End::Unreadable, [this, message] { end(message, Open); });
+  showPackage(package.items);
+  end(message, Done);
+}
+
+void MsgGiftMgr::sendReturnMsg(const CSMessage& gift) {
+  if (leftToGive() <= 0) return GameUtil::showUIOK("今日送礼数量已达上限，无法回赠哦！");
+  giveBack(gift, false);
+}
+
+void MsgGiftMgr::sendHelpMsg(const CSMessage& wish) {
+  if (leftToGive() <= 0) return GameUtil::showUIOK("今日送礼数量已达上限，无法帮助哦！");
+  giveBack(wish, true);
+}
+
+void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
+  const std::uint32_t uin = message.opUin.low();
+  if (!canSendGift(uin, message.itemId)) return;
+  const auto done = [this, message, uin](std::int32_t) {
+    if (const auto* gift = ResManager::findResPackage(message.itemId)) {
+      InterfaceMgr::g_user->addGold(-std::int64_t{priceOf(*gift)});
+    }
+    today();
+    day_.given.insert(day_.given.begin(), uin);
+    end(message, Done);
+  };
+  if (help) {
+    answer(message, &Cmd::helpReq, {.uin = uin, .msgId = idOf(message)}, &Cmd::helpRsp, done);
+  } else {
+    answer(message, &Cmd::returnReq, {.uin = uin, .msgId = idOf(message)}, &Cmd::returnRsp, done);
+  }
+}
+
+void MsgGiftMgr::sendDelMsg(const CSMessage& message) {
+  answer(message, &Cmd::delMsgReq, idOf(message), &Cmd::delMsgRsp,
+         [this, message](std::int32_t) { end(message, Ignored); });
+}
+
+void MsgGiftMgr::sendFetchAll() {
+  if (std::exchange(fetchingAll_, true)) return;
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
+      [this](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
+        fetchingAll_ = false;
+        if (!got) return failed(end, [this] { changed(); });
+        onAllFetched(*got);
+      },
+      "MsgGiftCenter:sendFetchAll");
+}
+
+void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
+  GameUser& user = *InterfaceMgr::g_user;
+  user.addMoney(got.money);
+  if (got.exp != 0) user.setExp(user.clubExp + static_cast<int>(got.exp));
+  for (const auto& item : got.goods) user.addToBag(item.id, static_cast<int>(item.num));
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  friends_.clear();
+  gifts_.clear();
+  ++changes_;
+  changed();
+  InterfaceMgr::g_nuiDialog->getNUI<GiftRecvTip>()->showInfo(got);
+  sendGetAllMsg();  // who could not be helped still waits
+}
+
+void MsgGiftMgr::delMsg(std::uint32_t index) {
+  if (std::exchange(dismissing_, true)) return;  // places move
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::delInfoMsgReq, index, &Cmd::delInfoMsgRsp,
+      [this, index](const std::uint32_t* result, ServerReply::End end) {
+        dismissing_ = false;
+        if (!result) {
+          GameUtil::showUIOK("处理留言失败");
+          if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) sendGetAllMsg();
+          return;
+        }
+        if (*result != 0) return GameUtil::showUIOK("找不到该消息");
+        if (index == kAllNotices) {
+          notices_.clear();
+        } else if (index < notices_.size()) {
+          notices_.erase(notices_.begin() + index);
+        }
+        for (std::uint32_t i = 0; i < notices_.size(); ++i) notices_[i].itemId = i;
+        ++changes_;
+        changed();
+      },
+      "MessageBoard:clearMsg");
+}
+
+// --- giving ---
+
+const MsgGiftMgr::Day& MsgGiftMgr::today() const {
+  const std::int64_t now = TimeUtil::getServerTime();
+  if (!TimeUtil::isSameDaye(dayTime_, now)) {
+    day_ = {};
+    dayTime_ = now;
+  }
+  return day_;
+}
+
+bool MsgGiftMgr::canSendGift(std::uint32_t uin, std::uint32_t item, bool tell) const {
+  const auto refuse = [tell](const std::string& why) {
+    if (tell) GameUtil::showUIOK(why);
+    return false;
+  };
+  const GameUser& user = *InterfaceMgr::g_user;
+  const auto* gift = ResManager::findResPackage(item);
+  if (!gift) return false;
+  if (!gift->canFetchByFriend) return refuse("这个礼物不能给好友发送！");
+  if (const std::uint32_t price = priceOf(*gift); user.clubGold < price) {
+    if (tell) GameUtil::showMoneyUIOK("您的金币不够！", -std::int64_t{price}, false);
+    return false;
+  }
+  if (user.clubLevel < static_cast<int>(gift->unLockLevel)) {
+    return refuse("需要夜店等级" + std::to_string(gift->unLockLevel) + "才能赠送该礼物！");
+  }
+  if (!known_ || uin == user.userid || contains(today().given, uin)) {
+    return refuse("您今天已经给该好友送过礼物，无法再送！");
+  }
+  if (friendList->getBuddiesNum() < static_cast<int>(gift->unLockFriendCount))
+    return refuse("您的好友数量不够！");
+  return true;
+}
+
+std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::uint32_t>& done) const {
+  std::vector<GiftFriendInfo> left;
+  if (!known_) return left;
+  bool isKing = !friendList->isKingFriend();  // who stands first, but can't be given anything then
+  for (const auto& each : friendList->getBuddiesInfo()) {
+    if (std::exchange(isKing, false) || each->uinKX == InterfaceMgr::g_user->userid) continue;
+    if (contains(done, each->uinKX)) continue;
+    left.push_back({.uinKX = each->uinKX,
+                    .level = static_cast<int>(each->level),
+                    .name = each->name(),
+                    .urlPortrait = each->urlPortrait});
+  }
+  return left;
+}
+
+bool MsgGiftMgr::sendNewSendMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
+  if (giving_) {
+    GameUtil::showUIOK("上一次的礼物还在发送中！请等待");
+    return false;
+  }
+  const std::int64_t price = std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size());
+  if (InterfaceMgr::g_user->clubGold < price) {
+    GameUtil::showMoneyUIOK("您的金币数量不够！", -price, false);
+    return false;
+  }
+  return sendNew(cspkg::CS_MSGTYPE_SENDPRESENT, friends, gift);
+}
+
+bool MsgGiftMgr::sendNewWantMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
+  if (wanting_) {
+    GameUtil::showUIOK("上一次的礼物还在索取！请等待");
+    return false;
+  }
+  return sendNew(cspkg::CS_MSGTYPE_WANTPRESENT, friends, gift);
+}
+
+bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& friends,
+                         const cspkg::CSResPackage& gift) {
+  const bool gives = type == cspkg::CS_MSGTYPE_SENDPRESENT;
+  bool& waits = gives ? giving_ : wanting_;
+  waits = true;
+  const std::int64_t price =
+      gives ? std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size()) : 0;
+  ask(
+      scope_, &CSPkgBody::message, &Cmd::newMsgReq,
+      {.targetUin = friends, .msgType = type, .itemType = cspkg::CS_MSGITEMTYPE_ITEM, .itemId = gift.id},
+      &Cmd::newMsgRsp,
+      [this, &waits, gives, friends, price](const std::int32_t* result, ServerReply::End end) {
+        waits = false;
+        const bool done = result && *result == 0;
+        GameUtil::showUIOK(done ? "发送信息成功！" : "发送失败");
+        if (done) {
+          today();
+          auto& history = gives ? day_.given : day_.asked;
+          for (const std::uint32_t uin : friends) history.insert(history.begin(), uin);
+          InterfaceMgr::g_user->addGold(-price);
+          ++changes_;
+          changed();
+        } else if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
+          askOwned([] {});
+        }
+        sent.send(done);
+      },
+      "MsgGiftCenter:sendNewMsg");
+  return true;
+}
+
+// --- the older window ---
+
+void MsgGiftMgr::showGiftUI(const cspkg::CSResPackage* gift) {
+  if (!known_ || InterfaceMgr::g_ui->getUI(UIDefines::UIID_MSG_GIFT)) return;
+  wantedGift_ = gift ? gift->id : 0;
+  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MSG_GIFT, [this] {
+    constexpr int kFresh = 1000;  // ms
+    if (TimeUtil::getServerTime() - readAt_ <= kFresh) return openGiftUI();
+    showGiftUI_ = true;
+    sendGetAllMsg();
+  });
+}
+
+void MsgGiftMgr::openGiftUI() {
+  const auto window = InterfaceMgr::g_ui->showUINoTween(UIDefines::UIID_MSG_GIFT);
+  auto* gifts = dynamic_cast<UIMsgGift*>(window.get());
+  if (!gifts) return;
+  gifts->setUIState(UIMsgGift::UI_STATE_GIFT);
+  if (const auto* gift = ResManager::findResPackage(wantedGift_)) gifts->setWantGift(*gift);
+}
+
+namespace {
+const JoinsGame<MsgGiftMgr> joins(InterfaceMgr::g_msgGift);
+}
+
+}  // namespace velora

@@ -1,0 +1,139 @@
+#pragma once
+
+// The player's messages: news of friends, gifts and what friends ask for, gift packages, answers on boards.
+//
+// Screens show its lists and call it for whatever is tapped. `answered` tells what became of a message, and
+// MOBILE_UPDATE_MSGCOUNT that the lists have changed. A message has one request at a time; isWaiting() says
+// so. One that the server refuses stays as it is. After a lost answer messages and balances are read anew.
+
+#include <set>
+#include <vector>
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "base/Signal.h"
+#include "features/messages/messages.schema.h"
+
+namespace cspkg {
+struct CSResPackage;
+}
+
+namespace velora {
+
+/// A friend in the gift picker.
+struct GiftFriendInfo {
+  std::uint32_t uinKX = 0;
+  int level = 0;
+  std::string name, urlPortrait;
+  bool selected = false;
+};
+
+class MsgGiftMgr : public IMsgGiftMgr {
+ public:
+  using Messages = std::vector<cspkg::CSMessage>;
+
+  // --- what there is ---
+
+  /// Newest first.
+  const Messages& friendsMsg() const { return friends_; }
+  const Messages& giftBagMsg() const { return packages_; }
+  /// Those that the player can't answer stand at the end.
+  Messages giftsMsg() const;
+  const Messages& msgBoardMsg() const { return notices_; }
+  /// Those on boards are not counted: no button leads to them.
+  int getMsgNum() const override;
+
+  enum Outcome {
+    Open,     // the message stands as it is, or is a gift that can be returned now
+    Done,     // it has been answered
+    Ignored,  // it has been taken away
+  };
+  Signal<const cspkg::CSMessage&, Outcome> answered;
+  bool isWaiting(const cspkg::CSMessage& message) const { return waiting_.contains(keyOf(message)); }
+
+  // --- answering ---
+
+  /// Takes what the message brings.
+  void sendFetchMsg(const cspkg::CSMessage& message);
+  /// Gives the friend what they gave, or what they ask for.
+  void sendReturnMsg(const cspkg::CSMessage& gift);
+  void sendHelpMsg(const cspkg::CSMessage& wish);
+  void sendDelMsg(const cspkg::CSMessage& message);
+  /// Takes all news and gifts and helps everybody, and shows what came of it.
+  void sendFetchAll();
+  bool isFetchingAll() const { return fetchingAll_; }
+  /// Dismisses the notice of a board by its place, or all with kAllNotices.
+  static constexpr std::uint32_t kAllNotices = 51;
+  void delMsg(std::uint32_t index);
+
+  // --- giving ---
+
+  static constexpr int kMostADay = 50, kMostAtOnce = 10;
+  /// How many friends can still be given something today, or asked for something.
+  int leftToGive() const { return kMostADay - static_cast<int>(today().given.size()); }
+  int leftToAsk() const { return kMostADay - static_cast<int>(today().asked.size()); }
+  /// Whether this friend can be given this; says why not when asked to.
+  bool canSendGift(std::uint32_t uin, std::uint32_t item, bool tell = true) const;
+  std::vector<GiftFriendInfo> getSendFriends() const { return friendsWithout(today().given); }
+  std::vector<GiftFriendInfo> getWantFriends() const { return friendsWithout(today().asked); }
+  /// Gives a gift to some friends, or asks them for it. False, and the player knows why, when nothing was
+  /// sent. `sent` tells whether the server took it.
+  bool sendNewSendMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift);
+  bool sendNewWantMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift);
+  Signal<bool> sent;
+
+  // --- what others ask ---
+
+  void onGetMsg(const cspkg::CSMessageInfo& info) override;
+  void sendGetAllMsg();
+  /// Opens the older window where gifts are given, with this one chosen to ask for.
+  void showGiftUI(const cspkg::CSResPackage* gift = nullptr);
+
+ private:
+  using Cmd = cspkg::CSMessageCmd;
+  using Key = std::pair<std::uint32_t, std::uint32_t>;
+  static Key keyOf(const cspkg::CSMessage& message) { return {message.msgType, message.msgId}; }
+  static cspkg::CSMessageID idOf(const cspkg::CSMessage& message) {
+    return {.msgType = message.msgType, .msgId = message.msgId};
+  }
+
+  /// Whom the player has given something on one day, and whom asked. The newest first.
+  struct Day {
+    std::vector<std::uint32_t> given, asked;
+  };
+  const Day& today() const;
+
+  template <class Request, class Answer, class Call>
+  void answer(const cspkg::CSMessage& message, Request Cmd::*request,
+              std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done);
+  void onGetPackage(const cspkg::CSMessage& message, const cspkg::CSMessageGiftPackage& package);
+  void giveBack(const cspkg::CSMessage& message, bool help);
+  bool sendNew(std::uint32_t type, const std::vector<std::uint32_t>& friends,
+               const cspkg::CSResPackage& gift);
+  void onFetched(const cspkg::CSMessage& message);
+  void onAllFetched(const cspkg::CSGetAllRsp& got);
+  void failed(ServerReply::End end, std::function<void()> then);
+
+  void end(const cspkg::CSMessage& message, Outcome outcome);
+  void changed();
+  /// Reads messages and balances anew.
+  void askOwned(std::function<void()> then);
+  std::vector<GiftFriendInfo> friendsWithout(const std::vector<std::uint32_t>& done) const;
+  void openGiftUI();
+
+  Messages friends_, gifts_, packages_, notices_;
+  bool known_ = false;  // the server has told its messages
+  mutable Day day_;
+  mutable std::int64_t dayTime_ = 0;  // server time within that day, in ms
+  std::int64_t readAt_ = 0;           // server time of the lists
+
+  std::set<Key> waiting_;
+  bool fetchingAll_ = false, dismissing_ = false, giving_ = false, wanting_ = false;
+  bool reading_ = false;
+  int changes_ = 0;  // made by answers: lists that were asked for before are out of date
+  std::uint32_t wantedGift_ = 0;
+  bool showGiftUI_ = false;  // once the lists have been read
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,57 @@
+#pragma once
+
+// The message board of a club: visitors write, the owner answers and deletes.
+
+#include <array>
+
+#include "features/messages/MessageBoard.h"
+#include "features/messages/Pages.h"
+#include "features/messages/PlacedPicture.h"
+#include "runtime/text/InputField.h"
+#include "shell/Emoticons.h"
+#include "shell/legacy/IUIModule.h"
+#include "ui/zk/ListItem.h"
+
+namespace velora {
+
+/// A cell of the picker.
+class UIItemFace : public zk::ListItem {
+  void initView() override { createSkin("item_biaoqin"); }
+  void updateView() override;
+  PlacedPicture picture_;
+  Ref<rt::Container> place_;
+};
+
+class UIMessage : public IUIModule {
+ public:
+  static constexpr int WordsNumPerPage = 17;  // lines
+  static constexpr int SEND_DELAY = 2000;     // ms
+  static constexpr std::array<std::uint32_t, 10> kColours{0xa1a1a1, 0xd17600, 0xc8a500, 0xaf9001, 0x98af01,
+                                                          0x00db05, 0x00b132, 0x0170c1, 0x0060ff, 0x0096ff};
+
+  void show(Ref<rt::DisplayObject> skin) override;
+
+ private:
+  enum Link { OP_QUERY, OP_REPLY, OP_DEL };
+
+  void setUpText();
+  void setUpPanels();
+  void updateAll();
+  void showPage(int page);
+  void showRecipient();
+  void chooseColour(std::uint32_t index);
+  std::string lineOf(const Message& message, MessageBoard::Kind kind) const;
+  void onLink(const std::string& link);
+  void send();
+
+  Ref<rt::TextField> board_;
+  rt::InputField* input_ = nullptr;
+  std::optional<Pages<UIItemFace, Emoticons::Icon>> faces_;
+  int page_ = 0, pages_ = 1;
+  std::uint32_t colour_ = 0;
+  bool isPrivate_ = false;
+  std::optional<std::uint32_t> answered_;  // the entry that is being answered
+  Subscription pause_;
+};
+
+}  // namespace velora

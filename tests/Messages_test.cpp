@@ -1,0 +1,235 @@
+// Messages, gifts, boards and notices as players use them: game and world agree, whatever becomes of the
+// answers.
+
+#include "app/GameUser.h"
+#include "features/messages/MessageBoard.h"
+#include "features/messages/MsgGiftMgr.h"
+#include "features/messages/SysMessageMgr.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Postbox.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tests/OtherPlayer.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+using Cmd = cspkg::CSMessageCmd;
+using cspkg::CSPkgBody;
+
+class Messages : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.enterClub("10001")); }
+
+  MsgGiftMgr& manager() { return rt::the<MsgGiftMgr>(); }
+  GameUser& user() { return *InterfaceMgr::g_user; }
+  sandbox::GameServer& server() { return game.servers->game; }
+  void change(const std::function<void(sandbox::World&, sandbox::Player&)>& change) {
+    server().change([&](sandbox::World& world) { change(world, world.player(10001)); });
+  }
+  /// What the world holds is what the game shows.
+  void expectAgreement() {
+    game.settle();
+    change([&](sandbox::World&, sandbox::Player& player) {
+      EXPECT_EQ(user().clubMoney + user().clubTempMoney, player.money);
+      EXPECT_EQ(user().clubGold, player.gold);
+      EXPECT_EQ(user().clubExp + user().clubTempExp, static_cast<int>(player.exp));
+      for (const auto& item : player.bag.items) {
+        const auto* held = user().getBagItem(item.id);
+        EXPECT_EQ(held ? held->number : 0, item.number) << item.id;
+      }
+    });
+  }
+  void openWindow() {
+    ASSERT_TRUE(game.control("group_message") || game.tap("bottom/button_open"));
+    game.settle();
+    ASSERT_TRUE(game.tap("group_message"));
+    ASSERT_TRUE(game.until([&] { return game.control("panel_messageItems") != nullptr; }));
+    game.settle();
+  }
+
+  Playing game;
+};
+
+TEST_F(Messages, AreAnsweredOneByOne) {
+  openWindow();
+  EXPECT_TRUE(game.sees("好友动态(2)"));
+  EXPECT_TRUE(game.sees("礼物信息(3)"));
+  EXPECT_EQ(manager().getMsgNum(), 6);
+
+  for (const auto& news : std::vector(manager().friendsMsg())) {
+    manager().sendFetchMsg(news);
+    manager().sendFetchMsg(news);  // a second tap
+  }
+  game.settle();
+  EXPECT_EQ(manager().getMsgNum(), 4);
+  EXPECT_TRUE(game.sees("好友动态(0)"));
+
+  const auto isGift = [](const auto& each) { return each.msgType == cspkg::CS_MSGTYPE_SENDPRESENT; };
+  const auto gifts = manager().giftsMsg();
+  const auto gift = *std::ranges::find_if(gifts, isGift);
+  manager().sendFetchMsg(gift);
+  game.settle();
+  EXPECT_TRUE(game.sees("您获得了礼物！"));
+  EXPECT_TRUE(game.sees("回赠"));
+  manager().sendReturnMsg(gift);
+  manager().sendDelMsg(*std::ranges::find_if(gifts, std::not_fn(isGift)));
+  game.settle();
+  EXPECT_EQ(manager().getMsgNum(), 2);
+  EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 1);
+  EXPECT_FALSE(manager().canSendGift(gift.opUin.low(), gift.itemId, false));
+  expectAgreement();
+}
+
+TEST_F(Messages, PackagesOpenWithABoxFromWhichMoneyFlies) {
+  const std::uint32_t money = user().clubMoney;
+  manager().sendFetchMsg(manager().giftBagMsg()[0]);
+  game.settle();
+  EXPECT_EQ(user().clubMoney, money) << "it is still in the box";
+  ASSERT_TRUE(game.tap("GiftTip/button_ok"));
+  game.settle();
+  EXPECT_EQ(user().clubMoney, money + 2000);
+  expectAgreement();
+}
+
+TEST_F(Messages, AllAtOnceLeavesTheOthers) {
+  change([](sandbox::World& world, sandbox::Player& player) {
+    player.level = 5;
+    world.the<sandbox::Postbox>().post(player, {.opUin = wire::UInt64(0, 640320019),
+                                                .msgType = cspkg::CS_MSGTYPE_WANTPRESENT,
+                                                .itemType = 1,
+                                                .itemId = 12013});
+  });
+  openWindow();
+  ASSERT_TRUE(game.tap("button_finishAll"));
+  game.settle();
+  EXPECT_TRUE(game.sees("成功帮助好友"));
+  ASSERT_TRUE(game.tap("GiftRecvTip/btn_close"));
+  game.settle();
+  EXPECT_EQ(manager().giftsMsg().size(), 1u) << "a rose costs gold";
+  EXPECT_EQ(manager().giftBagMsg().size(), 1u);
+  expectAgreement();
+}
+
+TEST_F(Messages, RefusedAndLostAnswersCountNothingTwice) {
+  const auto wage = manager().friendsMsg()[0];
+  for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent}) {
+    server().behave(cspkg::CS_CMD_MESSAGE, manner);
+    manager().sendFetchMsg(wage);
+    EXPECT_TRUE(manager().isWaiting(wage));
+    EXPECT_TRUE(game.until([&] { return !manager().isWaiting(wage); }, 120));
+    EXPECT_EQ(manager().friendsMsg().size(), 2u);
+    expectAgreement();
+  }
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
+  manager().sendFetchMsg(wage);
+  game.settle();
+  EXPECT_EQ(manager().friendsMsg().size(), 1u);
+  expectAgreement();
+}
+
+TEST_F(Messages, GiftsGoFromClientToClient) {
+  constexpr std::uint32_t kOther = 10002;
+  change([](sandbox::World& world, sandbox::Player&) { world.player(kOther); });
+  const auto* lemon = ResManager::findResPackage(10601);
+  EXPECT_TRUE(manager().sendNewSendMsg({kOther}, *lemon));
+  EXPECT_FALSE(manager().sendNewSendMsg({kOther}, *lemon)) << "one at a time";
+  game.settle();
+  OtherPlayer other(*game.servers, kOther);
+  const auto inbox = other.ask(&CSPkgBody::message, &Cmd::msgInfoReq, 1, &Cmd::msgInfoRsp);
+  ASSERT_TRUE(inbox);
+  ASSERT_EQ(inbox->messageIn.sendMsg.msgs.size(), 1u);
+  const cspkg::CSMessageID id{.msgType = inbox->messageIn.sendMsg.msgs[0].msgType,
+                              .msgId = inbox->messageIn.sendMsg.msgs[0].msgId};
+  EXPECT_EQ(other.ask(&CSPkgBody::message, &Cmd::getPriseReq, id, &Cmd::getPriseRsp), 0);
+  EXPECT_EQ(other.ask(&CSPkgBody::message, &Cmd::returnReq, {.uin = 10001, .msgId = id}, &Cmd::returnRsp), 0);
+
+  manager().sendGetAllMsg();
+  game.settle();
+  const auto returned = manager().giftsMsg()[0];
+  EXPECT_EQ(returned.msgType, static_cast<std::uint32_t>(cspkg::CS_MSGTYPE_RETURNPRESENT));
+  manager().sendFetchMsg(returned);
+  expectAgreement();
+}
+
+TEST_F(Messages, ABoardIsReadWrittenAndCleaned) {
+  OtherPlayer guest(*game.servers, 640320002);
+  ASSERT_EQ(guest.ask(&CSPkgBody::message, &Cmd::writeFrdMsgReq,
+                      {.uin = 10001, .msg = "<b>[微笑]来玩", .hidden = 1, .color = 5}, &Cmd::writeFrdMsgRsp),
+            1u)
+      << "no brackets";
+  ASSERT_EQ(
+      guest.ask(&CSPkgBody::message, &Cmd::writeFrdMsgReq,
+                {.uin = 10001, .msg = "[微笑]来玩&amp;", .hidden = 1, .color = 5}, &Cmd::writeFrdMsgRsp),
+      0u);
+  MessageBoard& board = rt::the<MessageBoard>();
+  board.reqAllMsg(640320001);
+  game.settle();
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_MESSAGE)) << "that club is not shown";
+  board.reqAllMsg(10001);
+  game.settle();
+  EXPECT_TRUE(game.sees("来玩&amp;"));
+  EXPECT_TRUE(game.sees("悄悄话"));
+  const std::size_t before = board.getMsgRecord().size();
+
+  game.type("liuyanputin", "谢谢");
+  ASSERT_TRUE(game.tap("btn_liuyan"));
+  EXPECT_TRUE(game.sees("不能给自己发留言信息"));
+  board.replyToFriend(board.getMsgRecord()[0], "谢谢", 3, false);
+  game.settle();
+  EXPECT_TRUE(game.sees("主人回复说:谢谢"));
+
+  const std::uint32_t newest = board.getMsgRecord()[0].topic.index;
+  board.delMsg(MessageBoard::GIVE_MSG, newest);
+  board.delMsg(MessageBoard::GIVE_MSG, newest);  // places move
+  game.settle();
+  EXPECT_EQ(board.getMsgRecord().size(), before - 1);
+  board.clearAll();
+  game.settle();
+  EXPECT_TRUE(board.getMsgRecord().empty());
+}
+
+TEST_F(Messages, NoticesCountUntilTheyAreSeen) {
+  ASSERT_TRUE(game.tap("button_gonggao"));
+  ASSERT_TRUE(game.until([&] { return game.control("list_notices") != nullptr; }));
+  game.settle();
+  const SysMessageMgr& notices = rt::the<SysMessageMgr>();
+  EXPECT_EQ(notices.getUnClickedNum(), 5);
+  for (int i = 0; i < 5; ++i) {
+    ASSERT_TRUE(game.drag("list_notices", {-200, 0}));
+    game.settle();
+  }
+  EXPECT_EQ(notices.getUnClickedNum(), 0);
+  EXPECT_TRUE(game.native.calls.empty());
+}
+
+TEST_F(Messages, NewsAreTakenInOnce) {
+  const auto now = server().now();
+  const cspkg::CSBroadcastMsgList list{
+      .items = {
+          {.msgType = cspkg::CS_BROCAST_TYPE_FLOWER, .broadcastTime = now, .name = "小雨", .nameTo = "阿杰"},
+          {.msgType = cspkg::CS_BROCAST_TYPE_CHARGE, .broadcastTime = now, .name = "无话"},
+          {.msgType = cspkg::CS_BROCAST_TYPE_GIVEGIFT,
+           .broadcastTime = now,
+           .rewardsType = 3,
+           .rewardsID = 10601,
+           .name = "12345678"},
+      }};
+  rt::the<SysMessageMgr>().onBoardMessage(list);
+  game.pass(2000);
+  EXPECT_EQ(rt::the<SysMessageMgr>().getNextShowingMessage()->content,
+            "【小雨】送【阿杰】 520朵玫瑰，祝福他们有缘终成眷属");
+  EXPECT_EQ(rt::the<SysMessageMgr>().getNextShowingMessage()->content,
+            "【12345***】与酒保畅快豪饮获得了柠檬");
+  EXPECT_FALSE(rt::the<SysMessageMgr>().getNextShowingMessage());
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  rt::the<SysMessageMgr>().onBoardMessage(list);
+  game.pass(2000);
+  EXPECT_FALSE(rt::the<SysMessageMgr>().getNextShowingMessage());
+}
+
+}  // namespace
+}  // namespace velora

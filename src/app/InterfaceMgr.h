@@ -26,6 +26,7 @@ struct CSClubPackageList;
 struct CSCommericalFurnitureList;
 struct CSFinancialPlan;
 struct CSFriend;
+struct CSFriendEmploymentInfo;
 struct CSHire;
 struct CSMessageInfo;
 struct CSMixingGlass;
@@ -100,6 +101,8 @@ struct IStateRoomMgr {
   virtual int getStateRoomUnlockNum() const { return 0; }
   /// Asks whether to pay, and unlocks the next room.
   virtual void sendUnlockSRoom() {}
+  /// One of the two lists of friends is there, from which the rooms' guests are dressed.
+  virtual void createGuestFriend(bool /*privateList*/) {}
 };
 
 struct IBusinessFrnManager {
@@ -122,6 +125,8 @@ struct IHireManager {
   virtual ~IHireManager() = default;
   virtual void onGetHireInfo(const cspkg::CSHire&) {}
   virtual void onGetSkillGetStart(std::uint32_t /*startSkillTime*/) {}
+  /// Who works in the club of a friend whom the player visits. It counts for as long as that club is shown.
+  virtual void onGetFriendHireInfo(std::uint32_t /*owner*/, const cspkg::CSFriendEmploymentInfo&) {}
   virtual int hireComfort() const { return 0; }  // hundredths of a percent
   virtual int sylexAdd() const { return 0; }
   /// Hires the best free friend, or an assistant, for the first vacant post.
@@ -133,6 +138,8 @@ struct IHireManager {
   static constexpr int kPosts = 5;
   virtual int vacantPosts() const { return 0; }
   virtual bool hasLeadDancer() const { return false; }
+  /// Whether the player's own figure stands behind a counter of the club that is shown.
+  virtual bool isOwnerAtWork() const { return false; }
 };
 
 struct ITaskManager {
@@ -156,6 +163,16 @@ struct ITaskManager {
   virtual std::vector<Running> runningTasks() const { return {}; }
   /// Shows one of them, and takes it for seen.
   virtual void openTask(std::uint32_t /*id*/) {}
+  /// One of the day's tasks, as it hangs over a member of the staff.
+  struct Daily {
+    std::uint32_t id;
+    std::uint32_t icon;      // its picture's number
+    std::string condition;   // the first one
+    int done, needed;
+    bool finishedToday;
+  };
+  /// The first, second or third of them that runs; none when there are fewer.
+  virtual std::optional<Daily> getFireDairyTask(int /*n*/) const { return {}; }
 };
 
 struct IMsgGiftMgr {

@@ -169,10 +169,7 @@ TEST(Character, IsChosenUntilItExists) {
   ASSERT_TRUE(game.tap("btn_submit"));
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
-  ASSERT_TRUE(game.until([] { return !InterfaceMgr::g_map->getActorList().empty(); }));
-  const RoomTile door = InterfaceMgr::g_map->getActorList().front()->getPos();
-  EXPECT_TRUE(game.until([&] { return !(InterfaceMgr::g_map->getActorList().front()->getPos() == door); }))
-      << "the figure does not walk";
+  EXPECT_TRUE(game.until([&] { return game.sees("10008"); })) << "nobody stands behind the counter";
 }
 
 TEST(Character, HasTheLookThatWasSent) {

@@ -50,6 +50,10 @@ void OwnAvatar::onAction(const IEvent&) {
   const auto* row = outfit ? ResManager::findResAvatar(static_cast<int>(outfit)) : nullptr;
   if (!row || !map.gameRunning() || !InterfaceMgr::g_buddy->isAtHome()) return;
   const auto& people = map.getActorList();
+  if (InterfaceMgr::g_hire->isOwnerAtWork()) {
+    if (const Ref<Actor> gone = std::exchange(actor_, nullptr)) map.removeActorReal(gone);
+    return;
+  }
   if (actor_ && std::find(people.begin(), people.end(), Ref<MapActor>(actor_)) != people.end()) {
     if (actor_->getResID() == static_cast<int>(row->actionId)) return;
     actor_->changeView(static_cast<int>(row->actionId));

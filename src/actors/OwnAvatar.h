@@ -1,6 +1,7 @@
 #pragma once
 
 // The player's own figure in the club: it comes in by the door, walks about, and changes with the outfit.
+// Where the player works behind a counter, it does not come.
 
 #include "actors/Actor.h"
 #include "core/EventCenter.h"

@@ -13,7 +13,7 @@
 
 namespace velora {
 
-struct BuddyInfo;
+struct HireInfo;
 
 class IFrnService {
  public:
@@ -44,7 +44,8 @@ class IFrnService {
 class IFrnWork {
  public:
   virtual ~IFrnWork() = default;
-  virtual void addWorker(const BuddyInfo* /*who*/, int /*jobType*/) {}
+  /// None for somebody without a name.
+  virtual void addWorker(const HireInfo* /*who*/, int /*jobType*/) {}
   virtual void removeWorker() {}
 };
 

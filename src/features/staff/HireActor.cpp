@@ -1,0 +1,78 @@
+#include "features/staff/HireActor.h"
+
+#include "app/EventDef.h"
+#include "club/GameMap.h"
+#include "core/EventCenter.h"
+#include "features/staff/FrnWork.h"
+#include "features/staff/HireManager.h"
+#include "runtime/Runtime.h"
+#include "shell/GameUtil.h"
+
+namespace velora {
+
+HireActor::HireActor(const HireInfo& who) : who_(who) {
+  constexpr int kGuardFigure = 3, kWaiterFigure = 4, kFacing = 1;
+  const bool isGuard = who_.jobType == StaffRules::Guard;
+  const std::uint32_t uin = who_.isAssistant() ? 0 : who_.uin();
+  actor_ = InterfaceMgr::g_map
+               ->addActor(FrnWork::figureOf(&who_, isGuard ? kGuardFigure : kWaiterFigure),
+                          isGuard ? kGuard : kWaiter, kFacing, uin)
+               .as<Actor>();
+  if (!actor_) return;
+  if (uin != 0) InterfaceMgr::g_npcGenerator->setFriendInScene(uin, true);
+  actor_->setActorName(who_.name);
+  if (isGuard) wearBadge();
+  if (!InterfaceMgr::g_buddy->isAtHome()) return;
+  tip_ = std::make_unique<HireTip>(actor_, who_);
+  if (!isGuard) carryTips();
+}
+
+HireActor::~HireActor() {
+  scope_.end();
+  feeTip_.removeTip();
+  tip_.reset();
+  if (!actor_) return;
+  actor_->delWrapper(fee_);
+  InterfaceMgr::g_map->removeActorReal(actor_);
+  if (!who_.isAssistant()) InterfaceMgr::g_npcGenerator->setFriendInScene(who_.uin(), false);
+}
+
+void HireActor::wearBadge() {
+  const auto badge = rt::Clip::create("pic_huizhang");
+  if (!badge) return;
+  // The name of somebody dressed as a guard leaves room for it; else it is above the name.
+  constexpr double kUnderName = -128, kAboveName = -156;
+  badge->setPosition(-15, actor_->getType() == Actor::NPCTYPE_SECURITY ? kUnderName : kAboveName);
+  badge->setTakesPointer(false);
+  badge->setChildrenTakePointer(false);
+  actor_->addWrapper(badge);
+}
+
+void HireActor::carryTips() {
+  feeTip_.useHtml = true;
+  feeTip_.addTip(tip_->area());
+  fee_ = rt::Clip::create("pic_shouqian");
+  if (fee_) {
+    constexpr double kAboveName = 128;
+    fee_->setPosition(0, -kAboveName - fee_->height());  // the guard's name is on the left
+    actor_->addWrapper(fee_);
+    fee_->on(scope_, rt::PointerEvent::Click, [this] {
+      rt::the<HireManager>().collectFee(fee_->toStage({fee_->width() / 2, fee_->height() / 2}));
+    });
+  }
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { updateTips(); });
+  rt::the<HireManager>().skillsChanged.listen(scope_, [this] { updateTips(); });
+  updateTips();
+}
+
+void HireActor::updateTips() {
+  const HireManager& staff = rt::the<HireManager>();
+  const std::uint32_t left = staff.feeSecondsLeft();
+  const bool known = staff.feeStartTime() != 0;
+  if (fee_) fee_->setVisible(known && left == 0);
+  feeTip_.msg = known && left > 0 ? "<font color='#00ff6c'>" + GameUtil::UintToTime(left) +
+                                        "</font>秒之后可以收取小费"
+                                  : "";
+}
+
+}  // namespace velora

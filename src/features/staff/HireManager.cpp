@@ -1,0 +1,469 @@
+#include "features/staff/HireManager.h"
+
+#include <array>
+#include <utility>
+
+#include "app/GDef.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "base/Text.h"
+#include "club/GameMap.h"
+#include "features/friends/IFriendList.h"
+#include "features/staff/StaffScene.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+using cspkg::CSHireCmd;
+using cspkg::CSHireSkillUnion;
+using cspkg::CSPkgBody;
+
+namespace {
+
+const JoinsGame<HireManager> joins(InterfaceMgr::g_hire);
+
+constexpr std::int64_t kQueryPause = 10'000;  // ms
+
+std::int64_t serverSeconds() {
+  return TimeUtil::getServerTime() / 1000;
+}
+
+std::string coloured(const std::string& name) {
+  return "<font color='#a16f11'>" + rt::escapeMarkup(name) + "</font>";
+}
+
+/// As much of a friend's name as the server keeps.
+std::string shortName(const std::string& name) {
+  constexpr std::size_t kLong = 30, kUnits = 9;
+  return name.size() > kLong ? std::string(cutToUtf16(name, kUnits)) : name;
+}
+
+HireInfo infoOf(const cspkg::CSHireEmployment& item) {
+  HireInfo info;
+  info.position = item.position;
+  info.jobType = static_cast<int>(item.jobType);
+  info.playerType = item.playerType;
+  info.employerId = item.Id;
+  info.startHireTime = item.startHireTime;
+  info.comfortAddition = item.comfortAddition;
+  info.name = item.name;
+  info.avatarID = item.characterId;
+  info.fireMoney = item.fireMoney;
+  info.skillUses = item.skill.useTime;
+  return info;
+}
+
+void fire(EventDef::Id event) {
+  EventCenter::instance().fireAction({}, event);
+}
+
+void notDone() {
+  MsgBox::ShowMsgBox("没有成功，请再试一次");
+}
+
+}  // namespace
+
+// --- a worker ---
+
+std::uint32_t HireInfo::secondsLeft() const {
+  const std::int64_t left = std::int64_t{startHireTime} + StaffRules::termOf(uin()) - serverSeconds();
+  return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
+}
+
+std::string HireInfo::urlPortrait() const {
+  if (isAssistant()) return "res/actor/npc" + std::to_string(StaffRules::grade(uin())) + ".png";
+  const std::string known = friendList->detailOf(uin()).urlPortrait;
+  return known.empty() ? "res/actor/portrait.png" : known;
+}
+
+// --- who works ---
+
+HireManager::HireManager() {
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
+  listen(scope_, EventDef::UI_UPDATE_SYLEX_VIP, [](const IEvent& event) {
+    if (!event.getContext().has_value()) InterfaceMgr::g_user->setCalComfort();
+  });
+  // New entries of friends know nothing of a hire that the server had not told when it sent them.
+  listen(scope_, EventDef::BUDDY_INFO_LOADED, [this] { markFriends({}); });
+}
+
+int HireManager::pointsOf(std::uint32_t comfortAddition) {
+  const std::int64_t club = std::int64_t{InterfaceMgr::g_scene->getAllFrnComfort()} +
+                            InterfaceMgr::g_stateRoomMgr->getComfortAdd() +
+                            InterfaceMgr::g_exchangeManager->getExchangeComfort();
+  return static_cast<int>(comfortAddition * club / 10000);
+}
+
+void HireManager::take(const std::vector<cspkg::CSHireEmployment>& items) {
+  const std::vector<HireInfo> before = std::exchange(own_.workers, {});
+  own_.owner = InterfaceMgr::g_user->userid;
+  for (const auto& item : items) own_.workers.push_back(infoOf(item));
+  if (!own_.at(StaffRules::Waiter)) feeStartTime_ = 0;
+  ++changes_;
+  unsure_ = false;
+  markFriends(before);
+  InterfaceMgr::g_user->setCalComfort();
+  fire(EventDef::HIRE_CHANGE);
+  fireTaskEvent(TaskFinishEvent::HIRE);
+}
+
+void HireManager::markFriends(const std::vector<HireInfo>& before) const {
+  std::vector<std::uint32_t> friends;
+  for (const HireInfo& worker : before) {
+    const auto buddy = worker.isAssistant() ? nullptr : friendList->getBuddyInfo(worker.uin());
+    if (buddy && buddy->hireByKX.low() == own_.owner) buddy->hireByKX = {};
+  }
+  for (const HireInfo& worker : own_.workers) {
+    if (worker.isAssistant()) continue;
+    friends.push_back(worker.uin());
+    if (const auto buddy = friendList->getBuddyInfo(worker.uin())) {
+      buddy->hireByKX = wire::UInt64(0, own_.owner);
+      buddy->startEmployTime = worker.startHireTime;
+    }
+  }
+  friendList->askDetails(friends);
+}
+
+void HireManager::onGetFriendHireInfo(std::uint32_t owner, const cspkg::CSFriendEmploymentInfo& info) {
+  visited_ = {.owner = owner};
+  for (const auto& item : info.employment) {
+    HireInfo& worker = visited_.workers.emplace_back();
+    worker.position = item.position;
+    worker.jobType = static_cast<int>(item.jobType);
+    worker.playerType = item.playerType;
+    worker.employerId = item.uin;
+    worker.startHireTime = item.startHireTime;
+    worker.name = item.name;
+    worker.avatarID = item.characterId;
+  }
+}
+
+int HireManager::hireComfort() const {
+  std::uint32_t sum = 0;
+  for (const HireInfo& worker : own_.workers) sum += worker.comfortAddition;
+  return static_cast<int>(sum);
+}
+
+int HireManager::sylexAdd() const {
+  int sum = 0;
+  for (const HireInfo& worker : own_.workers) {
+    const auto buddy = friendList->getBuddyInfo(worker.uin());
+    if (buddy && buddy->nSylexVip > 0) sum += GDef::VIP_SYLEX_ADD;
+  }
+  return sum;
+}
+
+int HireManager::vacantPosts() const {
+  int vacant = 0;
+  for (int post = 0; post < kPosts; ++post) vacant += own_.at(post) == nullptr;
+  return vacant;
+}
+
+void HireManager::tellNextEnd(std::string& vacant, std::string& staff, int& seconds) {
+  constexpr std::array<const char*, kPosts> kNames{"DJ", "调酒师", "服务员", "保安", "领舞"};
+  for (int post = 0; post < kPosts; ++post) {
+    if (own_.at(post)) continue;
+    vacant = kNames[post];
+    return;
+  }
+  const auto next = std::ranges::min_element(own_.workers, {}, &HireInfo::secondsLeft);
+  if (next->jobType >= kPosts) return;
+  staff = kNames[next->jobType];
+  seconds = static_cast<int>(next->secondsLeft());
+}
+
+void HireManager::removeAllHireActor() {
+  rt::the<StaffScene>().removeAllHireActor();
+}
+
+bool HireManager::isOwnerAtWork() const {
+  return InterfaceMgr::g_buddy->isAtHome() && InterfaceMgr::g_map->counterNum() > 0;
+}
+
+// --- hiring ---
+
+HireManager::Contracts HireManager::contractsFor(std::uint32_t assistant) {
+  Contracts contracts;
+  contracts.item = StaffRules::contractOf(assistant);
+  const int needed = static_cast<int>(StaffRules::contracts(assistant));
+  const auto* inBag = InterfaceMgr::g_user->getBagItem(contracts.item);
+  contracts.held = std::min(inBag ? static_cast<int>(inBag->number) : 0, needed);
+  contracts.missing = needed - contracts.held;
+  if (const auto* row = ResManager::findResPackage(contracts.item)) {
+    contracts.paperMoney = row->canBuyInPaperMoney != 0;
+    const std::uint32_t price = contracts.paperMoney ? row->priceInPaperMoney : row->priceInGold;
+    contracts.price = std::int64_t{contracts.missing} * price;
+  }
+  return contracts;
+}
+
+bool HireManager::hire(int post, std::uint32_t id) {
+  if (busy_) return false;
+  busy_ = true;
+  Order order{.post = post, .id = id};
+  cspkg::CSHireHireReq request{.jobType = static_cast<std::uint32_t>(post), .Id = wire::UInt64(0, id)};
+  const bool isAssistant = StaffRules::isAssistant(id);
+  if (isAssistant) {
+    order.contracts = contractsFor(id);
+    request.name = std::string(StaffRules::nameOf(id));
+    request.characterId = StaffRules::assistantLook(static_cast<std::uint32_t>(post));
+  } else if (const auto buddy = friendList->getBuddyInfo(id)) {
+    request.name = shortName(buddy->name());
+    request.characterId = buddy->avatarID;
+    request.isSylexVIP = buddy->nSylexVip > 0;
+  }
+  ask(
+      scope_, &CSPkgBody::hire, isAssistant ? &CSHireCmd::hireNPCReq : &CSHireCmd::hireFriendReq,
+      std::move(request),
+      [this, order](const cspkg::CSHirePkg* reply, End end) { onHired(order, reply, end); },
+      "UIHire:onHireCheck");
+  return true;
+}
+
+void HireManager::onHired(const Order& order, const cspkg::CSHirePkg* reply, End end) {
+  busy_ = false;
+  GameUser& user = *InterfaceMgr::g_user;
+  const bool isAssistant = StaffRules::isAssistant(order.id);
+  const auto* done =
+      reply ? wire::chosen(*reply, isAssistant ? &CSHireCmd::hireNPCRsp : &CSHireCmd::hireFriendRsp)
+            : nullptr;
+  if (done) {
+    user.removeFromBag(order.contracts.item, order.contracts.held);
+    user.setMoney(done->totalMoney);
+    user.setGold(std::int64_t{done->totalGold});
+    fire(EventDef::UI_UPDATE_BAG);
+    // The friend may be a guest here, and is going to be a worker.
+    if (!isAssistant) InterfaceMgr::g_map->removeActorByUin(order.id);
+    take(done->items);
+    user.setComfort(static_cast<int>(done->comfort));
+    if (order.post == StaffRules::Waiter) sendSkillGetStartReq();
+    return isHired(order);
+  }
+  const bool all = std::exchange(hiringAll_, false);
+  if (end == End::Lost || end == End::Unreadable) {
+    return findOut([this, order, all] {
+      const HireInfo* worker = own_.at(order.post);
+      hiringAll_ = all;
+      worker && worker->uin() == order.id ? isHired(order) : notDone();
+    });
+  }
+  if (end == End::NotSent) return notDone();
+  if (end == End::Cheater) return;
+  const auto* friendError = reply ? wire::chosen(*reply, &CSHireCmd::hireFriendErrorRsp) : nullptr;
+  if (friendError && friendError->errorCode == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED) {
+    GameUtil::showUIOK("手慢了，被别人抢走了哦！");
+    InterfaceMgr::g_buddy->sendGetAllInfo();
+  } else {
+    GameUtil::showUIOK(isAssistant ? "对不起，雇佣NPC失败！" : "对不起，雇佣好友失败！");
+  }
+}
+
+void HireManager::isHired(const Order& order) {
+  hired.send();
+  if (order.post == StaffRules::LeadDancer) GameUtil::showUIOK("成功雇佣领舞<br/>提高小费收入25%！");
+  if (std::exchange(hiringAll_, false)) sendInnerAllHire();
+}
+
+bool HireManager::dismiss(int post) {
+  const HireInfo* found = own_.at(post);
+  if (busy_ || !found) return false;
+  busy_ = true;
+  ask(
+      scope_, &CSPkgBody::hire,
+      found->isAssistant() ? &CSHireCmd::fireNPCReq : &CSHireCmd::fireFriendReq,
+      {.position = found->position,
+       .jobType = static_cast<std::uint32_t>(found->jobType),
+       .playerType = found->playerType,
+       .Id = found->employerId},
+      [this, worker = *found](const cspkg::CSHirePkg* reply, End end) { onDismissed(worker, reply, end); },
+      "UIItemHire:onFireCheck");
+  return true;
+}
+
+void HireManager::onDismissed(const HireInfo& worker, const cspkg::CSHirePkg* reply, End end) {
+  busy_ = false;
+  const auto* done =
+      reply ? wire::chosen(*reply, worker.isAssistant() ? &CSHireCmd::fireNPCRsp : &CSHireCmd::fireFriendRsp)
+            : nullptr;
+  if (done) {
+    take(done->items);
+    InterfaceMgr::g_user->setMoney(done->totalMoney);
+    InterfaceMgr::g_user->setComfort(static_cast<int>(done->comfort));
+    return;
+  }
+  if (end == End::Lost || end == End::Unreadable) {
+    return findOut([this, worker] {
+      const HireInfo* there = own_.at(worker.jobType);
+      if (there && there->employerId == worker.employerId) notDone();
+    });
+  }
+  if (end == End::NotSent) return notDone();
+  const auto* error = reply ? wire::chosen(*reply, &CSHireCmd::fireFriendErrorRsp) : nullptr;
+  if (error && error->errorCode == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_FIRED) {
+    sendGetHireInfo();
+  } else if (error && error->errorCode == cspkg::CS_HIRE_ERROR_NO_ENOUGH_MONEY_TO_FIRE) {
+    GameUtil::showUIOK("对不起，金钱不足！");
+  } else if (end != End::Cheater) {
+    GameUtil::showUIOK(worker.isAssistant() ? "对不起，解雇NPC失败！" : "对不起，解雇好友失败！");
+  }
+}
+
+void HireManager::findOut(std::function<void()> then) {
+  busy_ = true;
+  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
+    busy_ = false;
+    if (!club) {
+      unsure_ = true;
+      return notDone();
+    }
+    take(*club);
+    then();
+  });
+}
+
+void HireManager::findOutSkills() {
+  InterfaceMgr::g_client->askOwned(scope_, [this, asked = changes_](const cspkg::CSClubRsp* club) {
+    if (!club) return notDone();
+    InterfaceMgr::g_clubWine->onGetWineStoreInfo(club->wineCabinet);
+    InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
+    if (asked == changes_ && !busy_) take(*club);
+  });
+}
+
+void HireManager::take(const cspkg::CSClubRsp& club) {
+  take(club.hire.employmentItems);
+  feeStartTime_ = club.hireSkill.startSkillTime;
+  skillsChanged.send();
+}
+
+void HireManager::sendInnerAllHire() {
+  int post = 0;
+  while (post < kPosts && own_.at(post)) ++post;
+  if (post == kPosts || busy_) return;
+  constexpr std::uint32_t kLeastLevel = 10, kCheapest = 1;
+  Ref<BuddyInfo> best;
+  for (const auto& buddy : friendList->getBuddiesInfo()) {
+    const bool may = !buddy->isHired() && buddy->uinKX != InterfaceMgr::g_user->userid &&
+                     buddy->level >= kLeastLevel;
+    if (may && (!best || buddy->level > best->level)) best = buddy;
+  }
+  hiringAll_ = true;
+  hire(post, best ? best->uinKX : kCheapest);
+}
+
+// --- time ---
+
+void HireManager::sendGetHireInfo() {
+  nextQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
+  ask(
+      scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
+      [this, asked = changes_](const cspkg::CSHireGetInformationRsp* info) {
+        // One that was asked before the last change would take that back.
+        if (info && asked == changes_ && !busy_) take(info->employmentItems);
+      },
+      "HireManager:sendGetHireInfo");
+}
+
+void HireManager::onSecond() {
+  const bool due = std::ranges::any_of(own_.workers, [](const auto& each) { return each.secondsLeft() == 0; });
+  if ((due || unsure_) && rt::Runtime::current().clock().now() >= nextQuery_) sendGetHireInfo();
+
+  const std::int64_t now = TimeUtil::getServerTime();
+  if (lastSecond_ != 0 && !TimeUtil::isSameDaye(std::exchange(lastSecond_, now), now)) {
+    for (HireInfo& worker : own_.workers) worker.skillUses = 0;
+    skillsChanged.send();
+  }
+  lastSecond_ = now;
+}
+
+// --- skills ---
+
+bool HireManager::canFinishMixing() const {
+  const HireInfo* bartender = own_.at(StaffRules::Bartender);
+  if (!bartender) return false;
+  std::uint32_t uses = 1;
+  const auto& rights = InterfaceMgr::g_user->vipRights;
+  const auto* row = rights.finishedTime.value() != 0
+                        ? ResManager::findResVipRights(static_cast<int>(rights.level))
+                        : nullptr;
+  if (row) uses += row->mixWineAtOnce;
+  return bartender->skillUses < uses;
+}
+
+void HireManager::finishMixing() {
+  if (std::exchange(finishing_, true)) return;
+  const HireInfo* bartender = own_.at(StaffRules::Bartender);
+  ask(
+      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::finishMakingWineReq, {},
+      &CSHireSkillUnion::finishMakingWineRsp,
+      [this, name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp* done,
+                                                      End end) {
+        finishing_ = false;
+        if (end == End::Lost || end == End::Unreadable) return findOutSkills();
+        if (!done) return notDone();
+        if (done->result == cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE) {
+          return GameUtil::showUIOK("当前没有在调酒");
+        }
+        if (done->result != cspkg::CS_HIRE_SKILL_ERROR_OK) return;
+        InterfaceMgr::g_clubWine->onGetWineStoreInfo(done->wineCabinet);
+        InterfaceMgr::g_clubWine->onGetWineMixedInfo(done->wineQueue);
+        fire(EventDef::UI_UPDATE_ALL);
+        GameUtil::showUIOK(coloured(name) + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
+        for (HireInfo& worker : own_.workers) {
+          if (worker.jobType == StaffRules::Bartender) ++worker.skillUses;
+        }
+        skillsChanged.send();
+      },
+      "FrnWork_MDrink:sendFinisWine");
+}
+
+std::uint32_t HireManager::feeSecondsLeft() const {
+  const std::int64_t left = std::int64_t{feeStartTime_} + StaffRules::kTipPeriod - serverSeconds();
+  return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
+}
+
+void HireManager::sendSkillGetStartReq() {
+  ask(
+      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
+      &CSHireSkillUnion::getStartingTimeRsp,
+      [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
+        if (!start) return;
+        feeStartTime_ = start->startSkillTime;
+        skillsChanged.send();
+      },
+      "HireManager:sendSkillGetStartReq");
+}
+
+void HireManager::collectFee(rt::Point from) {
+  if (std::exchange(collecting_, true)) return;
+  const HireInfo* waiter = own_.at(StaffRules::Waiter);
+  ask(
+      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
+      [this, from, name = waiter ? waiter->name : ""](const cspkg::CSHireSkillGetFeeRsp* fee, End end) {
+        collecting_ = false;
+        if (end == End::Lost || end == End::Unreadable) return findOutSkills();
+        if (!fee) return notDone();
+        feeStartTime_ = fee->startSkillTime;
+        skillsChanged.send();
+        if (fee->result != cspkg::CS_HIRE_SKILL_ERROR_OK) return;
+        // The server's total holds it already; the player sees it land.
+        InterfaceMgr::g_user->holdMoney(fee->addMoney);
+        InterfaceMgr::g_user->setMoney(fee->totalMoney);
+        GameUtil::showMoneyUIOK(coloured(name) + "努力工作为您赚到了额外小费！", fee->addMoney);
+        InterfaceMgr::g_ui->flyMoney(fee->addMoney, from);
+      },
+      "HireActor:sendGetFee");
+}
+
+}  // namespace velora

@@ -1,0 +1,118 @@
+#pragma once
+
+// The staff of the player's club, and of a friend's that is being visited.
+//
+// HIRE_CHANGE tells that the own staff has changed. Who is shown at work, and where, is told in StaffScene.h.
+//
+// One hire or dismissal is under way at a time. When its answer is lost, the server is asked how things stand,
+// and what it has done counts as done. Whoever has served the time is asked after, until the server has let
+// them go.
+
+#include <functional>
+#include <string>
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "base/Signal.h"
+#include "features/staff/ClubStaff.h"
+#include "features/staff/hire.schema.h"
+#include "features/staff/skill.schema.h"
+#include "runtime/display/Geometry.h"
+
+namespace cspkg {
+struct CSClubRsp;
+}
+
+namespace velora {
+
+class HireManager : public IHireManager {
+ public:
+  HireManager();
+
+  // --- who works ---
+
+  const ClubStaff& own() const { return own_; }
+  /// Of the club on the screen.
+  const ClubStaff& shown() const { return InterfaceMgr::g_buddy->isAtHome() ? own_ : visited_; }
+  /// What a worker adds to the club's comfort as it is, in points.
+  static int pointsOf(std::uint32_t comfortAddition);
+
+  // --- hiring ---
+
+  /// What the contracts of an assistant cost.
+  struct Contracts {
+    std::uint32_t item = 0;
+    int held = 0, missing = 0;  // of those that are needed
+    std::int64_t price = 0;     // of the missing ones
+    bool paperMoney = false;
+  };
+  static Contracts contractsFor(std::uint32_t assistant);
+  /// `id` is a friend's account or the number of an assistant. Missing contracts are paid for. False, and
+  /// nothing happens, while another hire or dismissal is under way.
+  bool hire(int post, std::uint32_t id);
+  bool dismiss(int post);
+  /// Somebody was hired.
+  Signal<> hired;
+
+  // --- skills ---
+
+  /// Whether the bartender can still finish all mixing at once today.
+  bool canFinishMixing() const;
+  void finishMixing();
+  /// When the waiter begins to collect the tips; 0 while nobody does.
+  std::uint32_t feeStartTime() const { return feeStartTime_; }
+  /// Seconds until they can be had; 0 when they wait.
+  std::uint32_t feeSecondsLeft() const;
+  /// They fly to the balance from a place of the stage.
+  void collectFee(rt::Point from);
+  /// A skill was used, or can be used again.
+  Signal<> skillsChanged;
+
+  // --- what the others ask, and tell ---
+
+  void onGetHireInfo(const cspkg::CSHire& info) override { take(info.employmentItems); }
+  void onGetSkillGetStart(std::uint32_t startTime) override { feeStartTime_ = startTime; }
+  void onGetFriendHireInfo(std::uint32_t owner, const cspkg::CSFriendEmploymentInfo& info) override;
+  int hireComfort() const override;
+  int sylexAdd() const override;
+  void sendInnerAllHire() override;
+  void tellNextEnd(std::string& vacant, std::string& staff, int& seconds) override;
+  void removeAllHireActor() override;
+  int vacantPosts() const override;
+  bool hasLeadDancer() const override { return own_.at(StaffRules::LeadDancer); }
+  bool isOwnerAtWork() const override;
+
+ private:
+  using End = ServerReply::End;
+  struct Order {
+    int post = 0;
+    std::uint32_t id = 0;
+    Contracts contracts;
+  };
+
+  void take(const std::vector<cspkg::CSHireEmployment>& items);
+  /// Marks friends in the list of friends as they have been hired or dismissed here.
+  void markFriends(const std::vector<HireInfo>& before) const;
+  void onHired(const Order& order, const cspkg::CSHirePkg* reply, End end);
+  void isHired(const Order& order);
+  void onDismissed(const HireInfo& worker, const cspkg::CSHirePkg* reply, End end);
+  /// Asks how things stand after an answer was lost.
+  void findOut(std::function<void()> then);
+  void findOutSkills();
+  void take(const cspkg::CSClubRsp& club);
+  void sendGetHireInfo();
+  void sendSkillGetStartReq();
+  void onSecond();
+
+  ClubStaff own_, visited_;
+  std::uint32_t feeStartTime_ = 0;
+  bool busy_ = false, collecting_ = false, finishing_ = false;
+  bool hiringAll_ = false;
+  bool unsure_ = false;        // whether the server has somebody else at work
+  int changes_ = 0;            // of the own staff
+  std::int64_t nextQuery_ = 0;  // ms
+  std::int64_t lastSecond_ = 0;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,76 @@
+#include "features/staff/HireTip.h"
+
+#include <array>
+
+#include "club/GameMap.h"
+#include "core/MobileLoaderManager.h"
+#include "runtime/display/Shape.h"
+#include "runtime/text/TextField.h"
+#include "shell/GameUtil.h"
+
+namespace velora {
+
+HireTip::HireTip(const Ref<Actor>& worker, HireInfo who) : worker_(worker), who_(std::move(who)) {
+  const auto shape = make<rt::Shape>();
+  shape->rect({-29, -115, 58, 122}, {.fillAlpha = 0});
+  area_->add(shape);
+  worker_->addWrapper(area_);
+  area_->on(scope_, rt::PointerEvent::RollOver, [this] { show(); });
+  area_->on(scope_, rt::PointerEvent::RollOut, [this] {
+    shown_.end();
+    worker_->delWrapper(tip_);
+  });
+}
+
+HireTip::~HireTip() {
+  worker_->delWrapper(area_);
+  worker_->delWrapper(tip_);
+}
+
+void HireTip::show() {
+  if (!tip_) tip_ = rt::Clip::create("wnd_guyongtips");
+  auto* unfolding = tip_ ? tip_->child<rt::Clip>("tipsdonghua") : nullptr;
+  if (!unfolding) return;
+  tip_->setTakesPointer(false);
+  tip_->setChildrenTakePointer(false);
+  tip_->setPosition(-35, -172);
+  worker_->addWrapper(tip_);
+  worker_->switchWrapperTopmost();
+
+  constexpr int kTime = 6, kPost = 13;
+  constexpr std::array<const char*, StaffRules::kPosts> kPictures{"pic_dj", "pic_tiaojiushi", "pic_fuwuyuan",
+                                                                  "pic_baoan", "pic_lingwu"};
+  unfolding->onFrame(shown_, kTime, [this, unfolding] {
+    auto* content = unfolding->child<rt::Container>("tipsneirong");
+    auto* time = content ? content->child<rt::TextField>("label_guyongtime") : nullptr;
+    if (time) time->setText(GameUtil::UintToTime(who_.secondsLeft()));
+  });
+  unfolding->onFrame(shown_, kPost, [this, unfolding, kPictures] {
+    for (int post = 0; post < StaffRules::kPosts; ++post) {
+      if (rt::DisplayObject* picture = unfolding->child(kPictures[post])) {
+        picture->setVisible(post == who_.jobType);
+      }
+    }
+    unfolding->stop();
+  });
+  showPortrait();
+  unfolding->gotoAndPlay(1);
+}
+
+void HireTip::showPortrait() {
+  auto* unfolding = tip_->child<rt::Clip>("tipsdonghua");
+  auto* frame = unfolding->child<rt::Container>("touxiang");
+  rt::DisplayObject* place = frame ? frame->child("pic_touxiang") : nullptr;
+  if (!place || !place->visible()) return;  // it has the portrait
+  MobileLoaderManager::getBitmapLoader(
+      shown_, who_.urlPortrait(), [frame, place](const Ref<rt::PictureData>& data) {
+        const auto portrait = make<rt::Picture>(data);
+        portrait->setPosition(place->x(), place->y());
+        portrait->setWidth(place->width());
+        portrait->setHeight(place->height());
+        place->setVisible(false);
+        frame->add(portrait);
+      });
+}
+
+}  // namespace velora

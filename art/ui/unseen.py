@@ -32,7 +32,7 @@ def children(words):
         name, _, frames = word.partition("*")
         child = {"name": name}
         if re.match("label|text", name, re.I):
-            child |= {"text": True, "width": 100, "height": 24}
+            child |= {"name": name.rstrip("="), "text": True, "width": 100, "height": 24, "input": name[-1] == "="}
         elif frames:
             child |= {"parts": [{"symbol": PLAIN}], "frames": int(frames)}
         else:

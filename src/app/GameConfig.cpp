@@ -34,6 +34,9 @@ void each(Config& config, Call call) {
   call("developmentServer", config.developmentServer);
   call("testServer", config.testServer);
   call("identityPage", config.identityPage);
+  call("newsSite", config.newsSite);
+  call("rechargePage", config.rechargePage);
+  call("rechargeToken", config.rechargeToken);
 }
 
 Servers::Address addressOf(const std::string& text) {

@@ -28,6 +28,9 @@ struct ConfigDataFile {
   std::string roomKey;                              // session key for roomServer; left out: the login's
   std::string developmentServer, testServer;        // game servers that debugMode can choose
   std::string identityPage;  // where players register who they are, for the play-time limit: https://…
+  std::string newsSite;      // in front of the address of a news page: https://host
+  std::string rechargePage;  // where Z币 are bought: https://…/, and what that page knows the game by
+  std::string rechargeToken;
 
   bool operator==(const ConfigDataFile&) const = default;
 };

@@ -180,6 +180,8 @@ struct IMsgGiftMgr {
   /// Messages, gifts and news that wait for the player.
   virtual int getMsgNum() const { return 0; }
   virtual void onGetMsg(const cspkg::CSMessageInfo&) {}
+  /// Asks the server for all of them: something has been put there.
+  virtual void sendGetAllMsg() {}
 };
 
 struct ISysMessageMgr {

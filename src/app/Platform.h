@@ -9,10 +9,10 @@
 namespace velora {
 
 struct Platform {
-  static constexpr std::string_view word = "phone";
+  inline static std::string_view word = "phone";
 
   /// Whether a membership of another service counts on a platform. On the phone none does.
-  static constexpr bool checkPlatformVIP(int tier, std::string_view platform = word) {
+  static bool checkPlatformVIP(int tier, std::string_view platform = word) {
     const auto is = [&](auto... words) { return ((platform == words) || ...); };
     switch (tier) {
       case GDef::VIP_VERMO:

@@ -5,6 +5,7 @@
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "shell/GameUtil.h"
+#include "shell/legacy/UIManager.h"
 
 namespace velora {
 
@@ -44,6 +45,21 @@ void HudButton::later(Call call) {
   };
   constexpr int kBar = LoadWndProcessWindow::kTick * LoadWndProcessWindow::kTicks;
   rt::Runtime::current().timers().after(rt::the<Openings>().scope, kBar, std::move(call));
+}
+
+std::vector<std::string>& HudPanel::all() {
+  static std::vector<std::string> ids;
+  return ids;
+}
+
+void HudPanel::showAll() {
+  for (const std::string& id : all()) {
+    if (!InterfaceMgr::g_ui->getUI(id)) InterfaceMgr::g_ui->showUINoTween(id);
+  }
+}
+
+void HudPanel::hideAll() {
+  for (const std::string& id : all()) InterfaceMgr::g_ui->hideUI(id);
 }
 
 }  // namespace velora

@@ -6,9 +6,14 @@
 //   const HudButton messages("group_message", [] { … }, HudButton::Rests);
 //
 // A button that no feature has claimed says that it is still to come.
+//
+// What else stands at the edge of the own club is an older screen of its own, shown and hidden with the HUD:
+//
+//   const HudPanel events(UIDefines::UIID_ACT_ENTER);
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "app/InterfaceMgr.h"
 #include "shell/EzDialogController.h"
@@ -44,6 +49,16 @@ class HudButton {
 
  private:
   static void later(Call call);
+};
+
+class HudPanel {
+ public:
+  explicit HudPanel(std::string_view id) { all().emplace_back(id); }
+  static void showAll();
+  static void hideAll();
+
+ private:
+  static std::vector<std::string>& all();
 };
 
 }  // namespace velora

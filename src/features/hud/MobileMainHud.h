@@ -14,6 +14,7 @@
 #include "features/hud/MainTop2Control.h"
 #include "features/hud/MainTop3Control.h"
 #include "features/hud/TaskStrip.h"
+#include "shell/HudButton.h"
 
 namespace velora {
 
@@ -21,6 +22,8 @@ class MobileMainHud : public MainHudUI {
  public:
   /// Opens the menu, or closes it and the music panel.
   void showMenu(bool open);
+  void onShow() override { HudPanel::showAll(); }
+  void onHide() override { HudPanel::hideAll(); }
 
  private:
   void onCompCreated() override;

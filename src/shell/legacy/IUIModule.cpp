@@ -12,6 +12,9 @@ namespace velora {
 namespace {
 
 rt::DisplayObject* find(rt::DisplayObject* in, std::string_view name) {
+  if (const std::size_t slash = name.find('/'); slash != std::string_view::npos) {
+    return find(find(in, name.substr(0, slash)), name.substr(slash + 1));
+  }
   auto* box = dynamic_cast<rt::Container*>(in);
   if (!box) return nullptr;
   if (rt::DisplayObject* here = box->child(name)) return here;

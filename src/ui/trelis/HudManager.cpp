@@ -22,7 +22,10 @@ void HudManager::createChildren() {
 }
 
 void HudManager::show(const Ref<Hud>& hud) {
-  if (current_) removeChild(current_);
+  if (current_) {
+    current_->onHide();
+    removeChild(current_);
+  }
   current_ = hud;
   hud->setSize(App::stage().stageWidth(), App::stage().stageHeight());
   hud->onShow();

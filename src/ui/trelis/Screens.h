@@ -63,6 +63,8 @@ class Hud : public AdaptView {
  public:
   /// Each time it becomes the current one.
   virtual void onShow() {}
+  /// Each time another one takes its place.
+  virtual void onHide() {}
 
  protected:
   void createChildren() override;

@@ -1,0 +1,154 @@
+// Gifts and gold, played in the real game.
+
+#include <gtest/gtest.h>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "sandbox/Answers.h"
+#include "tests/Playing.h"
+#include "ui/trelis/Clip.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+
+class Gifts : public testing::Test, protected Playing {
+ protected:
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  sandbox::GameServer& server() { return servers->game; }
+  /// What the world says that the player has.
+  struct Owned {
+    std::uint32_t money, gold;
+    bool operator==(const Owned&) const = default;
+  };
+  Owned owned(std::uint32_t uin) {
+    Owned owned{};
+    server().change([&](sandbox::World& world) {
+      const auto& player = world.player(uin);
+      owned = {player.money, player.gold};
+    });
+    return owned;
+  }
+  static Owned shown() { return {user().clubMoney, user().clubGold}; }
+  Outcome open() {
+    const Outcome tapped = tap("button_lipin");
+    settle();
+    return tapped && !control("GiftMainWindow") ? testing::AssertionFailure() << texts() : tapped;
+  }
+  int markOf(const std::string& tab) { return control<trelis::Clip>("tab_libaos/" + tab + "/clip")->frame(); }
+};
+
+TEST_F(Gifts, NewPlayersCollectGoldOnceADay) {
+  ASSERT_TRUE(enterClub("10001"));
+  const std::uint32_t before = user().clubGold;
+  EXPECT_TRUE(control("label_lipinLingQu"));
+  ASSERT_TRUE(open());
+  ASSERT_TRUE(tap("vs_libaos/item1"));  // tomorrow's
+  settle();
+  EXPECT_EQ(user().clubGold, before);
+  ASSERT_TRUE(tap("vs_libaos/item0/item0"));
+  ASSERT_TRUE(tap("vs_libaos/item0/item0"));
+  EXPECT_TRUE(until([&] { return user().clubGold == before + 5; }));
+  settle();
+  EXPECT_EQ(owned(10001), shown());
+  EXPECT_EQ(markOf("item0"), 1);
+  ASSERT_TRUE(tap("btn_close"));
+  settle();
+  EXPECT_FALSE(control("label_lipinLingQu"));
+
+  clock.advance(24 * 3'600'000);
+  pass(61'000);
+  ASSERT_TRUE(open()) << "the next day comes without a new sign-in";
+  ASSERT_TRUE(tap("vs_libaos/item0/item1"));
+  EXPECT_TRUE(until([&] { return user().clubGold == before + 15; }));
+}
+
+TEST_F(Gifts, PackagesComeOneAfterAnother) {
+  ASSERT_TRUE(enterClub("10001"));
+  for (const char* package : {"开业大礼包", "掌柜补给包"}) {
+    ASSERT_TRUE(open());
+    ASSERT_TRUE(tap("tab_libaos/item1"));
+    settle();
+    EXPECT_TRUE(sees(package)) << texts();
+    ASSERT_TRUE(tap("vs_libaos/button_ok"));
+    EXPECT_TRUE(until([&] { return sees("领取成功"); }));
+    EXPECT_EQ(markOf("item1"), 1);
+    ASSERT_TRUE(tap("btn_ok"));
+    ASSERT_TRUE(tap("btn_close"));
+    settle();
+  }
+  ASSERT_TRUE(open());
+  EXPECT_FALSE(sees("礼包活动"));
+}
+
+TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
+  ASSERT_TRUE(enterClub("88888"));
+  clock.advance(3'600'000);  // the guests drink
+  pass(61'000);
+  ASSERT_TRUE(open());
+  settle();
+  EXPECT_EQ(owned(88888).money, user().clubMoney + user().clubTempMoney);
+  const std::uint32_t waiting = user().clubTempMoney;
+  EXPECT_GT(waiting, 0u);
+  ASSERT_TRUE(tap("btn_close"));
+  settle();
+  EXPECT_EQ(owned(88888).money, user().clubMoney + user().clubTempMoney);
+  EXPECT_LT(user().clubTempMoney, waiting) << "closing the window takes it";
+}
+
+TEST_F(Gifts, SaysWhenTheServerDoesNotAnswer) {
+  ASSERT_TRUE(enterClub("10001"));
+  server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Silent);
+  ASSERT_TRUE(tap("button_lipin"));
+  EXPECT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  ASSERT_TRUE(tap("btn_ok"));
+  server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Answering);
+  EXPECT_TRUE(open());
+}
+
+TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
+  ASSERT_TRUE(enterClub("10001"));
+  const std::uint32_t before = user().clubGold;
+  ASSERT_TRUE(tap("grou_rec"));
+  settle();
+  ASSERT_TRUE(tap("tab_money/item3"));
+  ASSERT_TRUE(tap("textInput_num"));
+  type("textInput_num", "010");
+  EXPECT_TRUE(sees("应付 1.00 Z币(不足自动扣除Z点，1Z币=10Z点)")) << texts();
+
+  for (const Manner manner : {Manner::Silent, Manner::Failing, Manner::Rubbish}) {
+    server().behave(cspkg::CS_CMD_CHARGE, manner);
+    ASSERT_TRUE(tap("button_chongzhi"));
+    EXPECT_FALSE(control("button_chongzhi"));
+    ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+    ASSERT_TRUE(tap("btn_ok"));
+    ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
+    EXPECT_EQ(owned(10001), shown());
+  }
+  server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
+  ASSERT_TRUE(tap("button_chongzhi"));
+  ASSERT_TRUE(until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }));
+  EXPECT_EQ(user().clubGold, before + 10);
+  EXPECT_EQ(owned(10001), shown());
+
+  ASSERT_TRUE(tap("btn_fanhuixiugai1"));
+  ASSERT_TRUE(tap("button_chongzhi"));
+  EXPECT_TRUE(until([&] { return sees("[1]Z币不足，夜店每升一级送1个Z币"); })) << texts();
+  EXPECT_EQ(owned(10001), shown());
+}
+
+TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
+  ASSERT_TRUE(enterClub("88888"));
+  const Owned before = shown();
+  ASSERT_TRUE(tap("grou_rec"));
+  settle();
+  ASSERT_TRUE(tap("button_chongzhi"));
+  ASSERT_TRUE(until([&] { return sees("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦"); }));
+  EXPECT_EQ(user().clubGold, before.gold + 300);
+  EXPECT_GE(user().clubMoney, before.money + 1'000'000);
+  EXPECT_TRUE(user().isInStorage(30019));
+}
+
+}  // namespace
+}  // namespace velora

@@ -1,0 +1,65 @@
+#include "features/membership/GiftMainWindow.h"
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/activities/IActivityMgr.h"
+#include "features/membership/ActView.h"
+#include "features/membership/NewbieGoldView.h"
+#include "features/membership/SceneBonusView.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/HudButton.h"
+
+namespace velora {
+
+void GiftMainWindow::open() {
+  g_activityMgr->getGiftState([](bool known) {
+    if (!known) return GameUtil::showUIOK("连接服务器失败，请检查网络。");
+    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+    InterfaceMgr::g_nuiDialog->showNUI<GiftMainWindow>();
+  });
+}
+
+void GiftMainWindow::onCompCreated() {
+  addPage<NewbieGoldView>();
+  addPage<ActView>();
+  addPage<SceneBonusView>();
+  tab_libaos->initItems();
+  empty->setVisible(views_.empty());
+  empty->label_what->setText("今天的礼品都领完了");
+  empty->label_how->setText("明天还有新的礼品等着你");
+
+  tab_libaos->setSelectHandler([this] {
+    refresh();
+    vs_libaos->setSelectedIndex(tab_libaos->selectedIndex());
+  });
+  listen(scope, EventDef::UI_UPDATE_VIP_GIFT_STATUS, [this] { refresh(); });
+  refresh();
+}
+
+template <class Page>
+void GiftMainWindow::addPage() {
+  const auto page = make<Page>();
+  if (page->isHide()) return;
+  const Ref<trelis::Button> tab = page->getButton();
+  tab->setName("item" + std::to_string(views_.size()));
+  tab->setPosition(0, views_.size() * (tab->height() + 8));
+  tab_libaos->add(tab);
+  vs_libaos->add(page);
+  vs_libaos->addItem(page);
+  views_.push_back(page.get());
+}
+
+void GiftMainWindow::refresh() {
+  for (IGiftView* view : views_) {
+    view->onClick();
+    view->getButton()->child<trelis::Clip>("clip")->setFrame(view->isDone() ? 1 : 0);
+  }
+}
+
+namespace {
+const HudButton gifts("button_lipin", [] { GiftMainWindow::open(); });
+const GameScreen screen("GiftCentre", [] { GiftMainWindow::open(); });
+}  // namespace
+
+}  // namespace velora

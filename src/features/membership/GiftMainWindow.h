@@ -1,0 +1,24 @@
+#pragma once
+
+// The gift centre: a column of tabs, one for each kind of gift that can be collected when it opens.
+
+#include "features/membership/Dialog_LiPinZhongXinUI.h"
+#include "features/membership/IGiftView.h"
+
+namespace velora {
+
+class GiftMainWindow : public Dialog_LiPinZhongXinUI {
+ public:
+  /// Asks the server which packages are left, and opens it then.
+  static void open();
+
+ private:
+  void onCompCreated() override;
+  template <class Page>
+  void addPage();
+  void refresh();
+
+  std::vector<IGiftView*> views_;  // held by the stack
+};
+
+}  // namespace velora

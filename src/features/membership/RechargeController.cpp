@@ -1,0 +1,109 @@
+#include "features/membership/RechargeController.h"
+
+#include <array>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "features/membership/charge.schema.h"
+#include "runtime/Runtime.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/HudButton.h"
+
+namespace velora {
+
+namespace {
+
+constexpr const char* kPrompt = "请输入充值数量";
+
+std::string shortGold(std::uint32_t gold) {
+  return gold < 10000 ? std::to_string(gold) : std::to_string(gold / 10000) + "万";
+}
+
+}  // namespace
+
+void RechargeController::onCompCreated() {
+  Recharge& recharge = rt::the<Recharge>();
+  tab_mode->setSelectHandler([this] { onSelectMode(); });
+  tab_money->setSelectHandler([this] { onSelectGold(); });
+  textInput_num->on(scope, rt::PointerEvent::Click, [this] {
+    if (textInput_num->text() == kPrompt) textInput_num->setText("");
+  });
+  textInput_num->on(scope, rt::Event::Change, [this] { onTextInput(); });
+  button_chongzhi->setClickHandler([this] { sendChargeReq(); });
+  button_chakan->setClickHandler([&recharge] { recharge.askBalance(); });
+  btn_chongzhi1->setClickHandler([] { Recharge::goToWebPage(); });
+  btn_chongzhi->setClickHandler([] { Recharge::goToWebPage(); });
+  for (const auto& back : {btn_fanhuixiugai, btn_fanhuixiugai1}) {
+    back->setClickHandler([this] { showBox(box_chongzhi); });
+  }
+
+  recharge.balanceCame.listen(scope, [this](const cspkg::CSBalanceRsp& balance) {
+    label_zbi->setText("Z币:" + Recharge::decimals(balance.Zb / 100.0));
+    label_zdian->setText("Z点:" + Recharge::decimals(balance.Zd / 10.0));
+  });
+  recharge.ended.listen(scope, [this](const Recharge::Outcome& outcome) { onChargeRsp(outcome); });
+  listen(scope, EventDef::UI_UPDATE_MONEY, [this] { updateGold(); });
+  updateGold();
+  updatePayAmout();
+}
+
+void RechargeController::updateGold() {
+  label_gbi->setText(shortGold(InterfaceMgr::g_user->clubGold));
+}
+
+void RechargeController::onSelectMode() {
+  m_payChannel = tab_mode->selectedIndex() == 0 ? Recharge::Coins : Recharge::Paxo;
+  updatePayAmout();
+}
+
+void RechargeController::onSelectGold() {
+  constexpr std::array kAmounts{300, 500, 1000};
+  const std::size_t chosen = tab_money->selectedIndex();
+  textInput_num->setVisible(chosen >= kAmounts.size());
+  if (chosen >= kAmounts.size()) return;
+  m_buyGoldNum = kAmounts[chosen];
+  updatePayAmout();
+}
+
+void RechargeController::onTextInput() {
+  std::string text = textInput_num->text();
+  if (text == kPrompt) return;
+  if (text.starts_with('0')) return textInput_num->setText("");
+  m_buyGoldNum = Recharge::typed(text);
+  if (text != textInput_num->text()) textInput_num->setText(text);
+  updatePayAmout();
+}
+
+void RechargeController::updatePayAmout() {
+  label_desc->setText(Recharge::priceLine(m_payChannel, m_buyGoldNum));
+}
+
+void RechargeController::sendChargeReq() {
+  if (rt::the<Recharge>().pay(m_payChannel, m_buyGoldNum)) button_chongzhi->setVisible(false);
+}
+
+void RechargeController::onChargeRsp(const Recharge::Outcome& outcome) {
+  button_chongzhi->setVisible(true);
+  switch (outcome.end) {
+    case Recharge::Outcome::Bought:
+      label_chenggong->setText(outcome.text);
+      return showBox(box_chongzhi1);
+    case Recharge::Outcome::Failed:
+      label_yuanyin->setText(outcome.text);
+      return showBox(box_chongzhijieguo);
+    case Recharge::Outcome::NoAnswer:
+      GameUtil::showUIOK("连接服务器失败，请检查网络。");
+  }
+}
+
+void RechargeController::showBox(const Ref<trelis::Box>& box) {
+  for (const auto& each : {box_chongzhi, box_chongzhijieguo, box_chongzhi1}) each->setVisible(each == box);
+}
+
+namespace {
+const HudButton gold(HudButton::kRecharge, HudButton::window<RechargeController>(), HudButton::Rests);
+const GameScreen screen("Recharge", GameScreen::window<RechargeController>());
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,25 @@
+#pragma once
+
+// The recharge dialog: the player buys gold. Every question about missing gold leads here.
+
+#include "features/membership/Dialog_chongzUI.h"
+#include "features/membership/Recharge.h"
+
+namespace velora {
+
+class RechargeController : public Dialog_chongzUI {
+ private:
+  void onCompCreated() override;
+  void onSelectMode();
+  void onSelectGold();
+  void onTextInput();
+  void updatePayAmout();
+  void updateGold();
+  void sendChargeReq();
+  void onChargeRsp(const Recharge::Outcome& outcome);
+  void showBox(const Ref<trelis::Box>& box);
+
+  int m_buyGoldNum = 300, m_payChannel = Recharge::Coins;
+};
+
+}  // namespace velora

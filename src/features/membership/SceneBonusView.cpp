@@ -1,0 +1,63 @@
+#include "features/membership/SceneBonusView.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "features/membership/GiftClaims.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+
+namespace velora {
+
+bool SceneBonusView::isHide() const {
+  return !GiftClaims::hasBonus();
+}
+
+bool SceneBonusView::isDone() const {
+  return !GiftClaims::hasBonus() && rt::the<GiftClaims>().bonus() == 0;
+}
+
+void SceneBonusView::onCompCreated() {
+  button_ok->setDisabled(true);
+  button_ok->setClickHandler([this] { collect(); });
+  const auto* scene = ResManager::findResScene(InterfaceMgr::g_user->sceneID);
+  char rate[16] = "0%";
+  if (scene) std::snprintf(rate, sizeof rate, "%g%%", scene->wineIncomeIncrease / 100.0);
+  txt_rate->setText(rate);
+}
+
+void SceneBonusView::onStage() {
+  View_ChangJingJiangLiUI::onStage();
+  rt::the<GiftClaims>().setTaker(true);
+}
+
+void SceneBonusView::offStage() {
+  rt::the<GiftClaims>().setTaker(false);
+  View_ChangJingJiangLiUI::offStage();
+}
+
+void SceneBonusView::onClick() {
+  GiftClaims& claims = rt::the<GiftClaims>();
+  claims.askBonus();
+  if (!GiftClaims::hasBonus()) updateInfo(std::max(claims.bonus(), m_addMoney));
+  button_ok->setDisabled(claims.bonus() == 0);
+}
+
+void SceneBonusView::updateInfo(std::uint32_t add) {
+  m_addMoney = add;
+  txt_addMoney->setText("+ " + std::to_string(add));
+  const auto* scene = ResManager::findResScene(InterfaceMgr::g_user->sceneID);
+  const std::uint64_t share = scene ? scene->wineIncomeIncrease : 0;
+  if (share > 0) txt_totalMoney->setText(std::to_string((add * std::uint64_t{10000} + share / 2) / share));
+}
+
+void SceneBonusView::collect() {
+  label_getMoneyCount->setText("+ " + std::to_string(m_addMoney));
+  tween_getMoney->playDisappearEffect();
+  rt::the<GiftClaims>().takeBonus();
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_VIP_GIFT_STATUS);
+}
+
+}  // namespace velora

@@ -23,13 +23,17 @@ TEST(Activities, AreOnFromTheirFirstSecondToTheirLast) {
     }
     return active;
   };
-  const std::pair<const char*, std::string> cases[] = {
-      {"2012-08-19 23:59:59", ""},         {"2012-08-20 00:00:00", "Qixi "},
-      {"2012-09-18 21:11:00", "KXGame "},  {"2012-09-18 21:11:01", ""},
-      {"2012-09-19 20:59:59", ""},         {"2012-09-19 21:00:00", "KXGame "},
-      {"2012-10-01 12:00:00", "MidAutumn National "}, {"2012-10-12 23:59:59", "MidAutumn "},
-      {"2012-10-13 00:00:00", ""},         {"2012-11-11 23:59:59", "Halloween "},
-      {"2026-10-03 12:00:00", ""}};
+  const std::pair<const char*, std::string> cases[] = {{"2012-08-19 23:59:59", ""},
+                                                       {"2012-08-20 00:00:00", "Qixi "},
+                                                       {"2012-09-18 21:11:00", "KXGame "},
+                                                       {"2012-09-18 21:11:01", ""},
+                                                       {"2012-09-19 20:59:59", ""},
+                                                       {"2012-09-19 21:00:00", "KXGame "},
+                                                       {"2012-10-01 12:00:00", "MidAutumn National "},
+                                                       {"2012-10-12 23:59:59", "MidAutumn "},
+                                                       {"2012-10-13 00:00:00", ""},
+                                                       {"2012-11-11 23:59:59", "Halloween "},
+                                                       {"2026-10-03 12:00:00", ""}};
   for (const auto& [time, active] : cases) EXPECT_EQ(at(time), active) << time;
 }
 

@@ -11,7 +11,10 @@ namespace velora {
 class Activity {
  public:
   Activity(std::string startTime, std::string endTime, std::uint32_t interval = 0, std::uint32_t lastTime = 0)
-      : startTime(std::move(startTime)), endTime(std::move(endTime)), interval(interval), lastTime(lastTime) {}
+      : startTime(std::move(startTime)),
+        endTime(std::move(endTime)),
+        interval(interval),
+        lastTime(lastTime) {}
   virtual ~Activity() = default;
 
   std::string startTime, endTime;  // both belong to it

@@ -24,7 +24,8 @@ class ActivityMgr : public IActivityMgr {
 
   void getGiftState(std::function<void(bool known)> done) override;
   std::vector<const cspkg::CSResPhoneGiftPackage*> getCurActivity() const override;
-  /// Also true for what cannot be fetched at all: package 0, those above 255, and all before the first answer.
+  /// Also true for what cannot be fetched at all: package 0, those above 255, and all before the first
+  /// answer.
   bool hasFinishAct(std::uint32_t package) const;
 
  private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Presents at Halloween, which the club and a partner's farm game hand out by five levels. Only the edition on
-// a web page has the buttons that ask for them.
+// Presents at Halloween, which the club and a partner's farm game hand out by five levels. Only the edition
+// on a web page has the buttons that ask for them.
 
 #include <vector>
 

@@ -27,7 +27,7 @@ bool isHalloween() {
 
 }  // namespace
 
-void UIActEnter::show(Ref<rt::DisplayObject> skin) {
+void UIActEnter::showNoTween(Ref<rt::DisplayObject> skin) {
   IUIModule::showNoTween(std::move(skin));
   button("btn_huodong3", [this] { openAdventure(); });
   button("btn_huodong2", [] { GameScreen::older(UIDefines::UIID_HALLOWEEN_GIFT_M)(); });
@@ -85,8 +85,8 @@ void UIActEnter::hideTips() {
 void UIActEnter::openAdventure() {
   if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
   hideTips();
-  if (auto* halloween = dynamic_cast<HalloweenActivity*>(
-          rt::the<ActivityMgr>().getActivity(ActivityDef::HALLOWEEN))) {
+  if (auto* halloween =
+          dynamic_cast<HalloweenActivity*>(rt::the<ActivityMgr>().getActivity(ActivityDef::HALLOWEEN))) {
     halloween->onClickIcon();
   }
   GameScreen::older(UIDefines::UIID_HALLOWEEN_ACT)();

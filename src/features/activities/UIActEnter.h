@@ -10,7 +10,8 @@ namespace velora {
 
 class UIActEnter : public IUIModule {
  public:
-  void show(Ref<rt::DisplayObject> skin) override;
+  void show(Ref<rt::DisplayObject> skin) override { showNoTween(std::move(skin)); }
+  void showNoTween(Ref<rt::DisplayObject> skin) override;
   /// Which buttons there are.
   void dispEnterIcon();
 

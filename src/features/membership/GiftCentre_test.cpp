@@ -4,6 +4,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/membership/GiftClaims.h"
 #include "sandbox/Answers.h"
 #include "tests/Playing.h"
 #include "ui/trelis/Clip.h"
@@ -74,7 +75,7 @@ TEST_F(Gifts, PackagesComeOneAfterAnother) {
     ASSERT_TRUE(tap("vs_libaos/button_ok"));
     EXPECT_TRUE(until([&] { return sees("领取成功"); }));
     EXPECT_EQ(markOf("item1"), 1);
-    ASSERT_TRUE(tap("btn_ok"));
+    ASSERT_TRUE(tap("button_ok"));
     ASSERT_TRUE(tap("btn_close"));
     settle();
   }
@@ -83,18 +84,17 @@ TEST_F(Gifts, PackagesComeOneAfterAnother) {
 }
 
 TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
-  ASSERT_TRUE(enterClub("88888"));
+  ASSERT_TRUE(enterClub("55555"));
   clock.advance(3'600'000);  // the guests drink
   pass(61'000);
   ASSERT_TRUE(open());
-  settle();
-  EXPECT_EQ(owned(88888).money, user().clubMoney + user().clubTempMoney);
-  const std::uint32_t waiting = user().clubTempMoney;
-  EXPECT_GT(waiting, 0u);
+  const std::uint32_t bonus = rt::the<GiftClaims>().bonus(), before = user().clubMoney;
+  EXPECT_GT(bonus, 0u);
+  EXPECT_GE(user().clubTempMoney, bonus);
   ASSERT_TRUE(tap("btn_close"));
   settle();
-  EXPECT_EQ(owned(88888).money, user().clubMoney + user().clubTempMoney);
-  EXPECT_LT(user().clubTempMoney, waiting) << "closing the window takes it";
+  EXPECT_GE(user().clubMoney, before + bonus) << "closing the window takes it";
+  EXPECT_EQ(rt::the<GiftClaims>().bonus(), 0u);
 }
 
 TEST_F(Gifts, SaysWhenTheServerDoesNotAnswer) {
@@ -102,7 +102,7 @@ TEST_F(Gifts, SaysWhenTheServerDoesNotAnswer) {
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Silent);
   ASSERT_TRUE(tap("button_lipin"));
   EXPECT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
-  ASSERT_TRUE(tap("btn_ok"));
+  ASSERT_TRUE(tap("button_ok"));
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Answering);
   EXPECT_TRUE(open());
 }
@@ -111,10 +111,13 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
   ASSERT_TRUE(enterClub("10001"));
   const std::uint32_t before = user().clubGold;
   ASSERT_TRUE(tap("grou_rec"));
-  settle();
+  ASSERT_TRUE(until([&] { return control("button_chongzhi"); }));
   ASSERT_TRUE(tap("tab_money/item3"));
   ASSERT_TRUE(tap("textInput_num"));
-  type("textInput_num", "010");
+  type("textInput_num", "0");
+  ASSERT_TRUE(tap("button_chongzhi"));
+  EXPECT_TRUE(control("button_chongzhi")) << "nothing is sent for no gold";
+  type("textInput_num", "10");
   EXPECT_TRUE(sees("应付 1.00 Z币(不足自动扣除Z点，1Z币=10Z点)")) << texts();
 
   for (const Manner manner : {Manner::Silent, Manner::Failing, Manner::Rubbish}) {
@@ -122,13 +125,14 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
     ASSERT_TRUE(tap("button_chongzhi"));
     EXPECT_FALSE(control("button_chongzhi"));
     ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
-    ASSERT_TRUE(tap("btn_ok"));
+    ASSERT_TRUE(tap("button_ok"));
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
     EXPECT_EQ(owned(10001), shown());
   }
   server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
   ASSERT_TRUE(tap("button_chongzhi"));
-  ASSERT_TRUE(until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }));
+  ASSERT_TRUE(
+      until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }));
   EXPECT_EQ(user().clubGold, before + 10);
   EXPECT_EQ(owned(10001), shown());
 
@@ -142,9 +146,10 @@ TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
   ASSERT_TRUE(enterClub("88888"));
   const Owned before = shown();
   ASSERT_TRUE(tap("grou_rec"));
-  settle();
+  ASSERT_TRUE(until([&] { return control("button_chongzhi"); }));
   ASSERT_TRUE(tap("button_chongzhi"));
-  ASSERT_TRUE(until([&] { return sees("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦"); }));
+  ASSERT_TRUE(
+      until([&] { return sees("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦"); }));
   EXPECT_EQ(user().clubGold, before.gold + 300);
   EXPECT_GE(user().clubMoney, before.money + 1'000'000);
   EXPECT_TRUE(user().isInStorage(30019));

@@ -1,8 +1,8 @@
 #pragma once
 
 // Collects the free gifts: a new player's gold, the day's bonus for the scene, and packages. One request of a
-// kind is under way at a time. What it brings counts also when the gift centre has been closed meanwhile; after
-// a lost answer the player's belongings are asked for.
+// kind is under way at a time. What it brings counts also when the gift centre has been closed meanwhile;
+// after a lost answer the player's belongings are asked for.
 //
 // Gold and bonus come back with the server's day. Whoever shows them hears UI_UPDATE_VIP_GIFT_STATUS.
 

@@ -32,9 +32,9 @@ void NewbieGoldView::onCompCreated() {
 void NewbieGoldView::showDays() {
   const int today = static_cast<int>(InterfaceMgr::g_user->salaryType) - 1;
   for (int day = 0; day < GiftClaims::kPortions; ++day) {
-    const State state = day < today                  ? STATE_DONELINGQU
+    const State state = day < today                 ? STATE_DONELINGQU
                         : day == today && !isDone() ? STATE_LINGQU
-                                                     : STATE_CANNOTLINGQU;
+                                                    : STATE_CANNOTLINGQU;
     auto& box = *child<GoldDayUI>("item" + std::to_string(day));
     box.clip_state->setFrame(state);
     box.setAlpha(state == STATE_CANNOTLINGQU ? 0.6 : 1);

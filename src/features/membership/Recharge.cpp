@@ -58,9 +58,9 @@ bool Recharge::pay(int channel, int gold) {
         paying_ = false;
         if (!reply) return ended.send({Outcome::NoAnswer, {}});
         if (reply->Result == 0) return bought(*reply, gold);
-        ended.send({Outcome::Failed, reply->Result == 1 ? "需要先验证账号"
-                                                       : "[" + std::to_string(reply->ErrCode) + "]" +
-                                                             reply->ErrMsg});
+        ended.send({Outcome::Failed, reply->Result == 1
+                                         ? "需要先验证账号"
+                                         : "[" + std::to_string(reply->ErrCode) + "]" + reply->ErrMsg});
       },
       "UICharge:sendChargeReq");
   return true;
@@ -93,8 +93,8 @@ void Recharge::askBalance() {
 void Recharge::goToWebPage() {
   const auto& config = InterfaceMgr::g_config->config;
   if (config.rechargePage.starts_with("https://")) {
-    rt::Runtime::current().native().openAddress(config.rechargePage + "charge-coins.jsp?sid=" +
-                                                config.rechargeToken + "&g_f=20000#pt=2&pid=1");
+    rt::Runtime::current().native().openAddress(
+        config.rechargePage + "charge-coins.jsp?sid=" + config.rechargeToken + "&g_f=20000#pt=2&pid=1");
   } else {
     GameUtil::showUIOK(Servers::current().builtIn ? "夜店每升一级送1个Z币" : "敬请期待");
   }

@@ -9,6 +9,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/MsgBox.h"
 
 namespace velora {
 
@@ -80,6 +81,7 @@ void RechargeController::updatePayAmout() {
 }
 
 void RechargeController::sendChargeReq() {
+  if (m_buyGoldNum == 0) return MsgBox::ShowMsgBox(kPrompt);
   if (rt::the<Recharge>().pay(m_payChannel, m_buyGoldNum)) button_chongzhi->setVisible(false);
 }
 

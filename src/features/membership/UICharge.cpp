@@ -97,9 +97,9 @@ void UICharge::onChargeRsp(const Recharge::Outcome& outcome) {
     return GameUtil::showUIOK("连接服务器失败，请检查网络。");
   }
   const bool bought = outcome.end == Recharge::Outcome::Bought;
-  const char* group = bought                             ? "group_chongzhichenggong"
+  const char* group = bought                            ? "group_chongzhichenggong"
                       : m_payChannel == Recharge::Coins ? "group_chongzhishibai1"
-                                                         : "group_chongzhishibai2";
+                                                        : "group_chongzhishibai2";
   text(std::string(group) + (bought ? "/label_chenggongtishi" : "/label_shibaitishi")).setText(outcome.text);
   control("pic_shoucichongzhi").setVisible(InterfaceMgr::g_user->canGetFirstChargeGift);
   showGroup(group);

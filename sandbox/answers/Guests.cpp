@@ -9,7 +9,7 @@
 #include "features/building/business.schema.h"
 #include "features/guests/GuestRules.h"
 #include "sandbox/Answers.h"
-#include "sandbox/LeadDancer.h"
+#include "sandbox/Staff.h"
 #include "sandbox/Tips.h"
 #include "sandbox/answers/IBusiness.h"
 
@@ -82,7 +82,7 @@ class Guests : public Answers, public IBusiness, public Tips {
     const std::uint32_t base = world().level(player.level).baseOfFee, comfort = world().comfort(player);
     std::uint64_t all = 0;
     for (const Sale& sale : sales) {
-      const bool led = world().the<LeadDancer>().dances(player, sale.time);
+      const bool led = world().the<Staff>().hadLeadDancer(player, sale.time);
       all += std::uint64_t{sale.portions} * tipOf(base, comfort, 1, led);
     }
     return all;

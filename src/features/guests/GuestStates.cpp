@@ -1,10 +1,10 @@
 #include "features/guests/GuestStates.h"
 
+#include "actors/EmotionIcon.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/guests/BusinessFrnManager.h"
-#include "features/guests/EmotionIcon.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestRules.h"
 #include "runtime/Runtime.h"

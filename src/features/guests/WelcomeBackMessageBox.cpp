@@ -2,8 +2,8 @@
 
 #include "app/GameUser.h"
 #include "core/Containers.h"
-#include "features/guests/Drops.h"
 #include "runtime/Runtime.h"
+#include "shell/Drops.h"
 #include "shell/Rewards.h"
 
 namespace velora {

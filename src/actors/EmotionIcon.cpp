@@ -1,4 +1,4 @@
-#include "features/guests/EmotionIcon.h"
+#include "actors/EmotionIcon.h"
 
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"

@@ -1,4 +1,4 @@
-#include "features/guests/Drops.h"
+#include "shell/Drops.h"
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"

@@ -1,13 +1,11 @@
 // Velora. Hands the outside world to the game and runs it.
 //
-//   velora                              the game
-//   velora --as ACCOUNT                 stands in this account's club at once, on the game's own servers
-//   velora --open NAME                  one screen of it, see gallery/Gallery.h; with --as, in that club.
-//   Those
-//                                       that need a club open in that of 66666, who owns something of
-//                                       everything
-//   velora ... --shot FILE              saves a picture of that and ends; --size 1280x720 for another window
-//   velora --serve FOLDER               the servers that the game brings along; the first game starts them
+//   velora                  the game
+//   velora --as ACCOUNT     stands in this account's club at once, on the game's own servers
+//   velora --open NAME      one screen of it, see gallery/Gallery.h; with --as, in that club. Those that need a
+//                           club open in that of 66666, who owns something of everything
+//   velora ... --shot FILE  saves a picture of that and ends; --size 1280x720 for another window
+//   velora --serve FOLDER   the servers that the game brings along; the first game starts them
 //
 // Only the game itself uses the player's files. What is opened to be looked at has files of its own, a
 // picture also a world of its own.
@@ -37,6 +35,13 @@ struct Options {
   int width = 1280, height = 720;
 };
 
+bool readSize(const char* text, Options& options) {
+  constexpr int kLargest = 8192;
+  const auto fits = [](int length) { return length > 0 && length <= kLargest; };
+  return std::sscanf(text, "%dx%d", &options.width, &options.height) == 2 && fits(options.width) &&
+         fits(options.height);
+}
+
 std::optional<Options> read(int count, char** arguments) {
   Options options;
   for (int i = 1; i < count; i += 2) {
@@ -51,7 +56,7 @@ std::optional<Options> read(int count, char** arguments) {
       options.shot = value;
     } else if (name == "--serve") {
       options.serve = value;
-    } else if (name != "--size" || std::sscanf(value, "%dx%d", &options.width, &options.height) != 2) {
+    } else if (name != "--size" || !readSize(value, options)) {
       return std::nullopt;
     }
   }
@@ -91,11 +96,11 @@ class SkippingClock : public rt::SystemClock {
   std::int64_t skipped_ = 0;
 };
 
-bool savePicture(rt::Runtime& runtime, const Options& options) {
+void savePicture(rt::Runtime& runtime, const Options& options) {
   const auto canvas = rt::Canvas::inMemory(options.width, options.height);
   runtime.stage().draw(*canvas);
   canvas->present();
-  return canvas->read()->savePng(options.shot);
+  if (!canvas->read()->savePng(options.shot)) throw std::runtime_error("cannot write " + options.shot);
 }
 
 int play(const Options& options) {
@@ -155,7 +160,8 @@ int look(Options options) {
   }
   if (shot) {
     steering.settle();
-    return savePicture(runtime, options) ? 0 : 1;
+    savePicture(runtime, options);
+    return 0;
   }
   rt::Window(runtime, "Velora", options.width, options.height).run();
   return 0;

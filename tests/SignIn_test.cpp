@@ -69,6 +69,18 @@ TEST(SignIn, RemembersAccountAndPasswordAcrossRestarts) {
   }
 }
 
+TEST(SignIn, KeepsNothingOfServersThatAreGone) {
+  Playing game;
+  std::vector<std::string> kept;
+  for (int run = 0; run < 2; ++run) {
+    if (run > 0) game.restartServers();
+    ASSERT_TRUE(game.enterClub("55555"));  // with a head that the file server has
+    kept = game.runtime->files().list(rt::Place::Documents, "http_");
+    EXPECT_EQ(kept.size(), 1u);
+  }
+  EXPECT_EQ("http://" + kept[0], game.servers->files.heads());
+}
+
 struct Refusal {
   const char* account;
   const char* says;

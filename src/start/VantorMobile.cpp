@@ -19,6 +19,7 @@
 #include "club/GameMap.h"
 #include "core/ExternalInterFaceProxy.h"
 #include "core/MobileLoaderManager.h"
+#include "core/NativeFileProxy.h"
 #include "core/NetClient.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/Markup.h"
@@ -42,6 +43,18 @@ namespace velora {
 
 namespace {
 constexpr std::int64_t kTidyMemory = 60'000;  // ms
+
+/// The servers that the game brings along have other ports each time. What the cache holds of former ones is
+/// never asked for again.
+void forgetFormerServers() {
+  rt::Files& files = rt::Runtime::current().files();
+  const std::string present = NativeFileProxy::cacheName(Servers::current().heads);
+  const std::string folder = present.substr(0, present.rfind('/') + 1);
+  for (const std::string& name : files.list(rt::Place::Documents, folder)) {
+    if (name.starts_with("127.0.0.1:") && folder + name != present)
+      files.remove(rt::Place::Documents, folder + name);
+  }
+}
 }
 
 /// In the order in which they are made; each may use those above it, and goes before them.
@@ -93,6 +106,7 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   InterfaceMgr::g_config = config_.get();
   const auto named = config_->servers();
   Servers::current() = named ? *named : builtInServers();
+  if (Servers::current().builtIn) forgetFormerServers();
   managers_ = std::make_unique<Managers>();
   rt::Runtime& game = rt::Runtime::current();
   main_->add(managers_->map);

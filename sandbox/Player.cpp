@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "actors/codes.schema.h"
 #include "app/GameUser.h"
 
 namespace velora::sandbox {
@@ -14,6 +15,7 @@ void eachMember(Call call) {
   call("name", &Player::name);
   call("money", &Player::money);
   call("gold", &Player::gold);
+  call("credit", &Player::credit);
   call("level", &Player::level);
   call("exp", &Player::exp);
   call("stamina", &Player::stamina);
@@ -68,6 +70,13 @@ void Player::addToBag(std::uint32_t item, std::uint32_t count) {
   added.number = count;
 }
 
+bool Player::hasRoomFor(std::uint32_t item, std::uint32_t count) const {
+  constexpr std::uint32_t kMostOfAKind = 9999;
+  const std::uint32_t held = inBag(item);
+  if (held == 0 && bag.items.size() >= cspkg::CS_MAX_PACKAGEITEM_COUNT) return false;
+  return held < kMostOfAKind && count <= kMostOfAKind - held;
+}
+
 bool Player::takeFromBag(std::uint32_t item, std::uint32_t count) {
   if (inBag(item) < count) return false;
   for (auto& each : bag.items) {
@@ -89,6 +98,44 @@ void Player::addToStorage(std::uint32_t furniture, std::uint32_t count, std::uin
   added.id = furniture;
   added.number = count;
   added.endUseTime = endUseTime;
+}
+
+bool Player::ownsOutfit(std::uint32_t outfit) const {
+  return std::ranges::find(character.list, outfit, &cspkg::CSAvatar::avatarId) != character.list.end();
+}
+
+std::optional<std::uint32_t> Player::addOutfit(std::uint32_t outfit, std::uint32_t endUseTime) {
+  const auto owned = std::ranges::find(character.list, outfit, &cspkg::CSAvatar::avatarId);
+  if (owned != character.list.end()) {
+    const bool forEver = owned->endUseTime == 0 || endUseTime == 0;
+    return owned->endUseTime = forEver ? 0 : std::max(owned->endUseTime, endUseTime);
+  }
+  if (character.list.size() >= cspkg::CS_MAX_CHARACTER_AVATAR_LIST_LEN) return std::nullopt;
+  character.list.push_back({.avatarId = outfit, .endUseTime = endUseTime});
+  return endUseTime;
+}
+
+bool Player::win(std::uint32_t kind, std::uint32_t id, std::uint32_t count, std::uint32_t endUseTime) {
+  switch (kind) {
+    case cspkg::CS_REWARDS_TYPE_GOLD:
+      earn(0, count);
+      return true;
+    case cspkg::CS_REWARDS_TYPE_MONEY:
+      earn(count);
+      return true;
+    case cspkg::CS_REWARDS_TYPE_PACKAGE:
+      if (!hasRoomFor(id, count)) return false;
+      addToBag(id, count);
+      return true;
+    case cspkg::CS_REWARDS_TYPE_FURNITURE:
+      if (storage.items.size() >= cspkg::CS_MAX_STORAGE_GRID) return false;
+      addToStorage(id, count, endUseTime);
+      return true;
+    case cspkg::CS_REWARDS_TYPE_AVATAR:
+      return addOutfit(id, endUseTime).has_value();
+    default:
+      return false;
+  }
 }
 
 Player Player::load(std::uint32_t uin, const Store::Texts& kept, const Unreadable& unreadable) {

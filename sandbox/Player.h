@@ -16,6 +16,7 @@
 // they are.
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "app/club.schema.h"
@@ -30,6 +31,7 @@ class Player {
   std::uint32_t uin;
   std::string name;
   std::uint32_t money = 0, gold = 0;
+  std::uint32_t credit = 0;  // earned at parties
   std::uint32_t level = 1, exp = 0;
   std::uint32_t stamina = 0;
   std::uint32_t staminaSince = 0;  // when it last grew, in seconds
@@ -51,11 +53,21 @@ class Player {
 
   std::uint32_t inBag(std::uint32_t item) const;
   void addToBag(std::uint32_t item, std::uint32_t count);
+  /// Whether so many more of an item fit in.
+  bool hasRoomFor(std::uint32_t item, std::uint32_t count) const;
   /// False, and none is taken, when there are not so many.
   bool takeFromBag(std::uint32_t item, std::uint32_t count);
 
   /// Pieces of furniture, told apart by the end of their use; 0 for those that last.
   void addToStorage(std::uint32_t furniture, std::uint32_t count, std::uint32_t endUseTime = 0);
+
+  bool ownsOutfit(std::uint32_t outfit) const;
+  /// Until when it is owned now: what was given for longer before stays so. None when the wardrobe is full.
+  std::optional<std::uint32_t> addOutfit(std::uint32_t outfit, std::uint32_t endUseTime = 0);
+
+  /// Gives what is won or comes as a present, by its kind (CS_REWARDS_TYPE_). False for what can't be had,
+  /// and when there is no room.
+  bool win(std::uint32_t kind, std::uint32_t id, std::uint32_t count, std::uint32_t endUseTime = 0);
 
   // --- keeping ---
 

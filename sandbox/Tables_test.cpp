@@ -5,6 +5,7 @@
 #include <fstream>
 #include <set>
 
+#include "actors/codes.schema.h"
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
 #include "runtime/TestRuntime.h"
@@ -179,12 +180,17 @@ TEST_F(TablesTest, WhatRowsNameExists) {
   for (const auto& slot : tables->shopHome) {
     what = std::to_string(slot.id);
     if (slot.posType != 4) {
-      expect(slot.itemType == 1 ? items : slot.itemType == 2 ? outfits : furniture, slot.itemId, "shop");
+      const std::set<std::uint32_t>* const all[] = {nullptr, &items, &outfits, &furniture};
+      expect(*all[slot.itemType], slot.itemId, "shop");
+      if (slot.itemType2) expect(*all[slot.itemType2], slot.itemId2, "shop");
     }
   }
   for (const auto& exchange : tables->exchange) {
     what = std::to_string(exchange.id);
-    for (const auto& material : exchange.exchangeMaterial) expect(items, material.id, "exchange");
+    constexpr std::uint32_t kPartyCredit = 5;
+    for (const auto& material : exchange.exchangeMaterial) {
+      if (material.id != kPartyCredit) expect(items, material.id, "exchange");
+    }
     const std::set<std::uint32_t>* const prizes[] = {nullptr,    nullptr, nullptr, nullptr,
                                                      &furniture, &items,  &outfits};
     if (const auto* all = prizes[exchange.prizeType]) {
@@ -194,7 +200,9 @@ TEST_F(TablesTest, WhatRowsNameExists) {
   }
   for (const auto& package : tables->giftPackage) {
     what = package.desc;
-    for (const auto& item : package.giftPackage) expect(items, item.ID, "package");
+    for (const auto& line : package.giftPackage) {
+      expect(line.type == cspkg::CS_REWARDS_TYPE_FURNITURE ? furniture : items, line.ID, "package");
+    }
   }
   // Seeds are sold as items, and a seed that is sold must grow.
   for (const auto& seed : tables->seed) what = seed.name, expect(items, seed.id, "seed");

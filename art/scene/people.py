@@ -78,6 +78,10 @@ PEOPLE = [Person(*line) for line in (
     (112, "look_f6", "霓虹猫女", "outfit", woman(PALE, "#ff6fb8", "tails", ("crop", DARK), ("skirt", DARK), PINK, iris=CYAN)),
     (113, "look_m7", "南瓜骑士", "outfit", man(FAIR, ORANGE, "spiky", ("suit", "#e2762b"), trousers(DARK), "#3a2748", worn=("horns",))),
     (114, "look_f7", "南瓜魔女", "outfit", woman(FAIR, PLUM, "long", ("gown", "#e2762b"), ("gown", "#5b2f7e"), ORANGE, worn=("tophat",))),
+    (115, "look_m8", "假面侯爵", "outfit", man(PALE, SILVER, "slick", ("suit", "#5b3fa8"), trousers(DARK), GOLD, worn=("shades", "crown"))),
+    (116, "look_f8", "假面舞姬", "outfit", woman(FAIR, "#3f7ad8", "bun", ("gown", "#5b3fa8"), ("gown", "#5b3fa8"), GOLD, worn=("shades", "earrings"))),
+    (117, "look_m9", "甜心王子", "outfit", man(FAIR, CHESTNUT, "curly", ("vest", PINK), trousers("#efe6ff"), PINK)),
+    (118, "look_f9", "甜心恋人", "outfit", woman(FAIR, GINGER, "tails", ("strapless", PINK), ("skirt", "#efe6ff"), PINK, worn=("flower",))),
     # Staff.
     (1, "dj", "DJ", "dj", man(TAN, "#2b7a8f", "spiky", ("hoodie", VIOLET), trousers(DARK), CYAN, worn=("headphones",), iris=CYAN)),
     (2, "barman", "调酒师", "bartender", man(FAIR, CHESTNUT, "parted", ("vest", WINE), trousers(DARK), "#3a2748", worn=("moustache",))),

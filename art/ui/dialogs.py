@@ -91,9 +91,9 @@ def day(n):
     return picture(110, 96, at(55, 54, *(at(x, y, signs.coin(), scale=.36) for x, y in [(-16, 8), (16, 10), (0, -12), (-28, -8), (30, -8), (0, 22)][:n])), at(55, 14, rect(-34, -12, 68, 24, 12, lit(PINK), 2), text(0, 6, f"第{'一二三四五六'[n - 1]}天", 15, CREAM, line=2.4)))
 
 
-def cell(w, h, top, bottom, line=GOLD):
-    """A card with room for a figure."""
-    return picture(w, h, rect(1, 1, w - 2, h - 2, 12, down(top, bottom), 2), rect(4.5, 4.5, w - 9, h - 9, 9, line=1.4, ink=line, extra='opacity=".65"'), disc(w / 2, h * .76, w * .34, "#120820", extra='opacity=".28"', ry=9))
+def cell(w, h, top, bottom, line=GOLD, feet=.76):
+    """A card with room for a figure, and the shadow where it stands."""
+    return picture(w, h, rect(1, 1, w - 2, h - 2, 12, down(top, bottom), 2), rect(4.5, 4.5, w - 9, h - 9, 9, line=1.4, ink=line, extra='opacity=".65"'), disc(w / 2, h * feet, w * .34, "#120820", extra='opacity=".28"', ry=9))
 
 
 def stage(folder):
@@ -145,8 +145,8 @@ def stage(folder):
         "png.haoyou.kuang": picture(118, 126, rect(3, 3, 112, 120, 14, line=6, ink=INK), rect(3, 3, 112, 120, 14, line=3.6, ink=GOLD)),
         # Dressing up
         "png.daban.btn_1": push(150, 50, PINK),
-        "png.daban.view1": cell(104, 172, "#a875e8", "#5b3789"),
-        "png.daban.view2": cell(104, 172, "#7d7890", "#46425a", STEEL),
+        "png.daban.view1": cell(104, 196, "#a875e8", "#5b3789", feet=.64),
+        "png.daban.view2": cell(104, 196, "#7d7890", "#46425a", STEEL, .64),
         "png.daban.bg_1": picture(98, 24, rect(1, 1, 96, 22, 8, "#1b0f2e", extra='fill-opacity=".65"')),
         "png.daban.time": picture(98, 22, rect(1, 1, 96, 20, 8, down(ORANGE, "#d0542a"), 1.4)),
         "png.daban.kuang": picture(112, 180, rect(4, 4, 104, 172, 14, line=7, ink=INK), rect(4, 4, 104, 172, 14, line=4.5, ink=GOLD), trace("M16 4 H70", WHITE, 2, 'opacity=".7"')),

@@ -56,6 +56,8 @@ ITEMS = {
     12033: signs.megaphone(),
     12036: signs.heart("#8d86a8") + brush("M2 -24 L-10 -4 L8 6 L-4 30", NIGHT, 5),                          # a bond dissolved
     12109: signs.moon_cake(),
+    12111: signs.ticket(CYAN, "港"), 12112: signs.ticket(GOLD, "岛"), 12113: signs.ticket(PINK, "家"),        # another view around the club
+    12121: signs.gift(), 12122: at(0, 0, signs.gift(), scale=.9) + at(24, 20, signs.dice(), scale=.5), 12123: signs.phonograph(),
     **{13000 + n: signs.seeds(c) for n, c in enumerate((PINK, "#e8315f", GOLD, VIOLET, CYAN, ORANGE, WHITE, "#ff8ac2", MINT, "#b3203f", "#ffd84a", "#7a3fd0"))},
 }
 
@@ -94,6 +96,7 @@ GUESTS = [  # the special guests in the order of their numbers from 1, four for 
     ("女巫", bust("#d8e8c0", PLUM, "long", ("cape", "#4a2a7a"), "fangs", "#5fe0a8", extras=("tophat",))),
     ("海岛游客", bust(FAIR, GINGER, "pony", ("dress", CYAN), "laugh", extras=("shades", "flower"))), ("足球明星", bust(BROWN, BLACK, "short", ("tee", RED), "laugh", extras=("chain",))),
     ("时尚教主", bust(FAIR, "#ff6ab0", "bob", ("suit", "#1f1f3a"), "smirk", extras=("shades", "earrings"))), ("电影巨星", bust(FAIR, CHESTNUT, "slick", ("suit", "#2b2b3f"), "smirk", extras=("bow",))),
+    ("神秘商人", bust(FAIR, SILVER, "slick", ("suit", "#3f7a5a"), "smirk", extras=("tophat", "glasses", "moustache"))),   # the trader, who is at home everywhere
 ]
 
 

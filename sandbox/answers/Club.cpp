@@ -52,6 +52,7 @@ class Club : public Answers {
     club.storageDecoration = player.storage;
     club.clubPackage = player.bag;
     club.charater = player.character;
+    club.partyData.credit = player.credit;
     club.sceneId = player.scene;
     club.vampireList.items.resize(5);  // one of each kind, none invited yet
   }

@@ -1,6 +1,9 @@
 #include "actors/Avatar.h"
 
+#include <map>
+
 #include "core/MobileLoaderManager.h"
+#include "runtime/Runtime.h"
 
 namespace velora {
 
@@ -13,11 +16,28 @@ void Avatar::loadViewPic(std::function<void(const Ref<Avatar>&)> done) {
 }
 
 void Avatar::loadShowPack(std::function<void(const Ref<Avatar>&)> done) {
+  if (hasShow_) return done(Ref<Avatar>(this));
+  waiting_.push_back(std::move(done));
+  if (waiting_.size() > 1) return;
   MobileLoaderManager::getAppDomainLoader(scope_, "res/actor/" + id_ + ".pack",
-                                          [this, done](const Ref<rt::Pack>& pack) {
+                                          [this](const Ref<rt::Pack>& pack) {
+                                            const Ref<Avatar> self(this);
                                             aniData_ = ActionAniData::read(*pack, id_ + "_show_1");
-                                            done(Ref<Avatar>(this));
+                                            hasShow_ = true;
+                                            for (const auto& call : std::exchange(waiting_, {})) call(self);
                                           });
+}
+
+Ref<Avatar> Avatar::shared(const std::string& id) {
+  struct Shown {
+    std::map<std::string, WeakRef<Avatar>> all;
+  };
+  auto& all = rt::the<Shown>().all;
+  std::erase_if(all, [](const auto& each) { return each.second.expired(); });
+  if (const auto shown = all.find(id); shown != all.end()) return shown->second.get();
+  const auto made = make<Avatar>(id);
+  all[id] = made;
+  return made;
 }
 
 }  // namespace velora

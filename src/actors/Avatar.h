@@ -4,6 +4,7 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "actors/ActorAniData.h"
 
@@ -19,7 +20,11 @@ class Avatar : public Counted {
   const Ref<rt::PictureData>& viewPicture() const { return viewPic_; }
   const ActionAniData& animationData() const { return aniData_; }
 
-  /// Each calls once what it loads is there; at once when it is at hand.
+  /// The one that others show already, or a new one. It goes with the last who holds it.
+  static Ref<Avatar> shared(const std::string& id);
+
+  /// Each calls once what it loads is there; at once when it is at hand. Who may be gone by then guards the
+  /// call.
   void loadViewPic(std::function<void(const Ref<Avatar>&)> done);
   void loadShowPack(std::function<void(const Ref<Avatar>&)> done);
 
@@ -30,6 +35,8 @@ class Avatar : public Counted {
   int resID_;
   Ref<rt::PictureData> viewPic_;
   ActionAniData aniData_;
+  bool hasShow_ = false;
+  std::vector<std::function<void(const Ref<Avatar>&)>> waiting_;  // for the moving pictures
   Scope scope_;
 };
 

@@ -1,13 +1,13 @@
 #include "app/GuestScore.h"
 
+#include "actors/codes.schema.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/Prizes.h"
 #include "app/TaskFinishEvent.h"
 #include "tables/ResManager.h"
-#include "tables/club.schema.h"
 #include "tables/figures.schema.h"
-#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -26,38 +26,22 @@ void vampireCame(std::uint32_t id, std::uint32_t money) {
 
 /// What was won, in words; empty for nothing.
 std::string takeReward(const cspkg::CSScore& score) {
-  enum { Gold = 1, Money, Item, Furniture, Outfit, Vouchers };
-  GameUser& user = *InterfaceMgr::g_user;
-  const std::uint32_t id = score.addValueByActivitiy, count = score.addCountByActivitiy;
-  const auto named = [](const std::string& name, const char* where) {
-    return "【" + name + "】<br/>请前往" + where + "中查看";
-  };
-  switch (score.addRewardsType) {
-    case Gold:
-      user.addGold(count);
-      return "【" + std::to_string(count) + "金币】";
-    case Money:
-      user.addMoney(count);
-      return "【" + std::to_string(count) + "钞票】";
-    case Item: {
-      user.addToBag(id, static_cast<int>(count));
-      const auto* row = ResManager::findResPackage(id);
-      return row ? named(row->name, "背包") : "";
-    }
-    case Furniture: {
-      user.addToStorage(id, static_cast<int>(count), score.endUseTime);
-      const auto* row = ResManager::findResDecoration(id);
-      return row ? named(row->Name, "仓库") : "";
-    }
-    case Outfit: {
-      InterfaceMgr::dressup->addToAvatar(id, score.endUseTime);
-      const auto* row = ResManager::findResAvatar(static_cast<int>(id));
-      return row ? named(row->name, "个人衣柜") : "";
-    }
-    case Vouchers:
-      return "【" + std::to_string(count) + "ZB】<br/>具体发放方式请留意更新公告";
+  const Prize prize{score.addRewardsType, score.addValueByActivitiy, score.addCountByActivitiy,
+                    score.endUseTime};
+  if (prize.kind == cspkg::CS_REWARDS_TYPE_ZB) {
+    return "【" + std::to_string(prize.count) + "ZB】<br/>具体发放方式请留意更新公告";
+  }
+  if (prize.kind < Prize::Gold || prize.kind > Prize::Outfit) return "";
+  const std::string name = grantPrizes({prize});
+  switch (prize.kind) {
+    case Prize::Item:
+      return "【" + name + "】<br/>请前往背包中查看";
+    case Prize::Furniture:
+      return "【" + name + "】<br/>请前往仓库中查看";
+    case Prize::Outfit:
+      return "【" + name + "】<br/>请前往个人衣柜中查看";
     default:
-      return "";
+      return "【" + name + "】";
   }
 }
 

@@ -2,35 +2,131 @@
 
 #include <algorithm>
 
+#include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
 namespace {
 
-void take(const cspkg::CSDealRsp& deal) {
+using cspkg::CSShopCmd;
+using Line = cspkg::CSShopDealGoodsResultInfo;
+
+struct Deals {
+  Scope scope;
+};
+
+std::uint32_t countOf(const Line& line) {
+  return line.newNumber ? line.newNumber : line.number;
+}
+
+std::string nameOf(std::uint32_t id) {
+  const auto* item = ResManager::findResPackage(id);
+  const auto* piece = item ? nullptr : ResManager::findResDecoration(id);
+  return rt::escapeMarkup(item ? item->name : piece ? piece->Name : std::to_string(id));
+}
+
+void tellFailed(const std::vector<std::uint32_t>& ids, const char* what) {
+  std::string names;
+  for (auto id = ids.begin(); id != ids.end(); ++id) {
+    if (std::find(ids.begin(), id, *id) == id) names += (names.empty() ? "" : "、") + nameOf(*id);
+  }
+  if (!names.empty()) InterfaceMgr::g_boxes->showUIOK(names + what);
+}
+
+/// Holy water is wanted at once, mostly.
+void offerHolyWater(std::uint32_t item) {
+  const char* question = item == GDef::HOLY_1_ID   ? "是否立刻使用圣水（1天）"
+                         : item == GDef::HOLY_7_ID ? "是否立刻使用圣水（7天）"
+                                                   : nullptr;
+  if (!question) return;
+  InterfaceMgr::g_boxes->showUIYesNo(rt::the<Deals>().scope, question,
+                                     [item] { InterfaceMgr::g_bag->useItem(item); });
+}
+
+void takeTotals(const cspkg::CSDealRsp& deal) {
+  InterfaceMgr::g_user->setGold(deal.totalMoneyInGoldLeft);
+  InterfaceMgr::g_user->setMoney(deal.totalMoneyInPaperLeft);
+}
+
+void takeItems(const cspkg::CSDealRsp& deal) {
   GameUser& user = *InterfaceMgr::g_user;
-  user.setGold(deal.totalMoneyInGoldLeft);
-  user.setMoney(deal.totalMoneyInPaperLeft);
+  takeTotals(deal);
   const bool one = deal.buySuccessGoodsId.size() == 1;
-  for (const auto& line : deal.buySuccessGoodsId) {
-    user.addToBag(line.ID, static_cast<int>(line.newNumber), one);
+  for (const Line& line : deal.buySuccessGoodsId) {
+    user.addToBag(line.ID, static_cast<int>(countOf(line)), one);
+    offerHolyWater(line.ID);
   }
   if (!one && !deal.buySuccessGoodsId.empty()) {
     InterfaceMgr::g_exchangeManager->checkExchangeTips(static_cast<int>(deal.buySuccessGoodsId.back().ID));
   }
+  for (const Line& line : deal.sellSuccessGoodsId) {
+    user.removeFromBag(line.ID, static_cast<int>(countOf(line)));
+  }
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+}
+
+void takeFurniture(const cspkg::CSDealRsp& deal) {
+  takeTotals(deal);
+  for (const Line& line : deal.buySuccessGoodsId) {
+    InterfaceMgr::g_user->addToStorage(line.ID, static_cast<int>(countOf(line)), line.endUseTime, true);
+  }
+  if (!deal.buySuccessGoodsId.empty()) {
+    InterfaceMgr::g_boxes->showUIOK("购买成功，已经放入到你的仓库中哦！");
+  }
+}
+
+void tellRefused(const cspkg::CSShopPkg* reply, ServerReply::End end) {
+  const auto said = reply ? reply->shopCmdID : 0;
+  InterfaceMgr::g_boxes->showUIOK(said == cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP
+                                      ? "钞票不足，不能购买！"
+                                  : said == cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP ? "金币不足，不能购买！"
+                                  : end == ServerReply::End::NotSent ? "没有连上服务器，请再试一次。"
+                                                                     : "该物品无法购买");
+}
+
+template <class Request, class Deal>
+void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(const cspkg::CSDealRsp&),
+          const DealDone& done, const char* description) {
+  if (deal.buyGoodsInfo.size() > cspkg::CS_SHOP_MAX_DEAL_COUNT) {
+    return InterfaceMgr::g_boxes->showUIOK("一次买得太多了，请分几次购买。");
+  }
+  const DealDone finish = scope.guard([done](bool all) {
+    if (done) done(all);
+  });
+  Scope& lasting = rt::the<Deals>().scope;
+  ask(
+      lasting, &cspkg::CSPkgBody::shop, request, std::move(deal),
+      [&lasting, take, finish](const cspkg::CSShopPkg* reply, ServerReply::End end) mutable {
+        if (const auto* deal = reply ? wire::chosen(*reply, &CSShopCmd::dealRsp) : nullptr) {
+          take(*deal);
+          tellFailed(deal->buyErrorGoodsId, "购买失败");
+          tellFailed(deal->sellErrorGoodsId, "出售失败");
+          return finish(deal->buyErrorGoodsId.empty() && deal->sellErrorGoodsId.empty());
+        }
+        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
+          if (end != ServerReply::End::Cheater) tellRefused(reply, end);
+          return finish(false);
+        }
+        InterfaceMgr::g_client->askOwned(lasting,
+                                         [finish](const cspkg::CSClubRsp*) mutable { finish(false); });
+      },
+      description);
 }
 
 }  // namespace
 
-void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method,
-                     std::function<void(bool)> done) {
+void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method, DealDone done) {
   constexpr int kMostOfALine = 255;
   cspkg::CSDealMaterialReq deal;
   for (const ItemToBuy& item : items) {
@@ -40,20 +136,22 @@ void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith 
                                    .number = static_cast<std::uint32_t>(std::min(left, kMostOfALine))});
     }
   }
-  ask(
-      scope, &cspkg::CSPkgBody::shop, &cspkg::CSShopCmd::dealMaterialReq, std::move(deal),
-      &cspkg::CSShopCmd::dealRsp,
-      [&scope, done = std::move(done)](const cspkg::CSDealRsp* deal, ServerReply::End end) {
-        const auto finish = [done](bool bought) {
-          if (done) done(bought);
-        };
-        if (deal) take(*deal);
-        if (deal || (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable)) {
-          return finish(deal != nullptr);
-        }
-        InterfaceMgr::g_client->askOwned(scope, [finish](const cspkg::CSClubRsp*) { finish(false); });
-      },
-      "ItemDeals:sendBuyItemsVec");
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, "ItemDeals:sendBuyItemsVec");
+}
+
+void sendSellItem(Scope& scope, ItemToBuy item, DealDone done) {
+  cspkg::CSDealMaterialReq deal;
+  deal.sellGoodsInfo.push_back({.ID = item.id, .newNumber = static_cast<std::uint32_t>(item.count)});
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, "ItemDeals:sendSellItem");
+}
+
+void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
+  cspkg::CSDealReq deal;  // with an empty layout
+  for (int i = 0; i < piece.count; ++i) {
+    deal.buyGoodsInfo.push_back(
+        {.ID = piece.id, .buyMethod = static_cast<std::uint32_t>(method), .number = 1});
+  }
+  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, "ItemDeals:sendBuyFrn");
 }
 
 }  // namespace velora

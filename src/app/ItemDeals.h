@@ -1,6 +1,10 @@
 #pragma once
 
-// Buying things for the bag.
+// Buying and selling: things for the bag, and single pieces of furniture for the storage.
+//
+// A deal goes on when the screen that asked for it has closed. Once it is over, balance, bag and storage are
+// right, also after a lost answer, and the player has been told what did not come of it. `done` hears whether
+// all of it was done; it is not called when its scope has ended.
 
 #include <cstdint>
 #include <functional>
@@ -15,10 +19,13 @@ struct ItemToBuy {
   int count = 0;
 };
 enum class BuyWith { PaperMoney = 0, Gold = 1 };
+using DealDone = std::function<void(bool all)>;
 
-/// Buys them all in one deal. What was bought lies in the bag and the balance is right when `done` is called,
-/// also after a lost answer; it hears whether the server has taken the deal.
-void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method,
-                     std::function<void(bool bought)> done = {});
+/// Buys them all in one deal.
+void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method, DealDone done = {});
+/// Sells things of the bag for their recycle price.
+void sendSellItem(Scope& scope, ItemToBuy item, DealDone done = {});
+/// Buys pieces into the storage, and leaves the club as it is.
+void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done = {});
 
 }  // namespace velora

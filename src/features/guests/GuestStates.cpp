@@ -7,6 +7,7 @@
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestRules.h"
+#include "features/shop/ITrader.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -109,11 +110,14 @@ void ActorState_GotoDrink::arrived() {
 void ActorState_GotoDrink::drunk() {
   const auto leave = [this] { actor_->gotoState(ActorStateID::STATE_BEFORE_LEAVE); };
   const bool atHome = InterfaceMgr::g_buddy->isAtHome();
-  if (atHome && !actor_->buyWineOK && actor_->getType() != Actor::NPCTYPE_BUSINESS_MAN) {
+  if (atHome && actor_->getType() == Actor::NPCTYPE_BUSINESS_MAN) {
+    trader->showSign(*actor_);
+  } else if (atHome && !actor_->buyWineOK) {
     actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Refused));
     return leave();
+  } else if (atHome) {
+    EvaluationIcon::show(*actor_);
   }
-  if (atHome && actor_->buyWineOK) EvaluationIcon::show(*actor_);
   rt::Runtime::current().timers().after(scope_, kPause, leave);
 }
 

@@ -12,7 +12,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC);
+const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC, wonGuests);
 
 const std::vector<UnlockNPCManager::Row>& rows() {
   static const std::vector<UnlockNPCManager::Row> none;

@@ -5,7 +5,7 @@
 
 #include <vector>
 
-#include "app/InterfaceMgr.h"
+#include "features/guests/IWonGuests.h"
 
 namespace cspkg {
 struct CSResSpecialGuest;
@@ -13,7 +13,7 @@ struct CSResSpecialGuest;
 
 namespace velora {
 
-class UnlockNPCManager : public IUnlockNPCManager {
+class UnlockNPCManager : public IUnlockNPCManager, public IWonGuests {
  public:
   using Row = cspkg::CSResSpecialGuest;
 
@@ -26,9 +26,8 @@ class UnlockNPCManager : public IUnlockNPCManager {
   std::vector<const Row*> getUnlockNPC() const;
   /// Those of them for whom the club is good enough now.
   std::vector<const Row*> whoComes() const;
-  bool isInUnlockNPCList(std::uint32_t id) const;
-  /// Whether all guests of a scene have been won.
-  bool isSceneAllUnlock(std::uint32_t sceneID) const;
+  bool isInUnlockNPCList(std::uint32_t id) const override;
+  bool isSceneAllUnlock(std::uint32_t sceneID) const override;
 
  private:
   std::vector<std::uint32_t> unlocked_;

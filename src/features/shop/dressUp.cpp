@@ -3,66 +3,282 @@
 #include <algorithm>
 
 #include "app/EventDef.h"
+#include "app/GDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/Platform.h"
 #include "app/TimeUtil.h"
+#include "features/shop/OutfitRules.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 
 namespace velora {
 
 namespace {
+
 const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
+
+using cspkg::CSCharacterCmd;
+
+bool neverAnswered(ServerReply::End end) {
+  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
 }
 
-void dressUp::tell() {
-  character_.count = static_cast<std::uint32_t>(character_.list.size());
+int charmOf(std::uint32_t outfit) {
+  const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  return row ? static_cast<int>(row->increaseCharm) : 0;
+}
+
+void tell() {
   EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);
 }
 
+/// Sites and memberships that this edition doesn't have sell nothing here.
+bool isForThisEdition(const dressUp::Row& row) {
+  return !(row.onlyForKXGame == 1 && Platform::word != "kxgame") &&
+         !(row.onlyForKXGame == 2 && Platform::word != "ludexa");
+}
+bool isForVermo(const dressUp::Row& row) {
+  return row.onlyBuyByVermoVIP != 1 || Platform::checkPlatformVIP(GDef::VIP_VERMO);
+}
+bool isForCalix(const dressUp::Row& row) {
+  return row.onlyBuyByCalixVIP != 1 || Platform::checkPlatformVIP(GDef::VIP_CALIX);
+}
+
+}  // namespace
+
+// --- what the game tells ---
+
 void dressUp::onGetCharacter(const cspkg::CSCharacter& character) {
   character_ = character;
+  if (!getAvatarInfo(character_.avatarId) && !character_.list.empty()) {
+    character_.avatarId = character_.list.front().avatarId;
+  }
   tell();
 }
 
 void dressUp::initCharacterInfo(int sex, std::uint32_t outfit) {
   character_.sex = sex;
   character_.avatarId = outfit;
-  character_.list.resize(1);
-  character_.list[0] = {.avatarId = outfit, .endUseTime = 0};
+  character_.list = {{.avatarId = outfit, .endUseTime = 0}};
   tell();
 }
 
 void dressUp::addToAvatar(std::uint32_t outfit, std::uint32_t endUseTime) {
-  const auto owned = std::find_if(character_.list.begin(), character_.list.end(),
-                                  [&](const auto& each) { return each.avatarId == outfit; });
+  const auto owned = std::ranges::find(character_.list, outfit, &cspkg::CSAvatar::avatarId);
   if (owned != character_.list.end()) {
-    const bool forEver = owned->endUseTime == 0 || endUseTime == 0;
-    owned->endUseTime = forEver ? 0 : std::max(owned->endUseTime, endUseTime);
+    owned->endUseTime = endUseTime;
   } else {
     character_.list.push_back({.avatarId = outfit, .endUseTime = endUseTime});
-    const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
-    if (row) InterfaceMgr::g_user->addPartyCharm(static_cast<int>(row->increaseCharm));
+    InterfaceMgr::g_user->addPartyCharm(charmOf(outfit));
   }
   tell();
 }
 
 void dressUp::checkAvatarTimeout() {
-  const auto now = static_cast<std::uint32_t>(TimeUtil::getServerTime() / 1000);
-  const auto over = [&](const cspkg::CSAvatar& each) {
-    return each.endUseTime != 0 && each.endUseTime <= now;
-  };
-  int charm = 0;
-  for (const auto& each : character_.list) {
-    const auto* row = over(each) ? ResManager::findResAvatar(static_cast<int>(each.avatarId)) : nullptr;
-    if (row) charm += static_cast<int>(row->increaseCharm);
-  }
-  if (std::erase_if(character_.list, over) == 0) return;
-  if (charm > 0) InterfaceMgr::g_user->addPartyCharm(-charm);
-  const bool worn = std::any_of(character_.list.begin(), character_.list.end(),
-                                [&](const auto& each) { return each.avatarId == character_.avatarId; });
-  if (!worn && !character_.list.empty()) character_.avatarId = character_.list.front().avatarId;
+  const auto over = OutfitRules::dropOver(character_, TimeUtil::getServerTime() / 1000.0);
+  for (const auto& each : over) InterfaceMgr::g_user->addPartyCharm(-charmOf(each.avatarId));
   tell();
+}
+
+// --- what is owned and worn ---
+
+void dressUp::setCurrentAvartId(std::uint32_t outfit) {
+  const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  if (row && !isMasquerade(*row)) character_.avatarId = outfit;
+}
+
+const cspkg::CSAvatar* dressUp::getAvatarInfo(std::uint32_t outfit) const {
+  const auto owned = std::ranges::find(character_.list, outfit, &cspkg::CSAvatar::avatarId);
+  return owned == character_.list.end() ? nullptr : &*owned;
+}
+
+int dressUp::getCharm() {
+  return static_cast<int>(InterfaceMgr::g_user->partyData.totalCharm);
+}
+
+bool dressUp::haveThemeDress(int theme) const {
+  return std::ranges::any_of(character_.list, [theme](const cspkg::CSAvatar& owned) {
+    const Row* row = ResManager::findResAvatar(static_cast<int>(owned.avatarId));
+    return row && static_cast<int>(row->themePartyType) == theme;
+  });
+}
+
+// --- lists ---
+
+bool dressUp::isMasquerade(const Row& row) {
+  return row.themePartyType == 1;
+}
+
+bool dressUp::isOnSaleNow(const Row& row) {
+  return row.isLimitTimeToSell == 0 ||
+         (row.isLimitTimeToSell == 1 && TimeUtil::isTimeInDuration(row.startSellTime, row.endSellTime));
+}
+
+dressUp::Rows dressUp::rows(const std::function<bool(const Row&)>& which) const {
+  Rows found;
+  if (const auto* all = ResManager::getResAvatar()) {
+    for (const Row& row : *all) {
+      if (which(row)) found.push_back(&row);
+    }
+  }
+  std::ranges::stable_sort(found, {}, [](const Row* row) { return std::to_string(row->sortID); });
+  return found;
+}
+
+dressUp::Rows dressUp::getResByType(int type, bool bySex) const {
+  return rows([=, this](const Row& row) {
+    const bool listed = type == ALL_AVATAR     ? true
+                        : type == SCORE_AVATAR ? row.canExchangeWithPartyScore == 1
+                        : type == THEME_AVATAR ? row.themePartyType > 0
+                        : type == LOVER_AVATAR ? row.loverId > 0
+                                               : false;
+    const bool suits = row.sex == character_.sex || (!bySex && row.themePartyType == 0);
+    return listed && suits && row.isShowInShop == 0 && isOnSaleNow(row) && isForThisEdition(row) &&
+           isForVermo(row) && isForCalix(row);
+  });
+}
+
+dressUp::Rows dressUp::getResBySex() const {
+  return rows([this](const Row& row) {
+    const bool owned = getAvatarInfo(row.id) != nullptr;
+    return row.sex == character_.sex && row.isShow != 1 &&
+           (owned || (row.isShowInChest == 0 && isForThisEdition(row)));
+  });
+}
+
+dressUp::Rows dressUp::getOwnRes() const {
+  return rows([this](const Row& row) {
+    return row.sex == character_.sex && row.isShow != 1 && getAvatarInfo(row.id);
+  });
+}
+
+dressUp::Rows dressUp::getNoOwnRes() const {
+  return rows([this](const Row& row) {
+    return row.sex == character_.sex && row.isShow != 1 && row.isShowInChest != 1 && isForThisEdition(row) &&
+           isForVermo(row) && !getAvatarInfo(row.id);
+  });
+}
+
+dressUp::Rows dressUp::getOwnResNoTheme() const {
+  return rows([this](const Row& row) {
+    return row.sex == character_.sex && !isMasquerade(row) && getAvatarInfo(row.id);
+  });
+}
+
+// --- buying ---
+
+bool dressUp::sells(const Row& row, Way way) {
+  if (row.isShowInShop != 0) return false;
+  return way == Credit ? row.canExchangeWithPartyScore == 1
+         : way == Gold ? row.canBuyInGold == 1
+                       : row.canBuyInCash == 1;
+}
+
+std::uint32_t dressUp::priceOf(const Row& row, Way way) {
+  const bool member = Platform::checkPlatformVIP(GDef::VIP_DUNMAR) && InterfaceMgr::g_user->nDunmarVip > 0;
+  return way == Credit                        ? row.partyScoreExchangePrice
+         : way == Money                       ? row.cashPrice
+         : member && row.priceInDunmarVIP > 0 ? row.priceInDunmarVIP
+                                              : row.goldPrice;
+}
+
+void dressUp::buy(const Row& row, Way way, bool sure) {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const std::uint32_t price = priceOf(row, way);
+  const auto send = [this, id = row.id, way] { sendBuy(id, way); };
+  if (!sells(row, way)) return GameUtil::showUIOK("您当前未拥有此时装");
+  if (row.sex != character_.sex) return GameUtil::showUIOK("异性服装无法购买！");
+  if (way == Credit) {
+    if (price > user.partyData.credit) return GameUtil::showUIOK("你的派对积分不足");
+    return GameUtil::showUIYesNo(scope_, "需要积分" + std::to_string(price) + "\n是否确定兑换 ", send);
+  }
+  if (way == Gold && price > user.clubGold) return GameUtil::askForGold(scope_);
+  if (sure) return send();
+  GameUtil::showMoneyUIYesNo(scope_, "是否确定购买 ", -std::int64_t{price}, send, way == Money);
+}
+
+void dressUp::sendBuy(std::uint32_t outfit, Way way) {
+  ask(
+      scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::buyAvatarReq,
+      {.buyType = static_cast<std::uint32_t>(way), .avatarId = outfit}, &CSCharacterCmd::buyAvatarRsp,
+      [this, outfit, way](const cspkg::CSBuyAvatarRsp* bought, ServerReply::End end) {
+        const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
+        if (!row || end == ServerReply::End::Cheater) return;
+        if (bought && bought->res == 0) return onBought(*row, way, bought->avatar.endUseTime);
+        if (bought) return tellRefused(*row, way, bought->res);
+        if (!neverAnswered(end)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        const bool had = getAvatarInfo(outfit) != nullptr;
+        InterfaceMgr::g_client->askOwned(scope_, [this, outfit, had](const cspkg::CSClubRsp*) {
+          if (had || !getAvatarInfo(outfit)) return;
+          MsgBox::ShowMsgBox("购买成功！");
+          wear(outfit, false);
+        });
+      },
+      "dressUp:buy");
+}
+
+void dressUp::onBought(const Row& row, Way way, std::uint32_t endUseTime) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const std::int64_t price = priceOf(row, way);
+  if (way == Credit) {
+    user.partyData.credit = clampedSum(user.partyData.credit, -price);
+    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+    GameUtil::showUIOK("兑换成功！");
+  } else {
+    way == Gold ? user.addGold(-price) : user.addMoney(-price);
+    MsgBox::ShowMsgBox("购买成功！");
+  }
+  addToAvatar(row.id, endUseTime);
+  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_BUY);
+  if (!isMasquerade(row)) wear(row.id, false);
+}
+
+void dressUp::tellRefused(const Row& row, Way way, std::uint32_t code) {
+  constexpr std::uint32_t kOwned = cspkg::CS_CHARACTER_CREATE_ERROR_INVALID_AVATAR;
+  if (way == Credit) {
+    return GameUtil::showUIOK(code == kOwned ? "你已经有这件衣服，不能兑换！" : "你的派对积分不足");
+  }
+  if (way == Money && code != kOwned) {
+    return GameUtil::showMoneyUIOK("你的金币不足", -std::int64_t{row.cashPrice});
+  }
+  if (code == cspkg::CS_CHARACTER_CREATE_ERROR_NOT_ENOUGH_MONEY) {
+    return GameUtil::askForGold(rt::the<dressUp>().scope_);
+  }
+  static constexpr const char* kTexts[] = {"",
+                                           "异性服装，不能购买！",
+                                           "你已经有这件衣服，不能重复购买！",
+                                           "异性服装，不能购买！",
+                                           "不在销售时间段，不能购买！",
+                                           "积分不足，不能购买！",
+                                           "金币不足，不能购买！",
+                                           "",
+                                           "未知错误！",
+                                           "未知错误！",
+                                           "需要开通Vermo权限！",
+                                           "需要开通Calix权限！"};
+  GameUtil::showUIOK(code < std::size(kTexts) ? kTexts[code] : "未知错误！");
+}
+
+// --- wearing ---
+
+void dressUp::wear(std::uint32_t outfit, bool told) {
+  ask(
+      scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::changeAvatarReq, {.avatarId = outfit},
+      &CSCharacterCmd::changeAvatarRsp,
+      [this, told](const cspkg::CSCharacterChangeAvatarRsp* worn, ServerReply::End end) {
+        if (worn) {
+          character_.avatarId = worn->avatarId;
+          if (told) MsgBox::ShowMsgBox("保存成功");
+          return tell();
+        }
+        if (end != ServerReply::End::Cheater) GameUtil::showUIOK("没有换上这套时装，请再试一次。");
+        if (neverAnswered(end)) InterfaceMgr::g_client->askOwned(scope_);
+      },
+      "dressUp:wear");
 }
 
 }  // namespace velora

@@ -1,0 +1,77 @@
+#include "app/Prizes.h"
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "runtime/text/Markup.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/figures.schema.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+namespace {
+
+void grant(const Prize& prize) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const int count = static_cast<int>(std::min<std::uint32_t>(prize.count, INT32_MAX));
+  switch (prize.kind) {
+    case Prize::Gold:
+      return user.addGold(prize.count);
+    case Prize::Money:
+      return user.addMoney(prize.count);
+    case Prize::Item:
+      return user.addToBag(prize.id, count);
+    case Prize::Furniture:
+      return user.addToStorage(prize.id, count, prize.endUseTime, true);
+    case Prize::Outfit:
+      return InterfaceMgr::dressup->addToAvatar(prize.id, prize.endUseTime);
+    case Prize::Experience:
+      return user.setExp(user.clubExp + count);
+    case Prize::Stamina:
+      return user.setHP(user.actorHP + count);
+    default:
+      return;
+  }
+}
+
+}  // namespace
+
+std::string nameOfPrize(const Prize& prize) {
+  constexpr std::uint32_t kShort = 10'000;  // from here on money is told in ten-thousands
+  const std::string count = std::to_string(prize.count), times = "x" + count;
+  const auto* item = prize.kind == Prize::Item ? ResManager::findResPackage(prize.id) : nullptr;
+  const auto* piece = prize.kind == Prize::Furniture ? ResManager::findResDecoration(prize.id) : nullptr;
+  const auto* outfit = prize.kind == Prize::Outfit && prize.id != 0
+                           ? ResManager::findResAvatar(static_cast<int>(prize.id))
+                           : nullptr;
+  if (item) return rt::escapeMarkup(item->name) + times;
+  if (piece) return rt::escapeMarkup(piece->Name) + times;
+  if (outfit) return rt::escapeMarkup(outfit->name);
+  switch (prize.kind) {
+    case Prize::Gold:
+      return "金币" + times;
+    case Prize::Money:
+      return "钞票" + (prize.count < kShort ? count : std::to_string(prize.count / kShort) + "万");
+    case Prize::Experience:
+      return "经验" + times;
+    case Prize::Stamina:
+      return "体力" + times;
+    default:
+      return "未知" + times;
+  }
+}
+
+std::string grantPrizes(const std::vector<Prize>& prizes) {
+  std::string names;
+  bool bag = false;
+  for (const Prize& prize : prizes) {
+    grant(prize);
+    bag = bag || prize.kind == Prize::Item;
+    names += (names.empty() ? "" : "、") + nameOfPrize(prize);
+  }
+  if (bag) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  return names;
+}
+
+}  // namespace velora

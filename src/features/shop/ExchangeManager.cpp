@@ -1,0 +1,234 @@
+#include "features/shop/ExchangeManager.h"
+
+#include <algorithm>
+
+#include "actors/Actor.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/Prizes.h"
+#include "app/club.schema.h"
+#include "features/shop/Cups.h"
+#include "features/shop/ExchangeIcon.h"
+#include "features/shop/Pictures.h"
+#include "features/shop/UIExchangeTip.h"
+#include "features/shop/UINewCupUnlock.h"
+#include "features/shop/dressUp.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<ExchangeManager> joins(InterfaceMgr::g_exchangeManager, trader);
+
+constexpr std::uint32_t kPartyCredit = 5;  // the material that is no thing
+
+std::uint32_t held(std::uint32_t material) {
+  const GameUser& user = *InterfaceMgr::g_user;
+  if (material == kPartyCredit) return user.partyData.credit;
+  const auto* item = user.getBagItem(material);
+  return item ? item->number : 0;
+}
+
+/// "1.25万" from 10,000 on.
+std::string inTenThousands(std::uint32_t amount) {
+  if (amount <= 10'000) return std::to_string(amount);
+  std::string rest = std::to_string(10'000 + amount % 10'000).substr(1);
+  rest.erase(rest.find_last_not_of('0') + 1);
+  return std::to_string(amount / 10'000) + (rest.empty() ? "" : "." + rest) + "万";
+}
+
+}  // namespace
+
+// --- what was done ---
+
+void ExchangeManager::onGetExchangeData(const cspkg::CSPropExchangeInfo& info) {
+  done_ = info.Cups;
+}
+
+int ExchangeManager::getExchangeCount(std::uint32_t id) const {
+  const auto done = std::ranges::find(done_, id, &cspkg::CSPropExchangeInfoItem::id);
+  return done == done_.end() ? 0 : static_cast<int>(done->currentCount);
+}
+
+int ExchangeManager::getExchangeComfort() const {
+  std::uint32_t comfort = 0;
+  for (const auto& done : done_) {
+    const Row* row = ResManager::findResExchange(static_cast<int>(done.id));
+    if (row) comfort += Cups::of(*row, done.currentCount).comfort;
+  }
+  return static_cast<int>(comfort);
+}
+
+// --- what it takes and gives ---
+
+std::vector<ExchangeManager::Material> ExchangeManager::materialsOf(const Row& row) {
+  std::vector<Material> materials;
+  for (const auto& slot : row.exchangeMaterial) {
+    Material& material = materials.emplace_back();
+    const auto* item = ResManager::findResPackage(slot.id);
+    if (slot.id == kPartyCredit) {
+      material = {"派对积分", "res/icon/item/10006.png", held(slot.id), slot.count};
+    } else if (item) {
+      material = {item->name, pictureOf(*item), held(slot.id), slot.count};
+    }
+  }
+  return materials;
+}
+
+std::optional<int> ExchangeManager::stockOf(const Row& row) const {
+  if (row.prizeStock == 0) return std::nullopt;
+  return static_cast<int>(row.prizeStock) - getExchangeCount(row.id);
+}
+
+bool ExchangeManager::canExchange(const Row& row) const {
+  return stockOf(row).value_or(1) > 0 && std::ranges::all_of(materialsOf(row), &Material::enough);
+}
+
+ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
+  const std::string amount = std::to_string(row.prizeValue);
+  switch (row.prizeType) {
+    case cspkg::CS_EXCHANGE_PRIZE_EXP:
+      return {"[经验+" + amount + "]", "res/icon/exp.png"};
+    case cspkg::CS_EXCHANGE_PRIZE_SP:
+      return {"[体力+" + amount + "]", "res/icon/sp.png"};
+    case cspkg::CS_EXCHANGE_PRIZE_MONEY:
+      return {"[钞票+" + inTenThousands(row.prizeValue) + "]", "res/icon/money.png"};
+    case cspkg::CS_EXCHANGE_PRIZE_DECORATION: {
+      const auto* piece = ResManager::findResDecoration(row.prizeValue);
+      if (piece) return {piece->Name, pictureOf(*piece)};
+      break;
+    }
+    case cspkg::CS_EXCHANGE_PRIZE_PROP: {
+      const auto* item = ResManager::findResPackage(row.prizeValue);
+      if (item) return {item->name, pictureOf(*item)};
+      break;
+    }
+    case cspkg::CS_EXCHANGE_PRIZE_AVATAR: {
+      const bool male = rt::the<dressUp>().getSex() == cspkg::CS_CHARACTER_SEX_MALE;
+      const std::uint32_t id = male ? row.prizeValue : row.prizeValue2;
+      const auto* outfit = ResManager::findResAvatar(static_cast<int>(id));
+      const auto* figure = outfit ? ResManager::findResNPCAction(outfit->actionId) : nullptr;
+      if (figure) return {outfit->name, pictureOf(*figure)};
+      break;
+    }
+    default:
+      break;
+  }
+  return {};
+}
+
+// --- exchanging ---
+
+void ExchangeManager::sendExchange(std::uint32_t id) {
+  if (lock_.active()) return;
+  lock_ = rt::Runtime::current().timers().after(scope_, kLock, [] {});
+  using Cmd = cspkg::CSChangePrizeCmd;
+  ask(
+      scope_, &cspkg::CSPkgBody::exchangePrize, &Cmd::exchangeReq, {.exchangeId = id},
+      [this](const cspkg::CSExchangePrizePkg* reply, ServerReply::End end) {
+        const auto* given = reply ? wire::chosen(*reply, &Cmd::exchangeRsp) : nullptr;
+        const auto* error = reply ? wire::chosen(*reply, &Cmd::exchangeErrorRsp) : nullptr;
+        const Row* row = given ? ResManager::findResExchange(static_cast<int>(given->exchangeId)) : nullptr;
+        if (row) return take(*row, *given);
+        if (error) return tellRefused(error->result);
+        if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
+        InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
+          if (!club) return;
+          onGetExchangeData(club->exchangeInfo);
+          InterfaceMgr::g_user->setCalComfort();
+          EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EXCHANGE);
+        });
+      },
+      "ExchangeManager:sendExchange");
+}
+
+void ExchangeManager::take(const Row& row, const cspkg::CSExchangePrizeRsp& given) {
+  GameUser& user = *InterfaceMgr::g_user;
+  auto done = std::ranges::find(done_, row.id, &cspkg::CSPropExchangeInfoItem::id);
+  if (done == done_.end()) done = done_.insert(done_.end(), {.id = row.id});
+  const Cups::Cup cup = Cups::wonAt(row, ++done->currentCount);
+  const std::uint32_t comfort = cup == Cups::Copper   ? row.addComfortByCopper
+                                : cup == Cups::Silver ? row.addComfortBySilver
+                                                      : row.addComfortByGold;
+  if (cup != Cups::None) UINewCupUnlock::announce(cup, comfort);
+  user.setCalComfort();
+
+  for (const auto& material : row.exchangeMaterial) {
+    if (material.id == kPartyCredit) {
+      user.partyData.credit = clampedSum(user.partyData.credit, -std::int64_t{material.count});
+      EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+    } else {
+      user.removeFromBag(material.id, static_cast<int>(material.count));
+    }
+  }
+  for (const auto& prize : given.prizes) tellGiven(prize);
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EXCHANGE);
+}
+
+void ExchangeManager::tellGiven(const cspkg::CSExchangePrize& prize) {
+  const struct {
+    Prize::Kind kind;
+    const char *name, *where;
+  } kinds[] = {{Prize::Experience, "经验", nullptr}, {Prize::Stamina, "体力", nullptr},
+               {Prize::Money, "钞票", nullptr},      {Prize::Furniture, nullptr, "仓库"},
+               {Prize::Item, nullptr, "背包"},       {Prize::Outfit, nullptr, "衣柜"}};
+  if (prize.type < 1 || prize.type > std::size(kinds)) return;
+  const auto& kind = kinds[prize.type - 1];
+  const std::string name =
+      grantPrizes({{kind.kind, prize.id, kind.name ? prize.value : prize.quantity, prize.endUseTime}});
+  GameUtil::showUIOK(kind.name ? std::string("成功兑换[") + kind.name + "]+" + std::to_string(prize.value)
+                               : "成功兑换[" + name + "]\n已放入您的" + kind.where);
+}
+
+void ExchangeManager::tellRefused(std::uint32_t code) {
+  switch (code) {
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_NO_ENOUGH_PROP:
+      return GameUtil::showUIOK("材料不够，无法兑换");
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_INVALID_ID:
+      return GameUtil::showUIOK("id不正确，无法兑换");
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_STOCK_REACHED:
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_COUNT_REACHED:
+      return GameUtil::showUIOK("达到最大兑换次数，无法继续兑换");
+    default:
+      return GameUtil::showUIOK("未知错误" + std::to_string(code) + "，无法兑换");
+  }
+}
+
+// --- signs ---
+
+const ExchangeManager::Row* ExchangeManager::tipFor(std::uint32_t item) const {
+  const auto* rows = ResManager::getResExchange();
+  const Row* best = nullptr;
+  std::uint64_t least = 0;
+  for (const Row& row : rows ? *rows : std::vector<Row>()) {
+    if (std::ranges::find(row.exchangeMaterial, item, &cspkg::CSResExchangeMaterial::id) ==
+        row.exchangeMaterial.end()) {
+      continue;
+    }
+    std::uint64_t lacks = 0;
+    for (const Material& each : materialsOf(row)) lacks += each.enough() ? 0 : each.needed - each.held;
+    if (best && lacks >= least) continue;
+    best = &row;
+    least = lacks;
+  }
+  return best;
+}
+
+void ExchangeManager::checkExchangeTips(int itemID) {
+  if (InterfaceMgr::g_user->sceneID <= 1 || InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE_TIP)) return;
+  if (const Row* row = tipFor(static_cast<std::uint32_t>(itemID))) UIExchangeTip::offer(*row);
+}
+
+void ExchangeManager::showSign(Actor& guest) {
+  guest.addHeadIcon(make<ExchangeIcon>());
+}
+
+}  // namespace velora

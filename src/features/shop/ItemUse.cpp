@@ -1,0 +1,132 @@
+#include "features/shop/ItemUse.h"
+
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/Prizes.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "club/GameMap.h"
+#include "features/shop/BuyItemWindow.h"
+#include "features/shop/codes.schema.h"
+#include "features/tasks/tasks.schema.h"
+#include "runtime/text/Markup.h"
+#include "shell/EzDialogController.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
+#include "tables/ResManager.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<ItemUse> joins(InterfaceMgr::g_bag);
+
+constexpr std::uint32_t kPotion = 10501;
+
+}  // namespace
+
+void ItemUse::useItem(std::uint32_t itemID) {
+  if (!request_.idle()) return;
+  using Cmd = cspkg::CSUseItemUnion;
+  ask(
+      request_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
+      [this](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
+        if (used) return onUsed(*used);
+        if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");
+        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
+          InterfaceMgr::g_client->askOwned(scope_);
+        }
+      },
+      "ItemUse:useItem");
+}
+
+void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
+  if (used.result != cspkg::CS_USEITEM_RESULT_OK) return tellRefused(used);
+  const auto* row = ResManager::findResPackage(used.id);
+  MsgBox::ShowMsgBox("使用成功");
+  InterfaceMgr::g_user->removeFromBag(used.id, 1);
+  apply(used, row ? rt::escapeMarkup(row->name) : "");
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+}
+
+void ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
+  using Effect = cspkg::CSUseItemEffectUnion;
+  GameUser& user = *InterfaceMgr::g_user;
+  const auto& effect = used.addEffect;
+  const std::int64_t now = TimeUtil::getServerTime() / 1000;
+  if (const auto* status = wire::chosen(effect, &Effect::addStatus)) {
+    for (const auto& each : status->Status) user.setStatusValue(static_cast<int>(each.type), each.value);
+  } else if (const auto* tasks = wire::chosen(effect, &Effect::task)) {
+    GameUtil::showUIOK("成功刷新日常任务");
+    InterfaceMgr::g_task->updateAllTask(*tasks);
+  } else if (const auto* holyUntil = wire::chosen(effect, &Effect::holyWaterFinishTime)) {
+    GameUtil::showUIOK("成功使用" + item);
+    user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(*holyUntil - now, 0));
+    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HOLY);
+  } else if (const auto* rights = wire::chosen(effect, &Effect::vipRights)) {
+    constexpr std::int64_t kDay = 24 * 60 * 60;
+    user.vipRights = *rights;
+    const std::int64_t left =
+        std::max<std::int64_t>(static_cast<std::int64_t>(rights->finishedTime.value()) - now, 0);
+    GameUtil::showUIOK("成功使用" + item + "\n您的VIP还有" + std::to_string((left + kDay - 1) / kDay) +
+                       "天到期");
+    EventCenter::instance().fireAction({}, EventDef::VIP_INFO_UPDATE);
+  } else if (const auto* scene = wire::chosen(effect, &Effect::changeScene)) {
+    changeScene(*scene);
+  } else if (const auto* treasures = wire::chosen(effect, &Effect::treasures)) {
+    showPrizes(*treasures);
+  } else if (const auto* lottery = wire::chosen(effect, &Effect::boxLottery)) {
+    showPrizes(*lottery);
+  } else if (const auto* music = wire::chosen(effect, &Effect::musicBox)) {
+    showPrizes(*music);
+  }
+}
+
+void ItemUse::changeScene(const cspkg::CSChangeScene& scene) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const int background = static_cast<int>(scene.backgrdId);
+  if (background == user.bkID) return;
+  user.bkID = background;
+  if (GameMap::isOwnClub()) InterfaceMgr::g_map->changeBG(background > 0 ? background : user.sceneID);
+  if (scene.addItemId != 0) user.addToBag(scene.addItemId, 1, false);
+}
+
+void ItemUse::showPrizes(const cspkg::CSTreasureBox& box) {
+  std::vector<Prize> prizes;
+  for (const auto& line : box.id) prizes.push_back({.kind = line.type, .id = line.id, .count = line.count});
+  if (!prizes.empty()) GameUtil::showGiftTipOK(grantPrizes(prizes));
+}
+
+void ItemUse::tellRefused(const cspkg::CSUseItemRsp& refused) {
+  const bool none = refused.result == cspkg::CS_USEITEM_RESULT_NOT_FIND ||
+                    refused.result == cspkg::CS_USEITEM_RESULT_IS_EMPTY;
+  if (none && refused.id == kPotion) {
+    return GameUtil::showUIYesNo(scope_, "体力恢复药水已经消耗光，现在购买？", [] {
+      if (!InterfaceMgr::g_nuiDialog->isShowNUI<BuyItemWindow>()) BuyItemWindow::buy(kPotion);
+    });
+  }
+  switch (refused.result) {
+    case cspkg::CS_USEITEM_RESULT_NOT_EXIST:
+      return GameUtil::showUIOK("道具id不存在");
+    case cspkg::CS_USEITEM_RESULT_NOT_FIND:
+    case cspkg::CS_USEITEM_RESULT_IS_EMPTY:
+      return GameUtil::showUIOK("您没有这个道具");
+    case cspkg::CS_USEITEM_RESULT_LOW_CLUBLEVEL:
+      return GameUtil::showUIOK("夜店等级不够，不能使用该道具");
+    case cspkg::CS_USEITEM_RESULT_SP_IS_FULL:
+      return GameUtil::showUIOK("您的体力已经达到上限，不能使用该道具");
+    case cspkg::CS_USEITEM_RESULT_NO_TASK:
+      return GameUtil::showUIOK("每日任务刷新到达上限，不能使用该道具");
+    case cspkg::CS_USEITEM_RESULT_IS_VIP:
+      return GameUtil::showUIOK("您已经是VIP了\n不能够再使用VIP体验券");
+    case cspkg::CS_USEITEM_RESULT_HAS_USED:
+      return GameUtil::showUIOK("无法使用场景卡\n当前已经是这个场景了");
+    default:
+      return GameUtil::showUIOK("无法使用该道具");
+  }
+}
+
+}  // namespace velora

@@ -1,0 +1,28 @@
+#pragma once
+
+// Using a thing of the bag. The server does it, and says what it did; here that shows, and the player is
+// told.
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "features/shop/using.schema.h"
+
+namespace velora {
+
+class ItemUse : public IBag {
+ public:
+  /// One thing at a time: until the answer is there, others are not asked for.
+  void useItem(std::uint32_t itemID) override;
+
+ private:
+  void onUsed(const cspkg::CSUseItemRsp& used);
+  void apply(const cspkg::CSUseItemRsp& used, const std::string& item);
+  void changeScene(const cspkg::CSChangeScene& scene);
+  static void showPrizes(const cspkg::CSTreasureBox& box);
+  void tellRefused(const cspkg::CSUseItemRsp& refused);
+
+  Scope request_;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,76 @@
+#include "features/shop/OutfitTexts.h"
+
+#include "app/TimeUtil.h"
+#include "features/shop/OutfitRules.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
+#include "tables/ResManager.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+namespace {
+
+const cspkg::CSAvatar* owned(const dressUp::Row& outfit) {
+  return rt::the<dressUp>().getAvatarInfo(outfit.id);
+}
+
+std::string dates(const std::string& from, const std::string& to) {
+  return TimeUtil::getTimeFormatMonthDay(from) + " - " + TimeUtil::getTimeFormatMonthDay(to);
+}
+
+std::string daysOf(const dressUp::Row& outfit) {
+  const auto* own = owned(outfit);
+  return std::to_string(own ? daysLeft(own->endUseTime) : static_cast<int>(outfit.limitDays)) + "天";
+}
+
+bool isForGood(const dressUp::Row& outfit) {
+  return owned(outfit) && owned(outfit)->endUseTime == 0;
+}
+
+}  // namespace
+
+int daysLeft(std::uint32_t endUseTime) {
+  constexpr std::int64_t kDay = 24 * 60 * 60;
+  const std::int64_t left = endUseTime - TimeUtil::getServerTime() / 1000;
+  return left < 0 ? 0 : static_cast<int>(left / kDay) + 1;
+}
+
+std::string OutfitTexts::nameOf(const dressUp::Row& outfit) {
+  const auto* figure = ResManager::findResNPCAction(outfit.actionId);
+  return figure ? figure->Name : outfit.name;
+}
+
+std::string OutfitTexts::charmWith(const dressUp::Row& outfit) {
+  const std::string charm = std::to_string(dressUp::getCharm());
+  if (outfit.id == rt::the<dressUp>().avatarId()) return "当前派对魅力:" + charm;
+  return "当前魅力:" + charm + (owned(outfit) ? "" : "+" + std::to_string(outfit.increaseCharm));
+}
+
+std::string OutfitTexts::datesOfSale(const dressUp::Row& outfit) {
+  return dates(outfit.startSellTime, outfit.endSellTime);
+}
+
+std::string OutfitTexts::timeOf(const dressUp::Row& outfit) {
+  if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return "";
+  if (outfit.isLimitTimeToSell == 1 && !owned(outfit)) return datesOfSale(outfit);
+  return outfit.limitDays != 0 ? "剩余" + daysOf(outfit) : dates(outfit.startUseTime, outfit.endUseTime);
+}
+
+std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
+  std::string tip = rt::escapeMarkup(nameOf(outfit)) + (owned(outfit) ? "—已拥有\n+" : "—未拥有\n+") +
+                    std::to_string(outfit.increaseCharm) + "派对魅力\n" + rt::escapeMarkup(outfit.gainWay);
+  if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return tip;
+  return tip + "\n" +
+         (outfit.limitDays != 0 ? "使用期限：" + daysOf(outfit)
+                                : dates(outfit.startUseTime, outfit.endUseTime));
+}
+
+std::string OutfitTexts::whyNotWorn(const dressUp::Row& outfit) {
+  const auto* own = owned(outfit);
+  if (!own) return outfit.isShowInShop == 1 ? "您当前未拥有此时装" : "你当前未购买此时装!";
+  if (dressUp::isMasquerade(outfit)) return "该时装只能在假面舞会中使用";
+  return OutfitRules::isOver(*own, TimeUtil::getServerTime() / 1000.0) ? "该时装已经过期" : "";
+}
+
+}  // namespace velora

@@ -1,0 +1,27 @@
+#pragma once
+
+// What the shop and the wardrobe say of an outfit.
+
+#include <string>
+
+#include "features/shop/dressUp.h"
+
+namespace velora {
+
+/// The days until an end of use, the last one counted in full.
+int daysLeft(std::uint32_t endUseTime);
+
+struct OutfitTexts {
+  static std::string nameOf(const dressUp::Row& outfit);
+  /// The player's charm, and what the outfit would add to it.
+  static std::string charmWith(const dressUp::Row& outfit);
+  /// How long it can be used or had; empty for one without an end.
+  static std::string timeOf(const dressUp::Row& outfit);
+  /// Marked up.
+  static std::string tipOf(const dressUp::Row& outfit);
+  static std::string datesOfSale(const dressUp::Row& outfit);
+  /// Why the player can't wear it; empty when they can.
+  static std::string whyNotWorn(const dressUp::Row& outfit);
+};
+
+}  // namespace velora

@@ -103,6 +103,8 @@ void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
   cell.bg_huise->setVisible(!owned);
   LookFigure::show(*cell.figure, outfit.actionId);
   cell.label_meili->setText("魅力 +" + std::to_string(outfit.increaseCharm));
+  cell.label_name->setText(time.empty() ? OutfitTexts::nameOf(outfit) : "");
+  cell.label_owned->setVisible(owned);
   cell.img_time->setVisible(!time.empty());
   cell.label_leftTime->setText(time);
   cell.btn_buy->setVisible(!owned && outfit.isShowInShop != 1 && dressUp::isOnSaleNow(outfit));

@@ -28,11 +28,12 @@ constexpr std::uint32_t kPotion = 10501;
 }  // namespace
 
 void ItemUse::useItem(std::uint32_t itemID) {
-  if (!request_.idle()) return;
+  if (std::exchange(asked_, true)) return;
   using Cmd = cspkg::CSUseItemUnion;
   ask(
-      request_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
+      scope_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
       [this](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
+        asked_ = false;
         if (used) return onUsed(*used);
         if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");

@@ -21,7 +21,7 @@ class ItemUse : public IBag {
   static void showPrizes(const cspkg::CSTreasureBox& box);
   void tellRefused(const cspkg::CSUseItemRsp& refused);
 
-  Scope request_;
+  bool asked_ = false;
   Scope scope_;
 };
 

@@ -112,6 +112,7 @@ void MyItemWindow::showChoice() {
   const auto* item = itemOf(chosen_);
   const auto* piece = pieceOf(chosen_);
   const bool here = item && item->terminalType != kOtherEdition;
+  pic_field->setVisible(item || piece);
   pic_goods->setDataSource(item ? pictureOf(*item) : piece ? pictureOf(*piece) : "");
   label_goodsName->setText(item ? item->name : piece ? piece->Name : "");
   label_goodsDesc->setVisible(!piece);

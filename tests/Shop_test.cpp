@@ -1,0 +1,210 @@
+// Shop, bag, wardrobe and trader, played: after each deed the game and the world have the same.
+
+#include "actors/Actor.h"
+#include "actors/HeadIcon.h"
+#include "app/GameUser.h"
+#include "app/ItemDeals.h"
+#include "club/GameMap.h"
+#include "features/shop/ExchangeManager.h"
+#include "features/shop/dressUp.h"
+#include "sandbox/Answers.h"
+#include "shell/HudButton.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+class Shopping : public testing::Test {
+ protected:
+  void enter(const std::string& account) {
+    uin = static_cast<std::uint32_t>(std::stoul(account));
+    ASSERT_TRUE(game.enterClub(account));
+  }
+  void change(const std::function<void(sandbox::Player&)>& change) {
+    game.servers->game.change([&](sandbox::World& world) { change(world.player(uin)); });
+  }
+  void open(const char* hudButton, const char* title) {
+    HudButton::press(hudButton);
+    ASSERT_TRUE(game.until([&] { return game.sees(title); }));
+    game.settle();
+  }
+  void tap(const char* name) {
+    ASSERT_TRUE(game.tap(name));
+    game.settle();
+  }
+
+  template <class Items>
+  static std::string list(const Items& items) {
+    std::map<std::string, std::uint32_t> all;
+    for (const auto& item : items) all[std::to_string(item.id)] += item.number;
+    std::string text;
+    for (const auto& [id, count] : all) text += " " + id + "x" + std::to_string(count);
+    return text;
+  }
+  static std::string outfits(const cspkg::CSCharacter& character) {
+    std::string text = " wears " + std::to_string(character.avatarId) + " of";
+    for (const auto& each : character.list) {
+      text += " " + std::to_string(each.avatarId) + "@" + std::to_string(each.endUseTime);
+    }
+    return text;
+  }
+  /// What the player has, by the game and by the world. Paper money comes in by itself where there are
+  /// guests, so it only counts for a new player.
+  std::string inGame() const {
+    const GameUser& user = *InterfaceMgr::g_user;
+    return (uin == 10001 ? std::to_string(user.clubMoney) : "") + " " + std::to_string(user.clubGold) + " " +
+           std::to_string(user.partyData.credit) + " bag" + list(user.bagItems) + " storage" +
+           list(user.buildItems) + outfits(rt::the<dressUp>().character()) + " charm " +
+           std::to_string(dressUp::getCharm()) + " comfort " + std::to_string(user.clubComfort);
+  }
+  std::string inWorld() {
+    std::string all;
+    game.servers->game.change([&](sandbox::World& world) {
+      sandbox::Player& player = world.player(uin);
+      cspkg::CSClubRsp club;
+      for (const auto& each : world.answers()) each->signIn(player, club);
+      all = (uin == 10001 ? std::to_string(player.money) : "") + " " + std::to_string(player.gold) + " " +
+            std::to_string(player.credit) + " bag" + list(player.bag.items) + " storage" +
+            list(player.storage.items) + outfits(player.character) + " charm " +
+            std::to_string(club.partyData.totalCharm) + " comfort " + std::to_string(world.comfort(player));
+    });
+    return all;
+  }
+
+  Playing game;
+  std::uint32_t uin = 0;
+};
+
+TEST_F(Shopping, BuysUsesAndSells) {
+  enter("10001");
+  change([](sandbox::Player& player) { player.stamina = 10; });
+  open("button_shop", "商 城");
+  tap("tab_main/item1");
+  tap("item0/button_buy");
+  EXPECT_TRUE(game.sees("体力药水"));
+  tap("button_add");
+  tap("BuyItemWindow/button_OK");
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(10501)->number, 2u);
+  EXPECT_EQ(inGame(), inWorld());
+  tap("btn_close");
+
+  open("button_item", "我的物品");
+  tap("goods_list/item0");
+  tap("button_use");
+  tap("goods_list/item0");
+  tap("button_use");
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(10501), nullptr);
+  EXPECT_EQ(InterfaceMgr::g_user->actorHP, 110);
+  EXPECT_EQ(inGame(), inWorld());
+  change([](sandbox::Player& player) { player.addToBag(10601, 5); });
+  game.restart();
+  enter("10001");
+  open("button_item", "我的物品");
+  tap("goods_list/item0");
+  tap("button_sell");
+  tap("button_add");
+  tap("BuyItemWindow/button_OK");
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(10601)->number, 3u);
+  EXPECT_EQ(inGame(), inWorld());
+}
+
+TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
+  enter("55555");
+  open("button_shop", "商 城");
+  tap("button_actBuy");
+  tap("button_ok");
+  EXPECT_EQ(rt::the<dressUp>().avatarId(), 18u) << "the front page's outfit for women";
+  EXPECT_EQ(inGame(), inWorld());
+  tap("btn_close");
+  const auto& people = InterfaceMgr::g_map->getActorList();
+  EXPECT_TRUE(std::ranges::any_of(people, [&](const auto& each) {
+    return each->getUinKX() == uin && each.template as<Actor>()->getResID() == 118;
+  })) << "and so the player walks about the club";
+
+  open("button_daban", "打 扮");
+  tap("tab_main/item1");
+  tap("list_clothes/item0");
+  tap("button_ok");
+  EXPECT_TRUE(game.sees("保存成功"));
+  EXPECT_EQ(inGame(), inWorld());
+  game.clock.advance(8 * 24 * 60 * std::int64_t{60'000});
+  game.pass(61'000);
+  game.settle();
+  EXPECT_EQ(rt::the<dressUp>().getAvatarInfo(18), nullptr);
+  EXPECT_EQ(outfits(rt::the<dressUp>().character()), [this] {
+    std::string all;
+    change([&](sandbox::Player& player) { all = outfits(player.character); });
+    return all;
+  }());
+}
+
+TEST_F(Shopping, TradesWithTheTrader) {
+  enter("10001");
+  change([](sandbox::Player& player) { player.addToBag(10601, 20), player.addToBag(10605, 20); });
+  game.restart();
+  enter("10001");
+  const auto trader = InterfaceMgr::g_map->addActor(92, kEntrance, 0).as<Actor>();
+  trader->gotoState(ActorStateID::STATE_GOTODRINK);
+  ASSERT_TRUE(game.until([&] {
+    const Ref<HeadIcon> icon = trader->getHeadIcon();
+    if (icon) icon->onClick();  // the drink that he orders does nothing
+    return static_cast<bool>(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  }));
+  game.settle();
+  for (int i = 0; i < 5; ++i) {
+    rt::the<ExchangeManager>().sendExchange(1);
+    game.pass(ExchangeManager::kLock);
+    game.settle();
+  }
+  EXPECT_EQ(rt::the<ExchangeManager>().getExchangeCount(1), 5);
+  EXPECT_EQ(rt::the<ExchangeManager>().getExchangeComfort(), 5) << "a copper cup";
+  EXPECT_EQ(inGame(), inWorld());
+  game.restart();
+  enter("10001");
+  EXPECT_EQ(rt::the<ExchangeManager>().getExchangeComfort(), 5);
+  EXPECT_EQ(inGame(), inWorld());
+}
+
+TEST_F(Shopping, LostAnswersLoseNothing) {
+  enter("88888");
+  // The server does what it was asked for, or not, and its answer never comes.
+  const struct {
+    int command;
+    std::function<void()> deed;
+    std::function<void(sandbox::Player&)> done;
+  } cases[] = {
+      {cspkg::CS_CMD_SHOP,
+       [] {
+         sendBuyItemsVec(InterfaceMgr::g_ui->scope, {{10501, 3}}, BuyWith::Gold);
+       },
+       [](sandbox::Player& player) {
+         player.addToBag(10501, 3);
+         player.pay(0, 6);
+       }},
+      {cspkg::CS_CMD_USEITEM, [] { InterfaceMgr::g_bag->useItem(10501); },
+       [](sandbox::Player& player) { player.takeFromBag(10501, 1); }},
+      {cspkg::CS_CMD_CHARACTER,
+       [] { rt::the<dressUp>().buy(*ResManager::findResAvatar(12), dressUp::Gold, true); },
+       [](sandbox::Player& player) {
+         player.addOutfit(12);
+         player.pay(0, 30);
+       }},
+      {cspkg::CS_CMD_EXCHANGE_PRIZE, [] { rt::the<ExchangeManager>().sendExchange(1); },
+       [](sandbox::Player& player) { player.takeFromBag(10601, 2); }},
+  };
+  for (const auto& c : cases) {
+    for (const bool done : {false, true}) {
+      game.servers->game.behave(c.command, sandbox::GameServer::Manner::Silent);
+      c.deed();
+      if (done) change(c.done);
+      game.settle(40);
+      game.servers->game.behave(c.command, sandbox::GameServer::Manner::Answering);
+      EXPECT_EQ(inGame(), inWorld()) << c.command << (done ? " done" : " not done");
+    }
+  }
+}
+
+}  // namespace
+}  // namespace velora

@@ -206,9 +206,10 @@ void ExchangeManager::tellRefused(std::uint32_t code) {
 
 const ExchangeManager::Row* ExchangeManager::tipFor(std::uint32_t item) const {
   const auto* rows = ResManager::getResExchange();
+  if (!rows) return nullptr;
   const Row* best = nullptr;
   std::uint64_t least = 0;
-  for (const Row& row : rows ? *rows : std::vector<Row>()) {
+  for (const Row& row : *rows) {
     if (std::ranges::find(row.exchangeMaterial, item, &cspkg::CSResExchangeMaterial::id) ==
         row.exchangeMaterial.end()) {
       continue;

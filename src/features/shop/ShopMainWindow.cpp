@@ -64,6 +64,12 @@ Good goodOf(const cspkg::CSResDecoration& piece) {
           .picture = pictureOf(piece)};
 }
 
+const std::vector<cspkg::CSResShopHome>& frontPage() {
+  static const std::vector<cspkg::CSResShopHome> none;
+  const auto* slots = ResManager::getResShopHome();
+  return slots ? *slots : none;
+}
+
 template <class Which>
 std::vector<Good> goods(Which which) {
   std::vector<Good> found;
@@ -130,8 +136,7 @@ std::vector<Good> ShopMainWindow::boutique() {
     if (piece) found.push_back(goodOf(*piece));
     if (item) found.push_back(goodOf(*item));
   };
-  const auto* slots = ResManager::getResShopHome();
-  for (const auto& slot : slots ? *slots : std::vector<cspkg::CSResShopHome>()) {
+  for (const auto& slot : frontPage()) {
     if (slot.posType != kBoutique) continue;
     const auto* piece = slot.itemType == kFurniture ? ResManager::findResDecoration(slot.itemId) : nullptr;
     if (slot.itemType == kFurniture && !piece) continue;
@@ -207,8 +212,7 @@ void ShopMainWindow::showHome() {
   constexpr std::uint32_t kFashion = 2, kAdvertisement = 4;
   const int sex = rt::the<dressUp>().getSex();
   const dressUp::Row* own = nullptr;
-  const auto* slots = ResManager::getResShopHome();
-  for (const auto& slot : slots ? *slots : std::vector<cspkg::CSResShopHome>()) {
+  for (const auto& slot : frontPage()) {
     if (slot.posType == kAdvertisement) {
       part_home->pic_activity->setDataSource("res/shop_home/" + std::to_string(slot.itemId) + ".jpg");
     }

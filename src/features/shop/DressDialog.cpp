@@ -97,6 +97,7 @@ void DressDialog::save() {
 
 void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
   const bool owned = wardrobe().getAvatarInfo(outfit.id) != nullptr;
+  const bool forSale = !owned && outfit.isShowInShop != 1 && dressUp::isOnSaleNow(outfit);
   const std::string time = OutfitTexts::timeOf(outfit);
   cell.tag = OutfitTexts::tipOf(outfit);
   cell.bg_caise->setVisible(owned);
@@ -104,10 +105,10 @@ void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
   LookFigure::show(*cell.figure, outfit.actionId);
   cell.label_meili->setText("魅力 +" + std::to_string(outfit.increaseCharm));
   cell.label_name->setText(time.empty() ? OutfitTexts::nameOf(outfit) : "");
-  cell.label_owned->setVisible(owned);
+  cell.label_owned->setText(owned ? "已拥有" : forSale ? "" : outfit.gainWay);
   cell.img_time->setVisible(!time.empty());
   cell.label_leftTime->setText(time);
-  cell.btn_buy->setVisible(!owned && outfit.isShowInShop != 1 && dressUp::isOnSaleNow(outfit));
+  cell.btn_buy->setVisible(forSale);
   cell.btn_buy->setClickHandler([&outfit] { BuySuitItemWindow::offer(outfit); });
   cell.pic_kuang->setVisible(outfit.id == wardrobe().getAvartId());
   cell.setClickHandler([this, id = outfit.id] { choose(id); });

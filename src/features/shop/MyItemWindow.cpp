@@ -116,7 +116,7 @@ void MyItemWindow::showChoice() {
   pic_goods->setDataSource(item ? pictureOf(*item) : piece ? pictureOf(*piece) : "");
   label_goodsName->setText(item ? item->name : piece ? piece->Name : "");
   label_goodsDesc->setVisible(!piece);
-  label_goodsDesc->setText(!item                   ? "请选择物品"
+  label_goodsDesc->setText(!item                   ? (part_empty->visible() ? "" : "请选择物品")
                            : here || !item->canUse ? item->desc
                                                    : "手机终端不能使用，请在pc版使用");
   group_she->setVisible(piece != nullptr);

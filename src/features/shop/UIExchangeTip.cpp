@@ -24,6 +24,12 @@ void UIExchangeTip::offer(const ExchangeManager::Row& row) {
   if (tip) tip.as<UIExchangeTip>()->showRow(row);
 }
 
+void UIExchangeTip::show(Ref<rt::DisplayObject> skin) {
+  skin->setTakesPointer(false);  // what it covers for a moment can still be tapped
+  if (auto* box = dynamic_cast<rt::Container*>(skin.get())) box->setChildrenTakePointer(false);
+  showNoTween(std::move(skin));
+}
+
 void UIExchangeTip::postShow() {
   slide(true, {});
   rt::Runtime::current().timers().after(scope, kStay, [this] { slide(false, [this] { close(); }); });

@@ -12,7 +12,7 @@ class UIExchangeTip : public IUIModule {
  public:
   static void offer(const ExchangeManager::Row& row);
 
-  void show(Ref<rt::DisplayObject> skin) override { showNoTween(std::move(skin)); }
+  void show(Ref<rt::DisplayObject> skin) override;
   void postShow() override;
 
  private:

@@ -28,20 +28,26 @@ void vampireCame(std::uint32_t id, std::uint32_t money) {
 std::string takeReward(const cspkg::CSScore& score) {
   const Prize prize{score.addRewardsType, score.addValueByActivitiy, score.addCountByActivitiy,
                     score.endUseTime};
-  if (prize.kind == cspkg::CS_REWARDS_TYPE_ZB) {
-    return "【" + std::to_string(prize.count) + "ZB】<br/>具体发放方式请留意更新公告";
-  }
-  if (prize.kind < Prize::Gold || prize.kind > Prize::Outfit) return "";
-  const std::string name = grantPrizes({prize});
+  const std::string count = std::to_string(prize.count), name = rowNameOf(prize);
+  const auto named = [&name](const char* where) {
+    return name.empty() ? "" : "【" + name + "】<br/>请前往" + where + "中查看";
+  };
+  if (prize.kind >= Prize::Gold && prize.kind <= Prize::Outfit) grantPrizes({prize});
   switch (prize.kind) {
+    case Prize::Gold:
+      return "【" + count + "金币】";
+    case Prize::Money:
+      return "【" + count + "钞票】";
     case Prize::Item:
-      return "【" + name + "】<br/>请前往背包中查看";
+      return named("背包");
     case Prize::Furniture:
-      return "【" + name + "】<br/>请前往仓库中查看";
+      return named("仓库");
     case Prize::Outfit:
-      return "【" + name + "】<br/>请前往个人衣柜中查看";
+      return named("个人衣柜");
+    case cspkg::CS_REWARDS_TYPE_ZB:
+      return "【" + count + "ZB】<br/>具体发放方式请留意更新公告";
     default:
-      return "【" + name + "】";
+      return "";
   }
 }
 

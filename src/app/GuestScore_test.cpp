@@ -67,9 +67,9 @@ TEST_F(GuestScoreTest, APrizeIsGivenAndTold) {
   InterfaceMgr::dressup = &wardrobe;
   const struct {
     std::uint32_t type, id;
-    const char* told;
-  } cases[] = {{1, 0, "金币x4"},     {2, 0, "钞票4"},  {3, 12005, "圣水x4"}, {3, 7, "未知x4"},
-               {4, 20001, "未知x4"}, {5, 3, "未知x4"}, {6, 0, "4ZB"},        {0, 0, nullptr}};
+    const char* told;  // none when the tables have no name for it
+  } cases[] = {{1, 0, "4金币"},     {2, 0, "4钞票"}, {3, 12005, "圣水"}, {3, 7, nullptr},
+               {4, 20001, nullptr}, {5, 3, nullptr}, {6, 0, "4ZB"},      {0, 0, nullptr}};
   for (const auto& c : cases) {
     cspkg::CSScore score;
     score.addRewardsType = c.type;

@@ -37,17 +37,26 @@ void grant(const Prize& prize) {
 
 }  // namespace
 
+std::string rowNameOf(const Prize& prize) {
+  const auto nameOf = [](const auto* row, auto name) { return row ? rt::escapeMarkup(row->*name) : ""; };
+  switch (prize.kind) {
+    case Prize::Item:
+      return nameOf(ResManager::findResPackage(prize.id), &cspkg::CSResPackage::name);
+    case Prize::Furniture:
+      return nameOf(ResManager::findResDecoration(prize.id), &cspkg::CSResDecoration::Name);
+    case Prize::Outfit:
+      return nameOf(prize.id ? ResManager::findResAvatar(static_cast<int>(prize.id)) : nullptr,
+                    &cspkg::CSResAvatar::name);
+    default:
+      return "";
+  }
+}
+
 std::string nameOfPrize(const Prize& prize) {
   constexpr std::uint32_t kShort = 10'000;  // from here on money is told in ten-thousands
   const std::string count = std::to_string(prize.count), times = "x" + count;
-  const auto* item = prize.kind == Prize::Item ? ResManager::findResPackage(prize.id) : nullptr;
-  const auto* piece = prize.kind == Prize::Furniture ? ResManager::findResDecoration(prize.id) : nullptr;
-  const auto* outfit = prize.kind == Prize::Outfit && prize.id != 0
-                           ? ResManager::findResAvatar(static_cast<int>(prize.id))
-                           : nullptr;
-  if (item) return rt::escapeMarkup(item->name) + times;
-  if (piece) return rt::escapeMarkup(piece->Name) + times;
-  if (outfit) return rt::escapeMarkup(outfit->name);
+  const std::string name = rowNameOf(prize);
+  if (!name.empty()) return prize.kind == Prize::Outfit ? name : name + times;
   switch (prize.kind) {
     case Prize::Gold:
       return "金币" + times;

@@ -35,6 +35,10 @@ struct Prize {
 /// Puts them all into effect. Answers what they are, as nameOfPrize() says it, with "、" between them.
 std::string grantPrizes(const std::vector<Prize>& prizes);
 
+/// What the tables call an item, a piece or an outfit, for texts of a feature's own; empty for everything
+/// else. Marked-up text.
+std::string rowNameOf(const Prize& prize);
+
 /// "柠檬x3", "钞票2万", an outfit's name; "未知x1" for a kind or a row that the game doesn't know. Marked-up
 /// text.
 std::string nameOfPrize(const Prize& prize);

@@ -10,6 +10,7 @@
 #include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "features/shop/Pictures.h"
+#include "features/staff/IStaff.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -134,6 +135,7 @@ void MyItemWindow::showChoice() {
 // --- what can be done ---
 
 std::string MyItemWindow::warningOfRefreshCard() {
+  if (!staff->hasDJ()) return "尚未雇佣DJ，刷新任务后将看不到任务，确定刷新日常任务吗？";
   if (!InterfaceMgr::g_hire->hasLeadDancer()) {
     return "尚未雇佣领舞，刷新任务后将看不到任务，确定刷新日常任务吗？";
   }

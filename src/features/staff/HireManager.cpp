@@ -31,7 +31,7 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-const JoinsGame<HireManager> joins(InterfaceMgr::g_hire);
+const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, velora::staff);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
 

@@ -15,6 +15,7 @@
 #include "app/InterfaceMgr.h"
 #include "base/Signal.h"
 #include "features/staff/ClubStaff.h"
+#include "features/staff/IStaff.h"
 #include "features/staff/hire.schema.h"
 #include "features/staff/skill.schema.h"
 #include "runtime/display/Geometry.h"
@@ -25,7 +26,7 @@ struct CSClubRsp;
 
 namespace velora {
 
-class HireManager : public IHireManager {
+class HireManager : public IHireManager, public IStaff {
  public:
   HireManager();
 
@@ -80,6 +81,7 @@ class HireManager : public IHireManager {
   void removeAllHireActor() override;
   int vacantPosts() const override;
   bool hasLeadDancer() const override { return own_.at(StaffRules::LeadDancer); }
+  bool hasDJ() const override { return own_.at(StaffRules::Dj); }
   bool isOwnerAtWork() const override;
 
  private:

@@ -531,10 +531,7 @@ void ClubWine::buyMissing(const std::vector<WineMixGlassInfo>& materials) {
   }
   if (buying_ || items.empty()) return;
   buying_ = true;
-  sendBuyItemsVec(scope_, items, BuyWith::Gold, [this](bool bought) {
-    buying_ = false;
-    if (!bought) MsgBox::ShowMsgBox("没有成功，请再试一次");
-  });
+  sendBuyItemsVec(scope_, items, BuyWith::Gold, [this](bool) { buying_ = false; });
 }
 
 // --- time ---

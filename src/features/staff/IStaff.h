@@ -1,0 +1,15 @@
+#pragma once
+
+// Who works for the player, as far as other features ask beyond IHireManager.
+
+#include "app/InterfaceMgr.h"
+
+namespace velora {
+
+struct IStaff {
+  virtual ~IStaff() = default;
+  virtual bool hasDJ() const { return false; }
+};
+inline Slot<IStaff> staff;
+
+}  // namespace velora

@@ -81,6 +81,12 @@ void GameServer::behave(int cmd, Manner manner) {
   silent_ = false;
 }
 
+GameServer::Manner GameServer::mannerFor(int cmd) const {
+  const std::lock_guard lock(mutex_);
+  const auto found = manners_.find(cmd);
+  return found == manners_.end() ? Manner::Answering : found->second;
+}
+
 void GameServer::change(const std::function<void(World&)>& change) {
   const std::lock_guard lock(world_.mutex);
   world_.begin(now());
@@ -103,19 +109,25 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
     return;
   }
   const int cmd = frame.Body.head.cmd;
-  Manner manner;
   {
     const std::lock_guard lock(mutex_);
     ++asked_[cmd];
-    const auto found = manners_.find(cmd);
-    manner = found == manners_.end() ? Manner::Answering : found->second;
   }
+  constexpr std::chrono::milliseconds kMoment{20};
   std::string answer;
-  switch (manner) {
+  switch (mannerFor(cmd)) {
     case Manner::Silent:
       silent_ = true;
-      for (int i = 0; i < 600 && !ending_; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      for (int i = 0; i < 600 && !ending_; ++i) std::this_thread::sleep_for(kMoment);
       return;
+    case Manner::Late:
+      answer = framed(reply(frame.Body, user->Uin));
+      silent_ = true;
+      while (!ending_ && mannerFor(cmd) == Manner::Late) std::this_thread::sleep_for(kMoment);
+      break;
+    case Manner::Unheard:
+      reply(frame.Body, user->Uin);
+      [[fallthrough]];
     case Manner::Rubbish:
       answer = "<html>busy</html>";
       break;

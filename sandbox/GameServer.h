@@ -30,7 +30,15 @@ class GameServer {
 
   // --- for tests ---
 
-  enum class Manner { Answering, Failing, Silent, Rubbish, Banned };
+  enum class Manner {
+    Answering,
+    Failing,
+    Silent,
+    Rubbish,
+    Banned,
+    Unheard,  // it does what it is asked, but nobody can read its answer
+    Late      // the same, but the answer comes as soon as it behaves otherwise
+  };
   /// How it treats one command from now on.
   void behave(int cmd, Manner manner);
   /// Changes the world between two requests, in a step of its own.
@@ -43,6 +51,7 @@ class GameServer {
 
  private:
   void answer(const httplib::Request& request, httplib::Response& response);
+  Manner mannerFor(int cmd) const;
   cspkg::CSPkg reply(const cspkg::CSPkg& asked, std::uint32_t uin);
   /// Whether the request is accepted.
   bool decide(const cspkg::CSPkg& asked, std::uint32_t uin, cspkg::CSPkg& reply);

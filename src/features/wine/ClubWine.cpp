@@ -134,20 +134,26 @@ void ClubWine::failed(Kind kind, ServerReply::End end) {
   // That more room is not there yet is no reason to doubt anything else.
   if (kind == StockResult && !lost) return;
   again_.begin();
-  bool told = kind != Query && kind != Make;
+  const auto byPlayer = [](Kind kind) { return kind != Query && kind != Make && kind != StockResult; };
+  bool told = byPlayer(kind) && !lost;
   if (end != End::NotSent) {
     // What the player asks for next has to start from how things really are.
     unsure_ = true;
-    told = told || std::ranges::any_of(line_, [](const Errand& errand) { return errand.kind > Query; });
+    if (byPlayer(kind) && lost) doubted_ = outline();
+    told = told || std::ranges::any_of(line_, [&](const Errand& errand) { return byPlayer(errand.kind); });
     line_.clear();
     askHowThingsStand();
   }
   for (auto& batch : mixed_.batches) {
-    batch.leaving = false;
+    batch.leaving = batch.leaving && kind == Cancel && lost;
     if (batch.state != WineMixed::Batch::Sent || lost) continue;
     batch.state = end == End::NotSent ? WineMixed::Batch::Picked : WineMixed::Batch::Refused;
   }
-  if (told) MsgBox::ShowMsgBox("没有成功，请再试一次");
+  if (told) sayFailed();
+}
+
+void ClubWine::sayFailed() {
+  MsgBox::ShowMsgBox("没有成功，请再试一次");
 }
 
 void ClubWine::askHowThingsStand() {
@@ -160,9 +166,18 @@ void ClubWine::askHowThingsStand() {
     again_.reset();
     store_.onGetWineStoreInfo(club->wineCabinet);
     takeQueue(club->mixingGlass, WineMixed::Unsure);
+    if (std::exchange(doubted_, {}) == outline()) sayFailed();
     next();
     sendPicks();
   });
+}
+
+std::vector<int> ClubWine::outline() const {
+  std::vector<int> all{mixed_.mixGlassID, mixed_.atServer()};
+  for (const auto& drink : store_.drinks) {
+    all.insert(all.end(), {drink.level, drink.stockCount, drink.isStockUp});
+  }
+  return all;
 }
 
 // --- mixing ---
@@ -180,11 +195,15 @@ Obstacle ClubWine::mayMix(int wineID) {
 
 void ClubWine::mixWine(int wineID) {
   if (mayMix(wineID)) return;
+  mixed_.batches.push_back({.wineID = wineID});
+  changed();
+  mixWaiting();
+}
+
+void ClubWine::mixWaiting() {
   for (auto& batch : mixed_.batches) {
     if (batch.state == WineMixed::Batch::Refused) batch.state = WineMixed::Batch::Picked;
   }
-  mixed_.batches.push_back({.wineID = wineID});
-  changed();
   sendPicks();
 }
 
@@ -198,14 +217,9 @@ void ClubWine::sendPicks() {
   add(
       Make, &Cmd::makeWineReq,
       [this]() -> std::optional<cspkg::CSWineMakingMakeWineReq> {
-        cspkg::CSWineMakingMakeWineReq request;
-        for (Batch& batch : mixed_.batches) {
-          if (batch.state != Batch::Picked) continue;
-          batch.state = Batch::Sent;
-          request.wineId.push_back(static_cast<std::uint32_t>(batch.wineID));
-        }
-        if (request.wineId.empty()) return std::nullopt;
-        return request;
+        auto drinks = mixed_.send();
+        if (drinks.empty()) return std::nullopt;
+        return cspkg::CSWineMakingMakeWineReq{.wineId = std::move(drinks)};
       },
       &Cmd::makeWineRsp,
       [this](const cspkg::CSWineMakingMakeWineRsp& made) {
@@ -227,20 +241,19 @@ void ClubWine::cancelMixing(int place) {
   }
   taken.leaving = true;
   changed();
-  const auto leaving = [this] { return std::ranges::find(mixed_.batches, true, &Batch::leaving); };
   add(
       Cancel, &Cmd::cancelMakeWineReq,
-      [this, leaving]() -> std::optional<cspkg::CSWineMakingCancelMakeWineReq> {
-        const auto found = leaving();
-        if (found == mixed_.batches.end()) return std::nullopt;  // it has been finished meanwhile
+      [this]() -> std::optional<cspkg::CSWineMakingCancelMakeWineReq> {
+        const int out = mixed_.takeOut();
+        if (out < 0) return std::nullopt;  // it has been finished meanwhile
         return cspkg::CSWineMakingCancelMakeWineReq{
-            .wineId = static_cast<std::uint32_t>(found->wineID),
-            .queuePosition = static_cast<std::uint32_t>(found - mixed_.batches.begin())};
+            .wineId = static_cast<std::uint32_t>(mixed_.batches[out].wineID),
+            .queuePosition = static_cast<std::uint32_t>(out)};
       },
       &Cmd::cancelMakeWineRsp,
-      [this, leaving](const cspkg::CSWineMakingCancelMakeWineRsp& cancelled) {
-        const auto found = leaving();
-        if (found != mixed_.batches.end()) mixed_.batches.erase(found);
+      [this](const cspkg::CSWineMakingCancelMakeWineRsp& cancelled) {
+        const int out = mixed_.takeOut();
+        if (out >= 0) mixed_.batches.erase(mixed_.batches.begin() + out);
         InterfaceMgr::g_user->setExp(static_cast<int>(cancelled.clubExp),
                                      static_cast<int>(cancelled.clubLevel));
         store_.onGetWineStoreInfo(cancelled.wineCabinet);

@@ -71,6 +71,8 @@ class ClubWine : public IClubWine {
   void mixWine(int wineID);
   /// The same when its picture has flown to the place, whatever becomes of the screen meanwhile.
   void mixWineIn(int milliseconds, int wineID);
+  /// Asks once more for batches that were refused.
+  void mixWaiting();
   void cancelMixing(int place) override;
   int getAllWineMixFshGold() const override { return WineRules::finishGold(mixed_.getMixingTime()); }
   void finishAllWineMixing(int goldUsed);
@@ -143,7 +145,10 @@ class ClubWine : public IClubWine {
   void next();
   void ended(Kind kind, bool accepted, ServerReply::End end);
   void failed(Kind kind, ServerReply::End end);
+  static void sayFailed();
   void askHowThingsStand();
+  /// All that a request can change, but for what it costs.
+  std::vector<int> outline() const;
 
   void sendPicks();
   void queryWineMixingLst();
@@ -165,7 +170,8 @@ class ClubWine : public IClubWine {
 
   std::deque<Errand> line_;  // the first one is under way while busy_
   bool busy_ = false;
-  bool unsure_ = false;  // what the server has done is to be found out first
+  bool unsure_ = false;       // what the server has done is to be found out first
+  std::vector<int> doubted_;  // the cellar before a request of the player whose answer was lost
   bool asking_ = false;
   bool buying_ = false;
   Pause again_, query_, stock_;

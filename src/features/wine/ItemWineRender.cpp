@@ -54,7 +54,7 @@ void ItemWineRender::show(const WineStoreInfo& drink, Page page, bool growing) {
   for (const auto& each : group_stars->children()) each->setVisible(star++ < drink.level);
   showStock(drink);
   if (drink.isStockUp) {
-    label_up->setText("库存升级中\n" + TimeUtil::getFormatedCountDown(drink.stockUpTime()));
+    label_up->setText("升级库存中\n" + TimeUtil::getFormatedCountDown(drink.stockUpTime()));
   }
   button_shengji->setVisible(canLevelUp);
   pic_start->setVisible(canLevelUp);

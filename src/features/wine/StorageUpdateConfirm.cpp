@@ -5,10 +5,7 @@
 
 namespace velora {
 
-namespace {
-
-/// The two largest units: "2小时", "1小时1分", "1分钟30秒".
-std::string duration(std::uint32_t seconds) {
+std::string StorageUpdateConfirm::duration(std::uint32_t seconds) {
   const std::uint32_t hours = seconds / 3600, minutes = seconds / 60 % 60, rest = seconds % 60;
   const auto part = [](std::uint32_t count, const char* unit) {
     return count > 0 ? std::to_string(count) + unit : std::string();
@@ -16,8 +13,6 @@ std::string duration(std::uint32_t seconds) {
   if (hours > 0) return part(hours, "小时") + part(minutes, "分");
   return part(minutes, "分钟") + part(rest, "秒");
 }
-
-}  // namespace
 
 void StorageUpdateConfirm::onCompCreated() {
   button_ok->setClickHandler([this] {

@@ -40,7 +40,7 @@ WineListPartController::WineListPartController(tiaojiuUI& view) : view_(view), i
     card.group_item->setClickHandler([this, id] {
       if (page_ == ItemWineRender::Mixing) onDragWine(id);
     });
-    card.button_unlock->setClickHandler([this, id] { onBtnUnlockWine(id); });
+    card.button_unlock->setClickHandler([this, id] { askToUnlock(scope_, id); });
     card.button_shengji->setClickHandler([this, id] { onBtnUpgrade(id); });
     card.button_shengjikucun->setClickHandler([this, id] { onBtnAddStorage(id); });
     card.button_cancle->setClickHandler([this, id] { onBtnCancelAddStorage(id); });
@@ -87,13 +87,6 @@ void WineListPartController::updateMixingTimer() {
   const double left = wine().getMixWineTime();
   view_.part_timeleft->setVisible(page_ == ItemWineRender::Mixing && left > 0);
   view_.label_time->setText(GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
-  const auto box = finishBox_.get();
-  if (!box) return;
-  if (wine().getAllWineMixFshGold() > 0) {
-    box->setMoneyGold(-wine().getAllWineMixFshGold(), false);
-  } else {
-    box->close();
-  }
 }
 
 // --- mixing ---
@@ -141,26 +134,18 @@ void WineListPartController::fly(int wineID) {
 }
 
 void WineListPartController::showFinishAllConfirmBox() {
-  const int price = wine().getAllWineMixFshGold();
-  if (price == 0) return;
   if (InterfaceMgr::g_user->clubLevel == 1) return wine().finishAllWineMixing(0);
-  if (static_cast<int>(InterfaceMgr::g_user->clubGold) < price) {
-    return GameUtil::showMoneyUIOK("您的金币不够", -price, false);
-  }
-  const auto box = GameUtil::showDynamicGoldUI(scope_, "直接完成需要花费金币",
-                                               [](int gold) { wine().finishAllWineMixing(gold); });
-  if (!box) return;
-  box->setMoneyGold(-price, false);
-  finishBox_ = box;
+  finish_.ask([] { return wine().getAllWineMixFshGold(); }, "您的金币不够",
+              [](int gold) { wine().finishAllWineMixing(gold); });
 }
 
 // --- upgrades ---
 
-void WineListPartController::onBtnUnlockWine(int wineID) {
+void WineListPartController::askToUnlock(Scope& scope, int wineID) {
   if (guiding()) return;
   if (const Obstacle obstacle = wine().mayUnlock(wineID)) return obstacle.tell();
   const WineStoreInfo drink{.id = wineID};
-  GameUtil::showMoneyUIYesNo(scope_, "解锁需要花费钞票", -std::int64_t{drink.row().unlockRequirePaperMoney},
+  GameUtil::showMoneyUIYesNo(scope, "解锁需要花费钞票", -std::int64_t{drink.row().unlockRequirePaperMoney},
                              [wineID] { wine().unlockWine(wineID); });
 }
 
@@ -180,14 +165,9 @@ void WineListPartController::onBtnCancelAddStorage(int wineID) {
 }
 
 void WineListPartController::finishUpStock(int wineID) {
-  const int price = wine().getStockGold(wineID);
-  if (guiding() || price == 0) return;
-  if (static_cast<int>(InterfaceMgr::g_user->clubGold) < price) {
-    return GameUtil::showMoneyUIOK("您身上的金币不够", -price, false);
-  }
-  GameUtil::showMoneyUIYesNo(
-      scope_, "直接完成需要花费金币", -price,
-      [wineID] { wine().finishUpStock(wineID, wine().getStockGold(wineID)); }, false);
+  if (guiding()) return;
+  finish_.ask([wineID] { return wine().getStockGold(wineID); }, "您身上的金币不够",
+              [wineID](int gold) { wine().finishUpStock(wineID, gold); });
 }
 
 }  // namespace velora

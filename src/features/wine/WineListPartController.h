@@ -5,10 +5,10 @@
 // A tapped drink flies to its place, which is its picked batch from then on. While one flies, others wait to
 // be tapped.
 
+#include "features/wine/FinishBox.h"
 #include "features/wine/ItemWineRender.h"
 #include "features/wine/WineMixingIconsController.h"
 #include "features/wine/tiaojiuUI.h"
-#include "shell/DynamicMoneyMsgbox.h"
 
 namespace velora {
 
@@ -19,19 +19,19 @@ class WineListPartController {
   void switchPage(ItemWineRender::Page page);
   /// Shows everything anew.
   void update();
-  /// The queue, the time left, and what it costs to finish now.
+  /// The queue and the time left.
   void updateMixingTimer();
   void updateProgress() { icons_.updateProgress(); }
   void onPageChange();
 
   /// Drinks go by their ids.
   void onDragWine(int wineID);
-  void onBtnAddStorage(int wineID);
+  static void onBtnAddStorage(int wineID);
+  static void askToUnlock(Scope& scope, int wineID);
 
  private:
   ItemWineRender* cardOf(int wineID) const;
   void fly(int wineID);
-  void onBtnUnlockWine(int wineID);
   void onBtnUpgrade(int wineID);
   void onBtnCancelAddStorage(int wineID);
   void finishUpStock(int wineID);
@@ -41,7 +41,7 @@ class WineListPartController {
   WineMixingIconsController icons_;
   ItemWineRender::Page page_ = ItemWineRender::Mixing;
   bool flying_ = false;
-  WeakRef<DynamicMoneyMsgbox> finishBox_;
+  FinishBox finish_;
   Scope scope_;
 };
 

@@ -1,6 +1,7 @@
 #include "features/wine/WineMixed.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/TimeUtil.h"
 #include "tables/ResManager.h"
@@ -18,17 +19,55 @@ const cspkg::CSResWine& WineMixed::rowOf(const Batch& batch) const {
   return row ? *row : none;
 }
 
-std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& queue, Certainty certainty) {
-  std::vector<Batch> had, picked;
-  for (const Batch& batch : batches) {
-    const bool arrived =
-        batch.state == Batch::AtServer || (batch.state == Batch::Sent && certainty == AllArrived);
-    if (arrived) had.push_back(batch);
-    if (batch.state == Batch::Picked || batch.state == Batch::Refused) picked.push_back(batch);
+std::vector<std::uint32_t> WineMixed::send() {
+  askedAt_ = TimeUtil::getServerTime();
+  std::vector<std::uint32_t> drinks;
+  for (Batch& batch : batches) {
+    if (batch.state != Batch::Picked) continue;
+    batch.state = Batch::Sent;
+    const WineStoreInfo* drink = store_.find(batch.wineID);
+    batch.stock = drink ? drink->curStoreNum : 0;
+    drinks.push_back(static_cast<std::uint32_t>(batch.wineID));
   }
+  return drinks;
+}
+
+int WineMixed::takeOut() {
+  askedAt_ = TimeUtil::getServerTime();
+  const auto found = std::ranges::find(batches, true, &Batch::leaving);
+  return found == batches.end() ? -1 : static_cast<int>(found - batches.begin());
+}
+
+std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& queue, Certainty certainty) {
+  std::vector<Batch> had, sent, picked;
+  for (const Batch& batch : batches) {
+    (batch.state == Batch::AtServer ? had : batch.state == Batch::Sent ? sent : picked).push_back(batch);
+  }
+  std::vector<Batch> without = had, with = had;
+  with.insert(with.end(), sent.begin(), sent.end());
+  if (const auto out = std::ranges::find(without, true, &Batch::leaving); out != without.end()) {
+    without.erase(out);
+  }
+  const double ifArrived = distance(with, queue), ifLost = distance(had, queue);
+  // Where all would be done by now either way, the stock tells.
+  const auto inStock = [this](const Batch& batch) {
+    const WineStoreInfo* drink = store_.find(batch.wineID);
+    return drink && drink->curStoreNum > batch.stock;
+  };
+  if (certainty == AllArrived || ifArrived < ifLost ||
+      (ifArrived == ifLost && std::ranges::any_of(sent, inStock))) {
+    had = with;
+  } else {
+    for (Batch& batch : sent) batch.state = Batch::Picked;
+    picked.insert(picked.begin(), sent.begin(), sent.end());
+  }
+  if (certainty == Unsure) {
+    if (distance(without, queue) < distance(had, queue)) had = without;
+    for (Batch& batch : had) batch.leaving = false;
+  }
+
   const std::size_t has = std::min<std::size_t>(queue.wineQueue.size(), WineRules::kPlaces);
-  std::size_t done = had.size() - std::min(had.size(), has);
-  if (certainty == Unsure) done = std::max(done, std::min(overdue(), had.size()));
+  const std::size_t done = had.size() - std::min(had.size(), has);
   std::vector<Finished> finished;
   for (std::size_t i = 0; i < done; ++i) {
     finished.push_back({had[i].wineID, levelOf(had[i].wineID), marks_[i]});
@@ -48,12 +87,28 @@ std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& que
     colours[i] = i < special.isAvaliable.size() && special.isAvaliable[i] != 0;
   }
   TimeUtil::setCountDownTime(TimeUtil::CD_FIRST_WINE, queue.firstWineTimeLeftInSecond);
+  firstEnd_ = TimeUtil::getServerTime() + std::int64_t{queue.firstWineTimeLeftInSecond} * 1000;
   return finished;
 }
 
-std::size_t WineMixed::overdue() const {
-  // The countdown stops at 0; what came after the first batch is told by the server's queue.
-  return atServer() > 0 && firstTime() <= 0 ? 1 : 0;
+double WineMixed::distance(const std::vector<Batch>& had, const cspkg::CSMixingGlass& queue) const {
+  constexpr double kSecond = 1000, kFar = 1e6;
+  const double now = static_cast<double>(TimeUtil::getServerTime());
+  const auto takes = [this](const Batch& batch) {
+    return rowOf(batch).produceTimeInSecondPerUnitWine * kSecond;
+  };
+  std::size_t done = 0;
+  double end = 0;
+  for (; done < had.size(); ++done) {
+    const bool wasFirst = done == 0 && had[0].state == Batch::AtServer && had[0] == batches[0];
+    end = wasFirst    ? static_cast<double>(firstEnd_)
+          : done == 0 ? static_cast<double>(askedAt_) + takes(had[0])
+                      : end + takes(had[done]);
+    if (end > now) break;
+  }
+  const std::size_t left = had.size() - done, has = queue.wineQueue.size();
+  if (left != has) return kFar * std::abs(static_cast<double>(left) - static_cast<double>(has));
+  return left == 0 ? 0 : std::abs((end - now) / kSecond - queue.firstWineTimeLeftInSecond);
 }
 
 int WineMixed::getMixGlassNum() const {
@@ -70,6 +125,7 @@ std::array<WineMixingInfo, WineRules::kPlaces> WineMixed::slots() const {
   const int open = getMixGlassNum(), server = atServer();
   for (int i = 0; i < WineRules::kPlaces; ++i) {
     WineMixingInfo& slot = slots[i];
+    slot.index = i;
     const bool taken = i < static_cast<int>(batches.size()) && (i < open || i < server);
     if (taken) {
       const Batch& batch = batches[i];

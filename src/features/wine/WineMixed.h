@@ -27,7 +27,8 @@ struct WineMixingInfo {
     MIX_STATE_NONE
   };
   State mixState = MIX_STATE_NONE;
-  int id = 0;  // of the drink, 0 for none
+  int index = 0;  // from 0
+  int id = 0;     // of the drink, 0 for none
   int level = 0;
   double mixTime = 0;     // seconds that it still takes
   int totalTime = 0;      // of a whole batch
@@ -50,6 +51,8 @@ class WineMixed {
     int wineID = 0;
     State state = Picked;
     bool leaving = false;
+    std::uint32_t stock = 0;  // of its drink, when it was sent
+    bool operator==(const Batch&) const = default;
   };
   std::vector<Batch> batches;     // in the order of the places
   std::array<bool, 4> colours{};  // that are open
@@ -61,9 +64,13 @@ class WineMixed {
     cspkg::CSSpecialWineQueueElement mark;
   };
   enum Certainty {
-    AllArrived,  // the server has got all that was sent
-    Unsure       // an answer was lost: what it does not have is forgotten
+    AllArrived,  // the server has done all that it was asked
+    Unsure       // an answer was lost: what it has not got is picked again
   };
+  /// All picks go to the server now: the ids of their drinks.
+  std::vector<std::uint32_t> send();
+  /// The first batch that is leaving is taken out now. -1 when there is none any more.
+  int takeOut();
   /// Takes the server's queue, and tells what has been finished since the last one.
   std::vector<Finished> take(const cspkg::CSMixingGlass& queue, Certainty certainty = AllArrived);
 
@@ -87,10 +94,11 @@ class WineMixed {
  private:
   const cspkg::CSResWine& rowOf(const Batch& batch) const;
   int levelOf(int wineID) const;
-  /// Batches that must be done by our own clock.
-  std::size_t overdue() const;
+  /// How well the server's queue fits if it had got these: 0 for exactly.
+  double distance(const std::vector<Batch>& had, const cspkg::CSMixingGlass& queue) const;
 
   WineStore& store_;
+  std::int64_t firstEnd_ = 0, askedAt_ = 0;  // when the first batch is done, and when we last asked, in ms
   std::array<cspkg::CSSpecialWineQueueElement, WineRules::kPlaces> marks_{};
 };
 

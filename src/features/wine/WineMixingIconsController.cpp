@@ -13,8 +13,11 @@ ClubWine& wine() {
   return rt::the<ClubWine>();
 }
 
-/// What a special place says when it is held; empty for others.
-std::string textOf(const cspkg::CSSpecialWineQueueElement& mark) {
+enum Frame { STATE_PURPLE, STATE_GREEN, STATE_YELLOW, STATE_PINK, STATE_FORBIDDEN, STATE_NOTHING };
+
+}  // namespace
+
+std::string WineMixingIconsController::textOf(const cspkg::CSSpecialWineQueueElement& mark) {
   switch (mark.type) {
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_PINK:
       return "调制完成后立刻售完并获得所有收益";
@@ -34,10 +37,6 @@ std::string textOf(const cspkg::CSSpecialWineQueueElement& mark) {
   }
 }
 
-enum Frame { STATE_PURPLE, STATE_GREEN, STATE_YELLOW, STATE_PINK, STATE_FORBIDDEN, STATE_NOTHING };
-
-}  // namespace
-
 WineMixingIconsController::WineMixingIconsController(trelis::Box& places) {
   constexpr int kHold = 500;  // ms
   for (int i = 0; auto* place = places.child<Part_DuilieUI>("item" + std::to_string(i)); ++i) {
@@ -48,12 +47,14 @@ WineMixingIconsController::WineMixingIconsController(trelis::Box& places) {
       const bool held = rt::Runtime::current().clock().now() - pressedAt_ >= kHold;
       if (!held && InterfaceMgr::g_task->getNewbieTaskID() == 0) wine().cancelMixing(i);
     });
-    place->button_addmixer->setClickHandler([] {
-      if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
-      if (const auto obstacle = wine().mayOpenNextGlass()) return obstacle.tell();
-      InterfaceMgr::g_nuiDialog->showNUI<MixingGlassUpgrade>()->setContext();
-    });
+    place->button_addmixer->setClickHandler(expandMixingGlass);
   }
+}
+
+void WineMixingIconsController::expandMixingGlass() {
+  if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
+  if (const auto obstacle = wine().mayOpenNextGlass()) return obstacle.tell();
+  InterfaceMgr::g_nuiDialog->showNUI<MixingGlassUpgrade>()->setContext();
 }
 
 void WineMixingIconsController::update() {

@@ -19,6 +19,11 @@ class WineMixingIconsController {
   /// Where the next drink lands, in the coordinates of the box.
   rt::Point getWineMixingLength() const;
 
+  /// What a special place does; empty for others.
+  static std::string textOf(const cspkg::CSSpecialWineQueueElement& mark);
+  /// Shows what the next glass takes, or why it is not to be had yet.
+  static void expandMixingGlass();
+
  private:
   void show(Part_DuilieUI& place, const WineMixingInfo& slot);
   void showMark(Part_DuilieUI& place, const WineMixingInfo& slot);

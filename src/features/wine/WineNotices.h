@@ -3,9 +3,23 @@
 // What the cellar announces in boxes: a new drink, more room, a new level, a colour of mixing places. Each
 // comes up when no other announcement is in its way.
 
+#include <string>
+
 namespace velora {
 
 struct WineStoreInfo;
+
+/// What such a box says.
+struct WineNotice {
+  std::string text, picture;
+  int units = 0, level = 0;  // marks of stock, or stars
+
+  static WineNotice drink(int picId, const std::string& name);
+  static WineNotice stock(int picId, const std::string& name, int units);
+  static WineNotice levelOf(int picId, const std::string& name, int level);
+  /// 0 to 3.
+  static WineNotice colour(int colour);
+};
 
 struct WineNotices {
   static void unlocked(const WineStoreInfo& drink);

@@ -43,6 +43,7 @@ cspkg::CSResWineUpgradeStockNeed WineStoreInfo::stockNeed() const {
 }
 
 void WineStoreInfo::grow(std::uint32_t seconds) {
+  if (seconds > 0) growsTo = stockCount + 1;
   // One that is no longer told of has ended: until its result is known it still counts as growing.
   isStockUp = isStockUp || seconds > 0;
   TimeUtil::setCountDownTime(countDown(id), seconds);
@@ -52,11 +53,13 @@ void WineStore::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {
   std::vector<WineStoreInfo> now;
   for (const auto& wine : cabinet.wineList) {
     const WineStoreInfo* known = find(static_cast<int>(wine.id));
+    const int units = static_cast<int>(wine.stockCount);
     now.push_back({.id = static_cast<int>(wine.id),
                    .level = static_cast<int>(wine.level),
                    .curStoreNum = wine.wineOccopied,
-                   .stockCount = static_cast<int>(wine.stockCount),
-                   .isStockUp = known && known->isStockUp});
+                   .stockCount = units,
+                   .isStockUp = known && known->isStockUp && units >= known->growsTo,
+                   .growsTo = known ? known->growsTo : 0});
     now.back().grow(wine.addStockStartTime);
   }
   std::ranges::sort(now, {}, &WineStoreInfo::id);

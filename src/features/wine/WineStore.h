@@ -23,6 +23,7 @@ struct WineStoreInfo {
   std::uint32_t preAddStoreNum = 0;  // portions that the player has just picked
   int timeForSale = 0;               // minutes until it is sold out; 0 when it is, or nearly
   bool isStockUp = false;            // room for one more batch is being made
+  int growsTo = 0;                   // units of stock, once that is there
   bool isLocked = false;
   bool canUnlock = false;  // the next one to be unlocked
 

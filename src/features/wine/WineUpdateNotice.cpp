@@ -13,28 +13,19 @@ void WineUpdateNotice::onCompCreated() {
 }
 
 void WineUpdateNotice::updatePage(int picId, const std::string& wineName) {
-  say("恭喜您\n解锁了" + wineName, "res/wine/dd" + std::to_string(picId) + ".png", 0, 0);
+  say(WineNotice::drink(picId, wineName));
 }
 
 void WineUpdateNotice::updateStore(int picId, const std::string& wineName, int units) {
-  say("恭喜您\n" + wineName + "库存升级到了" + std::to_string(units) + "格!",
-      "res/wine/dd" + std::to_string(picId) + ".png", units, 0);
+  say(WineNotice::stock(picId, wineName, units));
 }
 
 void WineUpdateNotice::updateWine(int picId, const std::string& wineName, int level) {
-  say("恭喜您\n" + wineName + "升级到了" + std::to_string(level) + "级!",
-      "res/wine/dd" + std::to_string(picId) + ".png", 0, level);
+  say(WineNotice::levelOf(picId, wineName, level));
 }
 
-void WineUpdateNotice::updateColour(int colour) {
-  static constexpr struct {
-    const char *name, *picture;
-  } kColours[] = {{"粉", "fenhong"}, {"绿", "lvse"}, {"黄", "huangse"}, {"橙", "chengse"}};
-  say("成功解锁" + std::string(kColours[colour].name) + "色调酒槽\n在该格调酒可获得特殊奖励",
-      "res/icon/winecup/" + std::string(kColours[colour].picture) + ".png", 0, 0);
-}
-
-void WineUpdateNotice::say(const std::string& text, const std::string& picture, int units, int stars) {
+void WineUpdateNotice::say(const WineNotice& notice) {
+  const auto& [text, picture, units, stars] = notice;
   label_texts->setText(text);
   pic_item->setDataSource(picture);
   label_texts->setY(units > 0 || stars > 0 ? 166 : 192);
@@ -68,6 +59,28 @@ const GameScreen colour("WineColour", [] { WineNotices::colour(2); });
 
 }  // namespace
 
+WineNotice WineNotice::drink(int picId, const std::string& name) {
+  return {"恭喜您\n解锁了" + name, "res/wine/dd" + std::to_string(picId) + ".png"};
+}
+
+WineNotice WineNotice::stock(int picId, const std::string& name, int units) {
+  return {"恭喜您\n" + name + "库存升级到了" + std::to_string(units) + "格!",
+          "res/wine/dd" + std::to_string(picId) + ".png", units};
+}
+
+WineNotice WineNotice::levelOf(int picId, const std::string& name, int level) {
+  return {"恭喜您\n" + name + "升级到了" + std::to_string(level) + "级!",
+          "res/wine/dd" + std::to_string(picId) + ".png", 0, level};
+}
+
+WineNotice WineNotice::colour(int colour) {
+  static constexpr struct {
+    const char *name, *picture;
+  } kColours[] = {{"粉", "fenhong"}, {"绿", "lvse"}, {"黄", "huangse"}, {"橙", "chengse"}};
+  return {"成功解锁" + std::string(kColours[colour].name) + "色调酒槽\n在该格调酒可获得特殊奖励",
+          "res/icon/winecup/" + std::string(kColours[colour].picture) + ".png"};
+}
+
 void WineNotices::unlocked(const WineStoreInfo& drink) {
   announce(drink, [](WineUpdateNotice& box, const WineStoreInfo& drink) {
     box.updatePage(static_cast<int>(drink.row().resId1), drink.row().name);
@@ -89,7 +102,7 @@ void WineNotices::levelUp(const WineStoreInfo& drink) {
 void WineNotices::colour(int colour) {
   rt::the<showList>().setUIInArray([colour] {
     const auto box = InterfaceMgr::g_nuiDialog->showNUI<WineUpdateNotice>();
-    box->updateColour(colour);
+    box->say(WineNotice::colour(colour));
     return box;
   });
 }

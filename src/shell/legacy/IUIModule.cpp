@@ -9,13 +9,11 @@
 
 namespace velora {
 
-namespace {
-
-rt::DisplayObject* find(rt::DisplayObject* in, std::string_view name) {
+rt::DisplayObject* IUIModule::find(rt::DisplayObject* skin, std::string_view name) {
   if (const std::size_t slash = name.find('/'); slash != std::string_view::npos) {
-    return find(find(in, name.substr(0, slash)), name.substr(slash + 1));
+    return find(find(skin, name.substr(0, slash)), name.substr(slash + 1));
   }
-  auto* box = dynamic_cast<rt::Container*>(in);
+  auto* box = dynamic_cast<rt::Container*>(skin);
   if (!box) return nullptr;
   if (rt::DisplayObject* here = box->child(name)) return here;
   for (const auto& child : box->children()) {
@@ -23,8 +21,6 @@ rt::DisplayObject* find(rt::DisplayObject* in, std::string_view name) {
   }
   return nullptr;
 }
-
-}  // namespace
 
 void IUIModule::take(Ref<rt::DisplayObject> skin) {
   skin_ = std::move(skin);

@@ -51,6 +51,8 @@ class IUIModule : public Counted {
   virtual void setTips(const std::string& /*text*/) {}
 
   rt::DisplayObject* getRes() const { return skin_.get(); }
+  /// The part of this name, wherever it is in a skin, or none.
+  static rt::DisplayObject* find(rt::DisplayObject* skin, std::string_view name);
   /// The one under which UIManager shows it.
   const std::string& id() const { return id_; }
 

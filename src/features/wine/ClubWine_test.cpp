@@ -1,0 +1,200 @@
+// The cellar as the game keeps and shows it: the same as the world's, whatever becomes of the answers.
+
+#include "features/wine/ClubWine.h"
+#include "app/GameConfig.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "sandbox/Answers.h"
+#include "tables/ResManager.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using sandbox::GameServer;
+using Cmd = cspkg::CSWineMakingCmd;
+
+class Cellar : public testing::Test {
+ protected:
+  ClubWine& wine() { return rt::the<ClubWine>(); }
+  GameServer& server() { return game.servers->game; }
+  /// "level 80" and the like.
+  void have(const std::string& what) {
+    InterfaceMgr::g_config->config.debugMode = true;
+    InterfaceMgr::g_client->GMCall(what);
+    game.settle();
+  }
+  /// The states of the ten places.
+  std::string queue() {
+    std::string queue;
+    for (const auto& slot : wine().getWinesMixingInfo()) queue += std::to_string(slot.mixState);
+    return queue;
+  }
+
+  struct Owned {
+    std::uint32_t money = 0, gold = 0, materials = 0;
+    std::string drinks, queue;  // "level/units" of each drink, "+" for one that grows; ids
+    std::uint32_t glass = 0;
+    bool operator==(const Owned&) const = default;
+    friend void PrintTo(const Owned& owned, std::ostream* out) {
+      *out << owned.money << " and " << owned.gold << " gold, " << owned.materials << " materials, drinks "
+           << owned.drinks << ", mixing " << owned.queue << ", glass " << owned.glass;
+    }
+  };
+  static void add(Owned& owned, std::uint32_t level, std::uint32_t units, bool grows) {
+    owned.drinks += std::to_string(level) + "/" + std::to_string(units) + (grows ? "+ " : " ");
+  }
+  static constexpr std::uint32_t kMaterials = 10601, kLastMaterial = 10612;
+  Owned shown() {
+    const GameUser& user = *InterfaceMgr::g_user;
+    Owned owned{.money = user.clubMoney, .gold = static_cast<std::uint32_t>(user.clubGold)};
+    for (std::uint32_t id = kMaterials; id <= kLastMaterial; ++id) {
+      const auto* item = user.getBagItem(id);
+      owned.materials += item ? item->number : 0;
+    }
+    for (const auto& drink : wine().getWineStoreInfo()) {
+      if (!drink.isLocked) add(owned, drink.level, drink.stockCount, drink.isStockUp);
+    }
+    for (const auto& slot : wine().getWinesMixingInfo()) {
+      if (slot.id != 0) owned.queue += std::to_string(slot.id) + " ";
+    }
+    owned.glass = wine().getMixGlassNum();
+    return owned;
+  }
+  Owned real() {
+    Owned owned;
+    std::optional<cspkg::CSWineMakingQueryWineRsp> cellar;
+    ask(
+        scope, &cspkg::CSPkgBody::wineMaking, &Cmd::queryWineReq, {}, &Cmd::queryWineRsp,
+        [&](const cspkg::CSWineMakingQueryWineRsp* state) { cellar = state ? *state : decltype(cellar)(); },
+        "test");
+    EXPECT_TRUE(game.until([&] { return cellar.has_value(); }));
+    server().change([&](sandbox::World& world) {
+      sandbox::Player& player = world.player(InterfaceMgr::g_user->userid);
+      owned.money = player.money;
+      owned.gold = player.gold;
+      for (std::uint32_t id = kMaterials; id <= kLastMaterial; ++id) owned.materials += player.inBag(id);
+    });
+    for (const auto& wine : cellar->wineCabinet.wineList) {
+      add(owned, wine.level, wine.stockCount, wine.addStockStartTime > 0);
+    }
+    for (const auto id : cellar->wineQueue.wineQueue) owned.queue += std::to_string(id) + " ";
+    owned.glass = ResManager::findResMixGlass(cellar->wineQueue.mixingGlassId)->count;
+    return owned;
+  }
+
+  Playing game;
+  Scope scope;
+};
+
+TEST_F(Cellar, MixesWhatIsPicked) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  EXPECT_EQ(queue(), "4445666666");
+  wine().mixWine(1);
+  wine().mixWine(2);
+  EXPECT_EQ(queue(), "3345666666") << "a pick takes its place at once";
+  game.settle();
+  EXPECT_EQ(queue(), "1245666666");
+  EXPECT_EQ(shown(), real());
+  EXPECT_EQ(shown().money, 2950u);
+  game.pass(21'000);
+  game.settle();
+  EXPECT_EQ(queue(), "1445666666");
+  EXPECT_EQ(wine().getWineStoreInfoByID(1)->curStoreNum, 350u);
+}
+
+// Each step once with an answer that nobody can read, one that comes late, rubbish, and a refusal. The first
+// two have been taken all the same.
+TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
+  ASSERT_TRUE(game.enterClub("88888"));
+  have("comfort 9900");
+  have("money 500000000");
+  const auto grow = [&] { wine().upWineStock(1); };
+  const auto growNow = [&] { wine().finishUpStock(1, wine().getStockGold(1)); };
+  const auto materials = [&](const std::vector<WineMixGlassInfo>& needed) {
+    wine().buyMissing(needed);
+    game.settle();
+  };
+  for (int i = 0; i < 2; ++i) {  // more room takes its time from now on
+    grow();
+    game.settle();
+    growNow();
+    game.settle();
+  }
+  const auto drinks = [&] { return static_cast<int>(wine().drinks().size()); };
+  const auto mixing = [&] { return static_cast<int>(std::ranges::count(shown().queue, ' ')); };
+  const auto growing = [&] { return wine().getStockID() == 1 ? 1 : 0; };
+  const auto mix = [&] {  // what takes some minutes
+    for (int id = 6; id > 3 && mixing() == 0; --id) wine().mixWine(id);
+  };
+  const struct {
+    const char* what;
+    std::function<void()> before, act;
+    std::function<int()> count;
+    int more;
+  } steps[] = {
+      {"a new drink", {}, [&] { wine().unlockWine(drinks() + 1); }, drinks, 1},
+      {"a level", [&] { materials(ClubWine::materialsOf(wine().getWineStoreInfoByID(2)->row())); },
+       [&] { wine().upLvlWine(2); }, [&] { return wine().getWineStoreInfoByID(2)->level; }, 1},
+      {"a place", [&] { materials(ClubWine::materialsOf(*wine().nextGlass())); },
+       [&] { wine().upLvlWineMixGlass(); }, [&] { return wine().getMixGlassNum(); }, 1},
+      {"more room", [&] { wine().cancelUpStock(1); }, grow, growing, 1},
+      {"no more room", grow, [&] { wine().cancelUpStock(1); }, growing, -1},
+      {"room at once", grow, growNow, [&] { return wine().getWineStoreInfoByID(1)->stockCount; }, 1},
+      {"a batch less", mix, [&] { wine().cancelMixing(0); }, mixing, -1},
+      {"all at once", mix, [&] { wine().finishAllWineMixing(wine().getAllWineMixFshGold()); }, mixing, -1},
+  };
+  for (const auto& step : steps) {
+    using Manner = GameServer::Manner;
+    for (const Manner manner : {Manner::Unheard, Manner::Late, Manner::Rubbish, Manner::Failing}) {
+      SCOPED_TRACE(testing::Message() << step.what << " in manner " << int(manner));
+      if (step.before) step.before();
+      game.settle();
+      ASSERT_EQ(shown(), real());
+      const int before = step.count();
+      server().behave(cspkg::CS_CMD_WINE_MAKING, manner);
+      step.act();
+      step.act();  // a second "yes" on a slow net
+      game.pass(3000);
+      server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
+      game.settle(60);
+      game.pass(1000);  // the result of more room is asked for each second
+      game.settle();
+      const bool taken = manner == Manner::Unheard || manner == Manner::Late;
+      EXPECT_EQ(step.count(), before + (taken ? step.more : 0));
+      EXPECT_EQ(shown(), real());
+      if (!taken) step.act();
+      game.settle();
+      EXPECT_EQ(step.count(), before + step.more);
+      EXPECT_EQ(shown(), real());
+    }
+  }
+}
+
+TEST_F(Cellar, MixesEachPickOnce) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  using Manner = GameServer::Manner;
+  for (const auto& [manner, after, again] : {std::tuple(Manner::Unheard, "1445666666", "1245666666"),
+                                             {Manner::Late, "1445666666", "1245666666"},
+                                             {Manner::Silent, "1445666666", "1245666666"},
+                                             {Manner::Failing, "3445666666", "1245666666"}}) {
+    SCOPED_TRACE(int(manner));
+    ASSERT_EQ(queue(), "4445666666");
+    server().behave(cspkg::CS_CMD_WINE_MAKING, manner);
+    wine().mixWine(1);
+    game.pass(1000);
+    server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
+    game.settle(60);
+    EXPECT_EQ(queue(), after) << "a refused one waits for the next pick";
+    EXPECT_EQ(shown().money, real().money);
+    wine().mixWine(1);
+    game.settle();
+    EXPECT_EQ(queue(), again);
+    EXPECT_EQ(shown(), real());
+    for (int i = 0; i < 2; ++i) wine().cancelMixing(i);
+    game.settle();
+  }
+}
+
+}  // namespace
+}  // namespace velora

@@ -252,6 +252,21 @@ TEST_F(Profile, KeepsTheEditorOpenWhenAPictureCannotBeStored) {
   EXPECT_THAT(seenByOthers(10001).headImg.items, SizeIs(1));
 }
 
+TEST_F(Profile, LeavesAnotherEditorAloneWhenAPortraitArrivesLate) {
+  game.native.choice = photograph("a.png");
+  ASSERT_TRUE(game.enterClub("10001"));
+  openOwn();
+  ASSERT_TRUE(game.tap("btn_shangchuan"));
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_queding"); }));
+  auto* first = game.control<CropEditor>("CropEditor");
+  first->onSave();
+  first->close();
+  ASSERT_TRUE(game.tap("btn_shangchuan"));
+  ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_user->personInfo.headImg.items.size() == 1; }));
+  game.settle();
+  EXPECT_TRUE(game.control<CropEditor>("CropEditor"));
+}
+
 TEST_F(Profile, HasAnAlbumWithACover) {
   ASSERT_TRUE(game.enterClub("66666"));
   openOwn();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 
+#include "runtime/display/Photograph.h"
 #include "shell/GameUtil.h"
 
 namespace velora {
@@ -10,6 +11,7 @@ namespace velora {
 namespace {
 
 constexpr std::uintmax_t kLargest = std::uintmax_t{64} << 20;  // bytes
+constexpr int kLongest = 4096;                                 // pixels that are kept, each way
 
 std::string endingOf(const std::filesystem::path& file) {
   std::string ending = file.extension().string();
@@ -42,7 +44,7 @@ void ImageReader::open(const std::filesystem::path& file,
     rt::Bytes bytes(size);
     std::ifstream(file, std::ios::binary)
         .read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size));
-    picture = rt::PictureData::decode(bytes, 1);
+    picture = rt::Photograph::read(bytes, kLongest);
   }
   picture ? callBack(picture) : GameUtil::showUIOK("无法打开的图片文件，请确认！");
 }

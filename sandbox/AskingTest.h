@@ -41,6 +41,16 @@ class AskingTest : public testing::Test {
     return answered;
   }
 
+  /// The player as the world has them now.
+  Player player() {
+    std::optional<Player> found;
+    server.change([&](World& world) { found = world.player(10001); });
+    return *found;
+  }
+  void change(const std::function<void(Player&)>& change) {
+    server.change([&](World& world) { change(world.player(10001)); });
+  }
+
   rt::TemporaryFolder folder;
   rt::ManualClock clock;
   Accounts accounts;

@@ -6,6 +6,8 @@
 
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
+#include "features/building/FurnitureSale.h"
+#include "tables/codes.schema.h"
 
 namespace velora::sandbox {
 
@@ -60,7 +62,8 @@ class Furnisher {
     Rows rows;
     for (const Row& row : tables_.decoration) {
       const bool isMeant = static_cast<int>(row.TypeID) == type && static_cast<int>(row.SubTypeID) == subType;
-      const bool isForSale = row.CanBuyInPaperMoney || row.CanBuyInGold;
+      const bool isForSale = sale::price(row) != 0 && row.specialType != cspkg::CS_TYPE_TIMELIMIT &&
+                             !row.isLimitTime;  // always, and to keep
       if (isMeant && isForSale && row.requireClubLevel <= level_) rows.push_back(&row);
     }
     std::stable_sort(rows.begin(), rows.end(),

@@ -73,6 +73,8 @@ class World {
   // --- rules that all features share ---
 
   const cspkg::CSResUpgrade& level(std::uint32_t level) const;
+  /// A row of the decoration table; none for a number that it doesn't have.
+  const cspkg::CSResDecoration* furniture(std::uint32_t id) const;
   /// Adds experience, with the levels and their gifts that come of it.
   void addExp(Player& player, std::uint32_t exp) const;
   /// What the club is worth to its guests, from the parts of all features.

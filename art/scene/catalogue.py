@@ -107,7 +107,8 @@ FURNITURE = [
             (5, "派对气球", "cheap", (1, 1), (decor.balloons,)),
             (6, "橡木酒桶", "cheap", (1, 1), (decor.barrel,)),
             (7, "舞者铜像", "luxury", (1, 1), (decor.statue, GOLD)),
-            (8, "水晶石柱", "luxury", (1, 1), (decor.column, STONE)), turns=1),
+            (8, "水晶石柱", "luxury", (1, 1), (decor.column, STONE)),
+            (72, "情人节花瓶", "middle", (1, 1), (decor.vase, PINK, PINK, ROSE)), turns=1),
     *series("orn", 2, (31, "落地屏幕", "middle", (1, 1), (decor.monitor, "heart"))),
     *series("orn", 2, (32, "电视墙", "luxury", (1, 3), (decor.video_wall,))),
     *series("orn", 2, (33, "挂墙大屏", "middle", (1, 2), (decor.wall_screen,)), turns=2, wall=True),
@@ -115,6 +116,7 @@ FURNITURE = [
             (62, "熔岩灯", "cheap", (1, 1), (decor.lava_lamp, "#7a4bd8", PINK)),
             (63, "迪斯科球灯", "middle", (1, 1), (decor.disco_ball,)),
             (64, "红灯笼", "middle", (1, 1), (decor.lantern, RED)),
+            (71, "新年金灯笼", "cheap", (1, 1), (decor.lantern, GOLD, '<path d="M0 -5 L1.600 -1.600 L5 0 L1.600 1.600 L0 5 L-1.600 1.600 L-5 0 L-1.600 -1.600Z" fill="#e8304a"/>')),
             (98, "七夕灯饰", "luxury", (1, 1), (decor.lantern, "#ff7ab8", '<path d="M0 6 C-10 -2 -5 -9 0 -3.500 C5 -9 10 -2 0 6Z" fill="#fff1d6"/>')), turns=1),
     *series("orn", 3, (65, "三色射灯", "middle", (1, 1), (decor.spotlights, PINK, CYAN, GOLD))),
     # Luxury, and the tables of the party games among it.

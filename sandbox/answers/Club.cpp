@@ -72,7 +72,8 @@ class Club : public Answers {
 
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     for (const auto& piece : player.decoration.items) {
-      if (const auto* row = rowOf(piece.id)) parts.furniture += static_cast<int>(row->ComfortAddition);
+      if (const auto* row = world().furniture(piece.id))
+        parts.furniture += static_cast<int>(row->ComfortAddition);
     }
     parts.sylex += static_cast<int>(player.of<Extra>().comfort);
   }
@@ -84,13 +85,6 @@ class Club : public Answers {
     std::uint32_t comfort = 0;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Extra, comfort)
   };
-
-  const cspkg::CSResDecoration* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().decoration;  // in the order of their numbers
-    const auto found = std::lower_bound(rows.begin(), rows.end(), id,
-                                        [](const auto& row, std::uint32_t id) { return row.ID < id; });
-    return found != rows.end() && found->ID == id ? &*found : nullptr;
-  }
 };
 
 const Joins<Club> joins;

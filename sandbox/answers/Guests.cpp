@@ -163,12 +163,7 @@ class Guests : public Answers, public IBusiness, public Tips {
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Business, pieces, lastUid)
   };
 
-  const cspkg::CSResDecoration* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().decoration;  // in the order of their numbers
-    const auto found = std::lower_bound(rows.begin(), rows.end(), id,
-                                        [](const auto& row, std::uint32_t id) { return row.ID < id; });
-    return found != rows.end() && found->ID == id ? &*found : nullptr;
-  }
+  const cspkg::CSResDecoration* rowOf(std::uint32_t id) const { return world().furniture(id); }
   static bool isBusiness(const cspkg::CSResDecoration* row) {
     return row && row->TypeID == FurnitureRow::FRN_TYPE_BUSINESS;
   }

@@ -31,7 +31,7 @@ GameUser::GameUser() {
 void GameUser::setMoney(std::int64_t moneyNow, bool refTempMoney) {
   if (refTempMoney) {
     if (clubMoney > moneyNow) trace("钱多了！！！客户端：", clubMoney, " 服务器：", moneyNow);
-    moneyNow -= clubTempMoney;
+    moneyNow -= clubTempMoney + priceOf(buyListMoney, true);
   }
   clubMoney = clampedSum(0, moneyNow);
   if (InterfaceMgr::g_buddy->isAtHome()) fire(EventDef::UI_UPDATE_MONEY);
@@ -43,12 +43,16 @@ void GameUser::addMoney(std::int64_t moneyAdd) {
 }
 
 void GameUser::setGold(std::int64_t goldNow) {
-  clubGold = clampedSum(0, goldNow);
-  fire(EventDef::UI_UPDATE_MONEY);
+  showGold(goldNow - priceOf(buyListGold, false));
 }
 
 void GameUser::addGold(std::int64_t goldAdd) {
-  setGold(clampedSum(clubGold, goldAdd));
+  showGold(clampedSum(clubGold, goldAdd));
+}
+
+void GameUser::showGold(std::int64_t gold) {
+  clubGold = clampedSum(0, gold);
+  fire(EventDef::UI_UPDATE_MONEY);
 }
 
 void GameUser::holdMoney(std::uint32_t money) {

@@ -52,7 +52,8 @@ class GameUser : public IActionListener {
   std::uint32_t clubGold = 0;
   std::uint32_t currAddMoneyByConsumeWine = 0;  // brought by the vampire that has just come
 
-  /// Takes a total. `refTempMoney` says that it is the server's, and holds what is pending.
+  /// Takes a total. `refTempMoney` says that it is the server's: it still holds what is pending, and what the
+  /// player has spent on furniture that is not saved yet. One of gold always is.
   void setMoney(std::int64_t moneyNow, bool refTempMoney = true);
   void setMoney(const wire::UInt64& total) { setMoney(signedTotal(total)); }
   /// A gain or a cost. The balance stays between 0 and GDef::MAX_UINT; so does gold.
@@ -166,20 +167,39 @@ class GameUser : public IActionListener {
   // --- buying and selling while the club is being furnished ---
   //
   // Nothing is dealt with the server piece by piece. Purchases and sales are noted here, and the shown
-  // balance follows; leaving the building mode sends them all at once, or forgets them. A sale is paid by the
-  // server.
+  // balance goes down by what is bought; saving the club sends them all at once. A sale is paid by the
+  // server. Paper money comes before gold, in buying, taking back and selling alike.
 
   struct Sale {
     std::uint32_t id, endUseTime;
   };
-  static constexpr int kMostSales = 128;
+  static constexpr int kMostSales = 128, kMostPurchases = 128;
   std::vector<std::uint32_t> buyListMoney, buyListGold;
   std::vector<Sale> sellListMoney, sellListGold;
   /// What the last purchase or sale changed, for the totals on the screen. Costs are below 0.
   int selectPriceMoney = 0, selectPriceGold = 0, selectComfort = 0;
 
-  /// False, and nothing changed, when the balance is too low or the piece cannot be bought.
+  /// False, and nothing changed, when it cannot be bought, for whatever reason.
   bool buyFrn(std::uint32_t frnID);
+  /// Whether the balance is enough. One that was sold in this visit comes back for nothing.
+  bool canPayFrn(std::uint32_t frnID) const;
+  /// Whether one more would be more than the server takes at once.
+  bool isBuyListFull() const { return buyListMoney.size() + buyListGold.size() >= kMostPurchases; }
+  /// Sells a piece, or takes its purchase back if one was bought in this visit. False, and nothing changed,
+  /// when no more can be sold.
+  bool sellFrn(std::uint32_t frnID, std::uint32_t endUseTime);
+  /// What is shown less than the server has, until the purchases are saved or taken back.
+  std::int64_t spentMoney() const { return priceOf(buyListMoney, true); }
+  /// What the purchases and sales of this visit come to. Costs are below 0.
+  std::int64_t dealsInMoney() const;
+  std::int64_t dealsInGold() const { return -priceOf(buyListGold, false); }
+  bool hasDeals() const {
+    return !buyListMoney.empty() || !buyListGold.empty() || !sellListMoney.empty() || !sellListGold.empty();
+  }
+  /// Forgets them: the server has done them. The next total says what is left.
+  void clearDeals();
+  /// Takes all of them back.
+  void undoDeals();
   bool isInBuyList(std::uint32_t frnID, bool bMoney) const;
   bool isInSellList(std::uint32_t frnID, bool bMoney) const;
   /// False when this would be more than kMostSales.
@@ -231,7 +251,9 @@ class GameUser : public IActionListener {
   void onLevelUp(int levelNow);
   int expMaxOf(int level) const;
 
+  void showGold(std::int64_t gold);
   int memberPrice(const cspkg::CSResDecoration& row, bool bMoney) const;
+  std::int64_t priceOf(const std::vector<std::uint32_t>& bought, bool bMoney) const;
   void tellDeal(const cspkg::CSResDecoration& row, std::int64_t money, std::int64_t gold, EventDef::Id event);
   bool sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::uint32_t endUseTime);
   void takeBack(std::vector<std::uint32_t>& list, std::uint32_t frnID, bool bMoney);

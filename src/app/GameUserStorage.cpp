@@ -115,32 +115,61 @@ void GameUser::tellDeal(const cspkg::CSResDecoration& row, std::int64_t money, s
   EventCenter::instance().fireAction({}, event);
 }
 
-bool GameUser::buyFrn(std::uint32_t frnID) {
+std::int64_t GameUser::priceOf(const std::vector<std::uint32_t>& bought, bool bMoney) const {
+  std::int64_t sum = 0;
+  for (const std::uint32_t id : bought) {
+    if (const auto* row = ResManager::findResDecoration(id)) sum += memberPrice(*row, bMoney);
+  }
+  return sum;
+}
+
+std::int64_t GameUser::dealsInMoney() const {
+  std::int64_t sum = -priceOf(buyListMoney, true);
+  for (const auto* sales : {&sellListMoney, &sellListGold}) {
+    for (const Sale& sale : *sales) {
+      if (const auto* row = ResManager::findResDecoration(sale.id)) sum += row->SellPriceInPaperMoney;
+    }
+  }
+  return sum;
+}
+
+void GameUser::clearDeals() {
+  buyListMoney.clear();
+  buyListGold.clear();
+  sellListMoney.clear();
+  sellListGold.clear();
+}
+
+void GameUser::undoDeals() {
+  const std::int64_t money = priceOf(buyListMoney, true), gold = priceOf(buyListGold, false);
+  clearDeals();
+  addMoney(money);
+  addGold(gold);
+}
+
+bool GameUser::canPayFrn(std::uint32_t frnID) const {
   const auto* row = ResManager::findResDecoration(frnID);
   const bool bMoney = row && row->CanBuyInPaperMoney;
   if (!row || (!bMoney && !row->CanBuyInGold)) return false;
+  return isInSellList(frnID, bMoney) ||
+         (bMoney ? clubMoney : clubGold) >= static_cast<std::uint32_t>(memberPrice(*row, bMoney));
+}
 
+bool GameUser::buyFrn(std::uint32_t frnID) {
+  if (!canPayFrn(frnID)) return false;
+  const auto* row = ResManager::findResDecoration(frnID);
+  const bool bMoney = row->CanBuyInPaperMoney;
   auto& sales = bMoney ? sellListMoney : sellListGold;
-  const auto sold = permanentSale(sales, frnID);
-  if (sold != sales.end()) {  // in this visit: it comes back for what the sale would have brought
-    const std::uint32_t price = row->SellPriceInPaperMoney;
-    if (clubMoney < price) return false;
+  if (const auto sold = permanentSale(sales, frnID); sold != sales.end()) {  // the server has not paid yet
     sales.erase(sold);
-    addMoney(-std::int64_t{price});
-    tellDeal(*row, -std::int64_t{price}, 0, EventDef::UI_ADDCOMFORT);
+    tellDeal(*row, -std::int64_t{row->SellPriceInPaperMoney}, 0, EventDef::UI_ADDCOMFORT);
     return true;
   }
+  if (isBuyListFull()) return false;
   const int price = memberPrice(*row, bMoney);
-  if ((bMoney ? clubMoney : clubGold) < static_cast<std::uint32_t>(price)) return false;
-  if (bMoney) {
-    addMoney(-price);
-    buyListMoney.push_back(frnID);
-    tellDeal(*row, -price, 0, EventDef::UI_ADDCOMFORT);
-  } else {
-    addGold(-price);
-    buyListGold.push_back(frnID);
-    tellDeal(*row, 0, -price, EventDef::UI_ADDCOMFORT);
-  }
+  (bMoney ? buyListMoney : buyListGold).push_back(frnID);
+  bMoney ? addMoney(-price) : addGold(-price);
+  tellDeal(*row, bMoney ? -price : 0, bMoney ? 0 : -price, EventDef::UI_ADDCOMFORT);
   return true;
 }
 
@@ -160,6 +189,15 @@ bool GameUser::sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::
   if (!row || num <= 0 || num > kMostSales - noted) return false;
   list.insert(list.end(), num, {frnID, endUseTime});
   tellDeal(*row, std::int64_t{row->SellPriceInPaperMoney} * num, 0, EventDef::UI_DELCOMFORT);
+  return true;
+}
+
+bool GameUser::sellFrn(std::uint32_t frnID, std::uint32_t endUseTime) {
+  const auto* row = ResManager::findResDecoration(frnID);
+  if (!row) return false;
+  const bool bMoney = row->CanBuyInPaperMoney || !row->CanBuyInGold;
+  if (!isInBuyList(frnID, bMoney)) return sell(bMoney ? sellListMoney : sellListGold, frnID, 1, endUseTime);
+  takeBack(bMoney ? buyListMoney : buyListGold, frnID, bMoney);
   return true;
 }
 

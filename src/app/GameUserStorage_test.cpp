@@ -127,26 +127,52 @@ TEST_F(StorageTest, WhatIsBoughtCanBeTakenBack) {
   EXPECT_FALSE(user.isInBuyList(kFountain, false));
 }
 
-TEST_F(StorageTest, WhatIsSoldComesBackForThePriceOfTheSale) {
+TEST_F(StorageTest, WhatIsSoldComesBackForNothing) {
   for (const std::uint32_t piece : {kSofa, kFountain}) {
     const bool money = piece == kSofa;
     const auto sell = [&](int count, std::uint32_t endUseTime) {
       return money ? user.sellFrnMoney(piece, count, endUseTime) : user.sellFrnGold(piece, count, endUseTime);
     };
-    setBalance(30, 0);
+    setBalance(0, 0);
     ASSERT_TRUE(sell(1, 900));
-    EXPECT_FALSE(user.isInSellList(piece, money)) << "pieces with an end do not come back";
-    ASSERT_TRUE(sell(2, 0));
-    EXPECT_EQ(user.selectPriceMoney, 60);
-    EXPECT_EQ(balance(), Balance(30, 0)) << "the server pays";
+    EXPECT_FALSE(user.canPayFrn(piece)) << "pieces with an end do not come back";
+    ASSERT_TRUE(sell(1, 0));
+    EXPECT_EQ(user.selectPriceMoney, 30);
+    EXPECT_EQ(balance(), Balance(0, 0)) << "the server pays";
+    EXPECT_EQ(user.dealsInMoney(), 60);
     EXPECT_TRUE(user.buyFrn(piece));
     EXPECT_EQ(balance(), Balance(0, 0));
+    EXPECT_EQ(user.dealsInMoney(), 30);
     EXPECT_FALSE(user.buyFrn(piece));
-    const auto& sales = money ? user.sellListMoney : user.sellListGold;
-    ASSERT_EQ(sales.size(), 2u);
-    EXPECT_EQ(sales[0].endUseTime, 900u) << "the sale of another piece stays";
-    EXPECT_FALSE(user.isInBuyList(piece, money));
+    user.clearDeals();
   }
+}
+
+TEST_F(StorageTest, TheServersTotalStillHoldsWhatIsNotSaved) {
+  setBalance(250, 10);
+  user.clubTempMoney = 40;
+  ASSERT_TRUE(user.buyFrn(kSofa) && user.buyFrn(kFountain) && user.sellFrn(kTrophy, 0));
+  EXPECT_EQ(std::pair(user.dealsInMoney(), user.dealsInGold()),
+            std::pair(std::int64_t{-70}, std::int64_t{-8}));
+  user.setMoney(1000);
+  user.setGold(std::int64_t{100});
+  EXPECT_EQ(balance(), Balance(1000 - 40 - 100, 92));
+  user.addGold(1);
+  EXPECT_EQ(balance(), Balance(860, 93));
+  EXPECT_TRUE(user.sellFrn(kSofa, 0)) << "takes the purchase back";
+  EXPECT_EQ(balance(), Balance(960, 93));
+  user.undoDeals();
+  EXPECT_EQ(balance(), Balance(960, 101));
+  EXPECT_FALSE(user.hasDeals());
+}
+
+TEST_F(StorageTest, AVisitBuysSoManyPiecesAtMost) {
+  setBalance(100'000, 8);
+  for (int i = 0; i < 128; ++i) ASSERT_TRUE(user.buyFrn(kSofa)) << i;
+  EXPECT_FALSE(user.buyFrn(kFountain));
+  EXPECT_EQ(balance(), Balance(87'200, 8));
+  ASSERT_TRUE(user.sellFrnGold(kFountain, 1, 0));
+  EXPECT_TRUE(user.buyFrn(kFountain)) << "taking back a sale is no purchase";
 }
 
 TEST_F(StorageTest, AVisitSellsSoManyPiecesAtMost) {

@@ -231,9 +231,7 @@ struct RecordingScene : IClubScene, IStateRoomMgr {
   void createMap(int background, int width, int height) override {
     calls += "map " + std::to_string(background) + " " + std::to_string(width) + "x" + std::to_string(height);
   }
-  void onDecoration(const cspkg::CSClubDecorationList&, bool edited) override {
-    calls += edited ? ", edited" : ", furniture";
-  }
+  void onDecoration(const cspkg::CSClubDecorationList&) override { calls += ", furniture"; }
   void createStateRoomDec() override { calls += ", rooms"; }
   void setMapScale() override { calls += ", scale"; }
 };

@@ -108,6 +108,8 @@ struct IStateRoomMgr {
 struct IBusinessFrnManager {
   virtual ~IBusinessFrnManager() = default;
   virtual void onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList&) {}
+  /// Whether the piece waits for a repair.
+  virtual bool isBroken(std::uint32_t /*uid*/) const { return false; }
   virtual void sendRepair(std::uint32_t /*uid*/) {}
   /// False when nothing was sent.
   virtual bool sendGetMoney(std::uint32_t /*uid*/) { return false; }
@@ -294,6 +296,11 @@ struct IAntiAddictSys {
 struct IClubExpand {
   virtual ~IClubExpand() = default;
   virtual void initExpand() {}
+  /// Shows the buttons at the room's corners where it can still grow, and takes them away.
+  virtual void setExpandBtn() {}
+  virtual void hideExpandBtn() {}
+  /// Not while the room is being enlarged or the club is moving.
+  virtual bool canVisitFriend() const { return true; }
 };
 
 struct IChat {
@@ -336,8 +343,8 @@ struct IClubScene {
   virtual ~IClubScene() = default;
   /// An empty room of so many tiles. A background is a scene's number or that of an item.
   virtual void createMap(int /*background*/, int /*width*/, int /*height*/) {}
-  /// Puts floor, wall, door and furniture in. `edited` keeps the guests' way to the bar as it is.
-  virtual void onDecoration(const cspkg::CSClubDecorationList&, bool /*edited*/ = false) {}
+  /// Puts floor, wall, door and furniture in.
+  virtual void onDecoration(const cspkg::CSClubDecorationList&) {}
   /// The usual view of a club.
   virtual void moveCenter() {}
   /// Fits it to the stage.
@@ -395,6 +402,8 @@ struct IController {
   };  // 1 to 4: the club is being furnished
   virtual ~IController() = default;
   virtual int state() const { return NORMAL; }
+  /// While the club is furnished, nobody is in it.
+  bool isBuilding() const { return state() >= SELECT && state() <= MOVING; }
   /// As if the device had been shaken.
   virtual void emuShake() {}
 };

@@ -54,12 +54,8 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   TimeUtil::adjustServerTime(state.ServerTime.low());
 
   user.setExp(static_cast<int>(state.ClubExp), static_cast<int>(state.ClubLevel));
-  // While the player tries out furniture, the balance on the screen is theirs.
-  if (controller == IController::NORMAL || controller == IController::MOVING ||
-      controller == IController::PARTY) {
-    user.setGold(state.TotalInGold);
-    user.setMoney(state.TotalInPaperMoeny);
-  }
+  user.setGold(state.TotalInGold);
+  user.setMoney(state.TotalInPaperMoeny);
   user.setHP(static_cast<int>(state.HP));
   user.evaluation = static_cast<int>(state.score);
   fire(EventDef::UI_UPDATE_EVALUTION);

@@ -112,22 +112,21 @@ TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {
   const struct {
     int state;
     bool home;
-    std::uint32_t money;
     const char* calls;
-  } cases[] = {{IController::NORMAL, true, 900, "wine board tasks "},
-               {IController::NORMAL, false, 900, "board tasks "},
-               {IController::SELECT, true, 5, "board tasks "},
-               {IController::NO_PLACE, true, 5, "board tasks "},
-               {IController::MOVING, true, 900, ""},
-               {IController::PARTY, true, 900, "board tasks "}};
+  } cases[] = {{IController::NORMAL, true, "wine board tasks "},
+               {IController::NORMAL, false, "board tasks "},
+               {IController::SELECT, true, "board tasks "},
+               {IController::NO_PLACE, true, "board tasks "},
+               {IController::MOVING, true, ""},
+               {IController::PARTY, true, "board tasks "}};
   user.holdMoney(100);
   user.clubLevel = 7;
   for (const auto& c : cases) {
     user.clubMoney = user.clubGold = 5;
     managers.home = c.home;
     poll(c.state);
-    EXPECT_EQ(user.clubMoney, c.money) << c.state;
-    EXPECT_EQ(user.clubGold, c.money == 5 ? 5u : 50u) << c.state;
+    EXPECT_EQ(user.clubMoney, 900u) << c.state;
+    EXPECT_EQ(user.clubGold, 50u) << c.state;
     EXPECT_EQ(std::exchange(managers.calls, ""), c.calls) << c.state;
     EXPECT_EQ(user.actorHP, 33);
   }

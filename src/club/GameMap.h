@@ -168,11 +168,11 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   /// Only what stands along the back walls stays while vampires are fought. unHideAllFrn() ends it.
   void hideFurnitureVWar();
 
-  /// Lays out a stored club. What may not stand where it was stored is shown there all the same and blocks
-  /// nothing. With `edited` the club stands already, and only what is new is added.
-  void onDecoration(const cspkg::CSClubDecorationList& list, bool edited = false) override;
-  /// The club as it is stored: floor, wall, door, every piece, and what came from the store and isn't known
-  /// here. For saving it, and for laying it out again after a visit elsewhere.
+  /// Lays out a stored club in an empty room. What may not stand where it was stored is shown there all the
+  /// same and blocks nothing.
+  void onDecoration(const cspkg::CSClubDecorationList& list) override;
+  /// The club as it is stored: every piece, floor, wall, door, and what came from the store and isn't known
+  /// here. ClubContent keeps it and puts it back.
   cspkg::CSClubDecorationList getDecoration() const;
   void checkFurnitureTimeout() override;
   int getAllFrnComfort() const override;

@@ -143,35 +143,18 @@ void GameMap::hideFurnitureVWar() {
 
 // --- Stored clubs
 
-void GameMap::onDecoration(const cspkg::CSClubDecorationList& list, bool edited) {
+void GameMap::onDecoration(const cspkg::CSClubDecorationList& list) {
   loading_ = true;
-  // What stands already only learns the server's numbers.
-  std::vector<Ref<Furniture>> standing = edited ? furniture_ : std::vector<Ref<Furniture>>();
   unknown_.clear();
-  for (const auto& item : list.items) {
-    const RoomTile tile{static_cast<int>(item.xpos), static_cast<int>(item.ypos)};
-    const auto same = std::find_if(standing.begin(), standing.end(), [&](const auto& piece) {
-      return piece->getID() == static_cast<int>(item.id) && piece->getPos() == tile;
-    });
-    if (same == standing.end()) {
-      addStored(item);
-      continue;
-    }
-    (*same)->setUID(item.uid);
-    (*same)->setEndUseTime(item.endUseTime);
-    standing.erase(same);
-  }
+  for (const auto& item : list.items) addStored(item);
   saveFurList();
-  if (!edited) genMinBarPath();
+  genMinBarPath();
   if (isOwnClub()) floor_->addUnlockSRoomBtn();
   checkLoadOver();
 }
 
 cspkg::CSClubDecorationList GameMap::getDecoration() const {
   cspkg::CSClubDecorationList list;
-  for (const int id : {floorID_, wallID_, doorID_}) {
-    if (id) list.items.push_back({.id = static_cast<std::uint32_t>(id)});
-  }
   for (const auto& piece : furniture_) {
     list.items.push_back({.id = piece->row().ID,
                           .xpos = static_cast<std::uint32_t>(piece->getPos().x),
@@ -179,6 +162,9 @@ cspkg::CSClubDecorationList GameMap::getDecoration() const {
                           .direction = static_cast<std::uint32_t>(piece->getDir()),
                           .uid = piece->getUID(),
                           .endUseTime = piece->getEndUseTime()});
+  }
+  for (const int id : {floorID_, wallID_, doorID_}) {
+    if (id) list.items.push_back({.id = static_cast<std::uint32_t>(id)});
   }
   list.items.insert(list.items.end(), unknown_.begin(), unknown_.end());
   list.count = static_cast<std::uint32_t>(list.items.size());
@@ -211,7 +197,7 @@ void GameMap::addStored(const cspkg::CSClubDecorationItem& item) {
 void GameMap::checkLoadOver() {
   const bool all =
       std::all_of(furniture_.begin(), furniture_.end(), [](const auto& p) { return p->IsResLoaded(); });
-  if (!loading_ || !all) return;
+  if (!loading_ || !all || InterfaceMgr::g_controller->isBuilding()) return;
   loading_ = false;
   EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
 }

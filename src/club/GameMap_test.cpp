@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/TimeUtil.h"
+#include "club/ClubContent.h"
 #include "club/ClubTest.h"
 #include "core/EventCenter.h"
 
@@ -160,13 +161,13 @@ TEST_F(Club, NothingOfAStoredClubIsLost) {
   map->removeFurniture(misplaced);
   map->addFurnitureExisted(misplaced, {5, 5}, 0);  // the player thought better of it
 
-  // After a save the same list comes again, with new numbers.
-  auto again = stored;
-  again[4].uid = 8;
-  map->onDecoration({.count = 5, .items = again}, true);
+  // Its value brings it back, after whatever happened.
+  const ClubContent content = ClubContent::capture(*map);
+  map->removeFurniture(map->findFurniture(SOFA));
+  map->addFurniture(PLANT, {8, 8}, 0);
+  content.restore(*map);
+  EXPECT_EQ(ClubContent::capture(*map).layout, content.layout);
   EXPECT_EQ(map->getFurnitureList().size(), 4u);
-  EXPECT_EQ(map->getFurnitureList()[2]->getUID(), 8u);
-  EXPECT_EQ(misplaced->getUID(), 4u);
   EXPECT_FALSE(map->screenFurCtrl.checkHadChanged(map->getFurnitureList()));
 }
 

@@ -29,6 +29,10 @@ class BusinessFrnManager : public IBusinessFrnManager {
 
   /// None for a piece that the server has not told of.
   const BusinessFrn* getBusinessFrn(std::uint32_t uid) const;
+  bool isBroken(std::uint32_t uid) const override {
+    const BusinessFrn* state = getBusinessFrn(uid);
+    return state && state->status == BusinessFrn::BROKEN;
+  }
 
   /// The piece that a guest chooses, or none; each is taken as often as its row says.
   Ref<Furniture> getWorkBusinessFrn() const;

@@ -1,0 +1,32 @@
+#pragma once
+
+// Asks whether to save what has changed, before the player leaves it.
+
+#include "shell/MsgSaveUI.h"
+
+namespace velora {
+
+class BuildSaveMsg : public MsgSaveUI {
+ public:
+  using Call = std::function<void()>;
+  void setFunc(Call save, Call notSave, const std::string& text) {
+    save_ = std::move(save);
+    notSave_ = std::move(notSave);
+    text_content->setText(text);
+  }
+
+ private:
+  void onCompCreated() override {
+    button_save->setClickHandler([this] { end(save_); });
+    button_notSave->setClickHandler([this] { end(notSave_); });
+    button_close->setClickHandler([this] { close(); });
+  }
+  void end(const Call& call) {
+    close();
+    if (const Call held = call) held();
+  }
+
+  Call save_, notSave_;
+};
+
+}  // namespace velora

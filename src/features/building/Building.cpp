@@ -1,0 +1,289 @@
+#include "features/building/Building.h"
+
+#include <set>
+
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TaskFinishEvent.h"
+#include "app/club.schema.h"
+#include "club/Diagram.h"
+#include "club/GameFloor.h"
+#include "core/EventCenter.h"
+#include "features/building/BuildSaveMsg.h"
+#include "features/building/BuildingEditor.h"
+#include "features/building/BuildingHud.h"
+#include "features/shop/codes.schema.h"
+#include "features/shop/deals.schema.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/HudButton.h"
+#include "shell/legacy/UIManager.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/HudManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr const char* kFailed = "装修失败";
+constexpr const char* kChanged = "当前以对装修进行了更改\n是否保存？";
+
+const JoinsGame<Building> joins;
+const HudButton decorate(
+    "button_zhuangxiu", [] { rt::the<Building>().enter(); }, HudButton::Rests);
+const GameScreen question("BuildSave", [] {
+  InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc({}, {}, kChanged);
+});
+
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+GameMap& map() {
+  return *InterfaceMgr::g_map;
+}
+void fire(EventDef::Id id, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), id);
+}
+
+/// Covers the screen while the server is asked.
+void wait(bool waits) {
+  if (waits == static_cast<bool>(InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING))) return;
+  if (!waits) return InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PENDING);
+  if (const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_PENDING)) box->setTips("装修中...");
+}
+
+/// Why the server refuses a layout; "" for what only happens to other games.
+std::string refusal(std::uint32_t result) {
+  switch (result) {
+    case cspkg::CS_DECORATION_RESULT_NOT_EXIST:
+      return "家具不存在，装修失败";
+    case cspkg::CS_DECORATION_RESULT_NOT_FIND:
+      return "没有找到指定家具，装修失败";
+    case cspkg::CS_DECORATION_RESULT_NO_SPACE:
+      return "空间不够，装修失败";
+    case cspkg::CS_DECORATION_RESULT_EXCEED_MAX_DECORATION_COUNT:
+      return "场景家具数量超过最大限制，装修失败";
+    case cspkg::CS_DECORATION_RESULT_LOW_CLUB_LEVEL:
+      return "夜店等级不够，装修失败";
+    case cspkg::CS_DECORATION_RESULT_IN_REPAIR:
+      return "维修中的商业家具无法装修，装修失败";
+    case cspkg::CS_DECORATION_RESULT_LOW_MIN_DECORATION_COUNT:
+      return "您的派对房间缺少吧台和舞池等必需家具";
+    default:
+      return kFailed;
+  }
+}
+
+/// Whether the same things stand in the same places.
+bool isSame(const cspkg::CSClubDecorationList& one, const cspkg::CSClubDecorationList& other) {
+  using Place = std::tuple<std::uint32_t, std::uint32_t, std::uint32_t, std::uint32_t>;
+  const auto places = [](const cspkg::CSClubDecorationList& list) {
+    std::multiset<Place> all;
+    for (const auto& item : list.items) all.emplace(item.id, item.xpos, item.ypos, item.direction);
+    return all;
+  };
+  return places(one) == places(other);
+}
+
+}  // namespace
+
+Building::Building() {
+  rt::the<BuildingEditor>();  // brings the controller's states
+}
+
+// --- coming and going ---
+
+void Building::enter() {
+  if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
+  saved_ = ClubContent::capture(map());
+  keepState(user().buildItems);
+  fire(EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::REMOVE_ALL_DROP);
+  map().removeAllActor();
+  for (const auto id : {UIDefines::UIID_VIP, UIDefines::UIID_BUY_VIP, UIDefines::UIID_ACT_ENTER}) {
+    InterfaceMgr::g_ui->hideUI(id);
+  }
+  BuildingEditor::controller().setState(IController::SELECT);
+  trelis::App::hud().setCurHud<BuildingHud>();
+  prepare();
+}
+
+void Building::keepState(std::vector<cspkg::CSStorageDecorationItem> storage) {
+  savedStorage_ = std::move(storage);
+  savedComfort_ = map().getAllFrnComfort();
+}
+
+void Building::prepare() {
+  map().getDialogMap();
+  map().diagram().showGrid(true);
+  map().gameFloor().removeUnlockSRoomBtn();
+  map().unbatchFrn();
+  for (const auto& piece : map().getFurnitureList()) {
+    piece->getWrapper().setVisible(InterfaceMgr::g_businessFrnMgr->isBroken(piece->getUID()));
+  }
+}
+
+int Building::comfortAdded() const {
+  return map().getAllFrnComfort() - savedComfort_;
+}
+
+void Building::leave() {
+  if (!map().screenFurCtrl.checkHadChanged(map().getFurnitureList())) return discard();
+  InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc([this] { save(false); }, [this] { discard(); },
+                                                              kChanged);
+}
+
+void Building::discard() {
+  user().undoDeals();
+  if (dealt_) return reload();  // what was saved last is no longer what the server has
+  user().resetStorage(savedStorage_);
+  show(saved_.layout);
+  exitUI();
+}
+
+void Building::show(const cspkg::CSClubDecorationList& club) {
+  rt::the<BuildingEditor>().end();
+  map().clearObjectList();
+  ClubContent{club}.restore(map());
+}
+
+void Building::exitUI() {
+  rt::the<BuildingEditor>().end();
+  dealt_ = false;
+  user().clearDeals();
+  map().diagram().removeMap();
+  map().saveFurList();
+  BuildingEditor::controller().setState(IController::NORMAL);
+  InterfaceMgr::g_huds->showMain();
+  map().unHideAllFrn();
+  map().batchFrn();
+  map().gameFloor().addUnlockSRoomBtn();
+  InterfaceMgr::g_clubExpand->setExpandBtn();
+  fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
+  fire(EventDef::GENERATOR_WORKER);
+}
+
+// --- saving: the deal ---
+
+void Building::save(bool stay) {
+  if (!InterfaceMgr::g_controller->isBuilding() || !map().checkFurnitureLimit()) return;
+  stay_ = stay;
+  wanted_ = ClubContent::capture(map());
+  wait(true);
+  user().hasDeals() ? sendBuyFrn() : sendEditScene();
+}
+
+void Building::sendBuyFrn() {
+  cspkg::CSDealReq deal{.clubDecoration = wanted_.layout};
+  for (auto& item : deal.clubDecoration.items) item.endUseTime = 0;
+  const auto buy = [&deal](const std::vector<std::uint32_t>& list, std::uint32_t method) {
+    for (const std::uint32_t id : list)
+      deal.buyGoodsInfo.push_back({.ID = id, .buyMethod = method, .number = 1});
+  };
+  buy(user().buyListMoney, cspkg::CS_SHOP_BUY_METHOD_PAPER_MONEY);
+  buy(user().buyListGold, cspkg::CS_SHOP_BUY_METHOD_GOLD);
+  for (const auto* sales : {&user().sellListMoney, &user().sellListGold}) {
+    for (const auto& sale : *sales) {
+      deal.sellGoodsId.push_back(sale.id);
+      deal.sellGoodsEndUseTime.push_back(sale.endUseTime);
+    }
+  }
+  ask(
+      scope_, &cspkg::CSPkgBody::shop, &cspkg::CSShopCmd::dealReq, std::move(deal),
+      [this](const cspkg::CSShopPkg* shop, End end) { onDeal(shop, end); }, "Building:sendBuyFrn");
+}
+
+void Building::onDeal(const cspkg::CSShopPkg* shop, End end) {
+  const auto* deal = shop ? wire::chosen(*shop, &cspkg::CSShopCmd::dealRsp) : nullptr;
+  if (!deal) return fail(end, kFailed);
+  takeDeal(*deal);
+  sendEditScene();
+}
+
+void Building::takeDeal(const cspkg::CSDealRsp& deal) {
+  for (const auto& bought : deal.buySuccessGoodsId) {
+    if (bought.endUseTime == 0) continue;
+    const auto& all = map().getFurnitureList();
+    const auto piece = std::ranges::find_if(
+        all, [&](const auto& each) { return each->row().ID == bought.ID && each->getEndUseTime() == 0; });
+    if (piece != all.end()) (*piece)->setEndUseTime(bought.endUseTime);
+  }
+  dealt_ = true;
+  user().clearDeals();
+  user().setMoney(deal.totalMoneyInPaperLeft);
+  user().setGold(deal.totalMoneyInGoldLeft);
+  fire(EventDef::UI_UPDATE_BAG);
+}
+
+// --- saving: the layout ---
+
+void Building::sendEditScene() {
+  wanted_ = ClubContent::capture(map());
+  ask(
+      scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::decorationReq,
+      {.type = cspkg::CS_DECORATION_TYPE_CLUB, .decoration = wanted_.layout},
+      &cspkg::CSDecorationUnion::decorationRsp,
+      [this](const cspkg::CSDecorationRsp* laid, End end) { onEditScene(laid, end); },
+      "Building:sendEditScene");
+}
+
+void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {
+  if (!laid || laid->result != cspkg::CS_DECORATION_RESULT_OK)
+    return fail(end, laid ? refusal(laid->result) : kFailed);
+  wait(false);
+  dealt_ = false;
+  show(laid->clubDecoration);
+  saved_ = ClubContent{laid->clubDecoration};
+  user().resetStorage(laid->decorations.items);
+  keepState(laid->decorations.items);
+  user().clubAssets = static_cast<int>(laid->assets);
+  user().setComfort(static_cast<int>(laid->comfort));
+  fireTaskEvent(TaskFinishEvent::ASSETS, 0, static_cast<int>(laid->assets));
+  fireTaskEvent(TaskFinishEvent::BUILDING);
+  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(laid->commercialFurniture);
+  fire(EventDef::UI_UPDATE_STORAGE);
+  if (stay_) {
+    prepare();
+    fire(EventDef::UI_UPDATE_BUILD_MONEY);
+  } else {
+    exitUI();
+    fire(EventDef::UI_EDIT_SCENE_OK);
+  }
+}
+
+// --- when it does not come through ---
+
+void Building::fail(End end, const std::string& text) {
+  const bool unclear = end == End::Lost || end == End::Unreadable;
+  if (unclear || (dealt_ && end != End::NotSent)) {
+    if (!unclear) GameUtil::showUIOK(text);
+    return reload();
+  }
+  wait(false);
+  if (end != End::NotSent) {
+    discard();
+    fire(EventDef::UI_EDIT_SCENE_FAILD);
+  }
+  GameUtil::showUIOK(text);
+}
+
+void Building::reload() {
+  wait(true);
+  user().clearDeals();
+  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) { onReload(club); });
+}
+
+void Building::onReload(const cspkg::CSClubRsp* club) {
+  wait(false);
+  if (!club) return GameUtil::showUIOK(scope_, "没能取得您的夜店数据。", [this] { reload(); });
+  const bool saved = isSame(club->clubDecoration, wanted_.layout);
+  show(club->clubDecoration);
+  exitUI();
+  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);
+  user().setCalComfort();
+  fire(saved ? EventDef::UI_EDIT_SCENE_OK : EventDef::UI_EDIT_SCENE_FAILD);
+  if (!saved) GameUtil::showUIOK(kFailed);
+}
+
+}  // namespace velora

@@ -1,0 +1,242 @@
+#include "features/building/BuildingEditor.h"
+
+#include <cmath>
+
+#include "app/GDef.h"
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "core/EventCenter.h"
+#include "features/building/BuildingHud.h"
+#include "features/building/SellItemWindow.h"
+#include "runtime/Runtime.h"
+#include "shell/EzDialogController.h"
+#include "shell/GameUtil.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/HudManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr std::int64_t kTapTime = 1000;  // ms
+constexpr double kTapTravel = 100, kLift = 50, kEdge = 50, kStep = 20;
+constexpr int kScrollEvery = 100;  // ms
+constexpr const char* kSalesFull = "超过单次装修最大出售家具数量限制\n本次操作失败";
+
+GameMap& map() {
+  return *InterfaceMgr::g_map;
+}
+
+void fire(EventDef::Id id) {
+  EventCenter::instance().fireAction({}, id);
+}
+
+rt::Stage& stage() {
+  return rt::Runtime::current().stage();
+}
+
+}  // namespace
+
+// --- the states ---
+
+void BuildingState::onMouseDown(rt::PointerEvent& event) {
+  editor_.press = {event.stage, rt::Runtime::current().clock().now()};
+  BaseControllerState::onMouseDown(event);
+}
+
+void BuildingState::onClick(rt::PointerEvent& event) {
+  const auto press = std::exchange(editor_.press, std::nullopt);
+  const rt::DisplayObject* on = event.target();
+  if (!press || (on != &stage() && !map().parent()->holds(on))) return;
+  const bool near =
+      std::abs(event.stage.x - press->at.x) + std::abs(event.stage.y - press->at.y) <= kTapTravel;
+  if (!near || rt::Runtime::current().clock().now() - press->time > kTapTime) return;
+  if (const auto piece = map().getHitFurniture(event.stage)) editor_.select(piece);
+}
+
+void ControllerStateBuildingSelect::onSwitchIn(ControllerSwitchSignal&) {
+  if (auto* hud = trelis::App::hud().getHud<BuildingHud>()) hud->setState(BuildingHud::STATE_SELECTING);
+}
+
+void ControllerStateBuildingSelected::onSwitchIn(ControllerSwitchSignal&) {
+  editor_.showPanel(false);
+}
+
+void ControllerStateBuildingSelected::onMouseDown(rt::PointerEvent& event) {
+  editor_.showPanel(true);
+  if (editor_.piece() && editor_.piece()->isUnder(event.stage)) {
+    editor_.press.reset();
+    return BuildingEditor::controller().switchState(IController::MOVING, event.stage);
+  }
+  BuildingState::onMouseDown(event);
+}
+
+void ControllerStateBuildingSelected::onMouseMove(rt::PointerEvent& event) {
+  BuildingState::onMouseMove(event);
+  editor_.showPanel(event.held);
+}
+
+void ControllerStateBuildingSelected::onMouseUp(const rt::PointerEvent& event) {
+  BuildingState::onMouseUp(event);
+  editor_.showPanel(false);
+}
+
+void ControllerStateBuildingNoPlace::onMouseMove(rt::PointerEvent& event) {
+  const rt::Point before{map().x(), map().y()};
+  ControllerStateBuildingSelected::onMouseMove(event);
+  if (editor_.piece()) editor_.piece()->moveBy(rt::Point{map().x(), map().y()} - before);
+}
+
+void ControllerStateBuildingNoPlace::onFrame() {
+  if (editor_.piece() && editor_.piece()->checkPlace() && editor_.piece()->unAttachFromMouse())
+    BuildingEditor::controller().setState(IController::SELECTED);
+}
+
+void ControllerStateBuildingMoving::onSwitchIn(ControllerSwitchSignal& signal) {
+  last_ = std::any_cast<rt::Point>(signal.attachment);
+  editor_.piece()->attachOnMouse();
+  editor_.piece()->moveBy({0, -kLift});
+}
+
+void ControllerStateBuildingMoving::onMouseMove(rt::PointerEvent& event) {
+  map().screenFurCtrl.setChanged(true);
+  editor_.piece()->moveBy(event.stage - std::exchange(last_, event.stage));
+  editor_.piece()->setDragged(true);
+  const bool atEdge = last_.x < kEdge || last_.y < kEdge || last_.x > stage().stageWidth() - kEdge ||
+                      last_.y > stage().stageHeight() - kEdge;
+  if (!atEdge) {
+    scrolling_.end();
+  } else if (!scrolling_.active()) {
+    scrolling_ = rt::Runtime::current().timers().every(scope_, kScrollEvery, [this] { scroll(); });
+  }
+}
+
+void ControllerStateBuildingMoving::scroll() {
+  const auto step = [](double at, double length) {
+    return at < kEdge ? kStep : at > length - kEdge ? -kStep : 0;
+  };
+  map().moveView(step(last_.x, stage().stageWidth()), step(last_.y, stage().stageHeight()));
+}
+
+void ControllerStateBuildingMoving::onMouseUp(const rt::PointerEvent&) {
+  const bool stands = editor_.piece()->unAttachFromMouse();
+  BuildingEditor::controller().setState(stands ? IController::SELECTED : IController::NO_PLACE);
+}
+
+void ControllerStateBuildingMoving::onFrame() {
+  editor_.piece()->checkPlace();
+}
+
+// --- the editor ---
+
+BuildingEditor::BuildingEditor() {
+  controller().setStateObject(IController::SELECT, &select_);
+  controller().setStateObject(IController::SELECTED, &selected_);
+  controller().setStateObject(IController::NO_PLACE, &noPlace_);
+  controller().setStateObject(IController::MOVING, &moving_);
+}
+
+Controller& BuildingEditor::controller() {
+  return dynamic_cast<Controller&>(*InterfaceMgr::g_controller.operator->());
+}
+
+void BuildingEditor::select(const Ref<Furniture>& piece) {
+  if (piece_ && (piece == piece_->furnityreObj() || !cancel())) return;
+  piece_ = std::make_unique<SelectedBuildingProperty>(piece, SelectedBuildingProperty::TYPE_SCENE_FURNITURE,
+                                                      piece->getPos());
+  controller().setState(IController::SELECTED);
+}
+
+void BuildingEditor::add(const Furniture::Row& row, SelectedBuildingProperty::Type type,
+                         std::uint32_t endUseTime) {
+  const auto piece = make<Furniture>();
+  piece->createNoPos(row, 0);
+  piece->setEndUseTime(endUseTime);
+  const RoomTile middle = toRoom(map().screenToTile({stage().stageWidth() / 2, stage().stageHeight() / 2}));
+  piece_ = std::make_unique<SelectedBuildingProperty>(piece, type, middle);
+  controller().setState(piece_->isAttached() ? IController::NO_PLACE : IController::SELECTED);
+  fire(EventDef::UI_UPDATE_BUILD_COMFORT);
+}
+
+void BuildingEditor::end() {
+  piece_.reset();
+  press.reset();
+}
+
+void BuildingEditor::showPanel(bool held) {
+  auto* hud = trelis::App::hud().getHud<BuildingHud>();
+  if (!hud || !piece_) return;
+  hud->setVisible(!held);
+  if (!held) hud->edit(*piece_);
+}
+
+void BuildingEditor::ok() {
+  if (!piece_) return;
+  if (piece_->isAttached()) return GameUtil::showUIOK("当前位置不能放置家具");
+  end();
+  controller().setState(IController::SELECT);
+}
+
+bool BuildingEditor::cancel() {
+  if (!piece_) return true;
+  switch (piece_->editingBuildingType()) {
+    case SelectedBuildingProperty::TYPE_BUY_FURNITURE:
+      return sellNow();
+    case SelectedBuildingProperty::TYPE_STORAGE_FURNITURE:
+      return recycle();
+    case SelectedBuildingProperty::TYPE_SCENE_FURNITURE:
+      piece_->putBack();
+      end();
+      controller().setState(IController::SELECT);
+      fire(EventDef::UI_UPDATE_BUILD_COMFORT);
+  }
+  return true;
+}
+
+void BuildingEditor::sell() {
+  if (!piece_) return;
+  InterfaceMgr::g_nuiDialog->showNUI<SellItemWindow>()->setSellItemID(piece_->furnityreObj()->row().ID, 0,
+                                                                      [this] { sellNow(); });
+}
+
+bool BuildingEditor::sellNow() {
+  if (!piece_) return false;
+  const Furniture& piece = *piece_->furnityreObj();
+  if (!InterfaceMgr::g_user->sellFrn(piece.row().ID, piece.getEndUseTime())) {
+    GameUtil::showUIOK(kSalesFull);
+    return false;
+  }
+  remove();
+  return true;
+}
+
+bool BuildingEditor::recycle() {
+  if (!piece_) return false;
+  const Furniture& piece = *piece_->furnityreObj();
+  if (InterfaceMgr::g_businessFrnMgr->isBroken(piece.getUID())) {
+    GameUtil::showUIOK("该家具还处于维修状态，无法回收");
+    return false;
+  }
+  GameUser& user = *InterfaceMgr::g_user;
+  if (user.getFrnNum(piece.row().ID) >= GDef::MAX_FRN_NUM) return sellNow();
+  user.addToStorage(piece.row().ID, 1, piece.getEndUseTime());
+  remove();
+  return true;
+}
+
+void BuildingEditor::remove() {
+  map().screenFurCtrl.setChanged(true);
+  piece_->takeAway();
+  end();
+  controller().setState(IController::SELECT);
+  fire(EventDef::UI_UPDATE_BUILD_COMFORT);
+  fire(EventDef::UI_UPDATE_STORAGE);
+}
+
+void BuildingEditor::turn() {
+  if (!piece_) return;
+  piece_->turn();
+  showPanel(false);
+}
+
+}  // namespace velora

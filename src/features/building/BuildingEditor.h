@@ -1,0 +1,122 @@
+#pragma once
+
+// What the player's hand does to the club while it is furnished: the controller's states 1 to 4, and the end
+// of an edit.
+//
+//   1  nothing is selected: a tap on a piece selects it
+//   2  the selected piece stands in the club: pressed, it is lifted and dragged
+//   3  it hangs where it can't stand; it lands by itself as soon as it can
+//   4  it is dragged, 50 above the finger; near an edge of the stage the club scrolls
+//
+// A drag that begins beside the piece moves the view. One piece is edited at a time; selecting another one
+// cancels the edit, only ok() keeps it.
+
+#include <memory>
+#include <optional>
+
+#include "club/Controller.h"
+#include "features/building/SelectedBuildingProperty.h"
+
+namespace velora {
+
+class BuildingEditor;
+
+/// What all four have in common: they know a tap from a drag.
+class BuildingState : public BaseControllerState {
+ public:
+  explicit BuildingState(BuildingEditor& editor) : editor_(editor) {}
+  void onMouseDown(rt::PointerEvent& event) override;
+  /// A tap selects the piece under it.
+  void onClick(rt::PointerEvent& event) override;
+
+ protected:
+  BuildingEditor& editor_;
+};
+
+class ControllerStateBuildingSelect : public BuildingState {
+ public:
+  using BuildingState::BuildingState;
+  void onSwitchIn(ControllerSwitchSignal&) override;
+};
+
+class ControllerStateBuildingSelected : public BuildingState {
+ public:
+  using BuildingState::BuildingState;
+  void onSwitchIn(ControllerSwitchSignal&) override;
+  void onMouseDown(rt::PointerEvent& event) override;
+  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseUp(const rt::PointerEvent& event) override;
+};
+
+class ControllerStateBuildingNoPlace : public ControllerStateBuildingSelected {
+ public:
+  using ControllerStateBuildingSelected::ControllerStateBuildingSelected;
+  void onMouseMove(rt::PointerEvent& event) override;
+  void onFrame() override;
+};
+
+class ControllerStateBuildingMoving : public BuildingState {
+ public:
+  using BuildingState::BuildingState;
+  void onSwitchIn(ControllerSwitchSignal&) override;
+  void onSwitchOut(ControllerSwitchSignal&) override { scrolling_.end(); }
+  void onMouseDown(rt::PointerEvent&) override {}
+  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseUp(const rt::PointerEvent& event) override;
+  void onClick(rt::PointerEvent&) override {}
+  void onFrame() override;
+
+ private:
+  void scroll();
+  rt::Point last_;
+  Subscription scrolling_;
+  Scope scope_;
+};
+
+class BuildingEditor {
+ public:
+  BuildingEditor();
+
+  static Controller& controller();
+  /// None while nothing is edited.
+  SelectedBuildingProperty* piece() const { return piece_.get(); }
+  /// Cancels the edit before, unless that can't be done.
+  void select(const Ref<Furniture>& piece);
+  /// A piece that has been paid or taken from storage comes to the middle of the screen.
+  void add(const Furniture::Row& row, SelectedBuildingProperty::Type type, std::uint32_t endUseTime);
+  /// Nothing is edited any more, whatever became of it.
+  void end();
+
+  // The buttons beside the piece
+
+  void ok();
+  /// A piece of the club goes back to where it stood, one from storage into storage, a purchase is undone.
+  /// False when that can't be done now.
+  bool cancel();
+  /// Asks first.
+  void sell();
+  bool recycle();
+  void turn();
+
+  /// The buttons follow the piece. They are out of the way while the club is held.
+  void showPanel(bool held);
+
+  struct Press {
+    rt::Point at;
+    std::int64_t time;
+  };
+  std::optional<Press> press;  // the last one on the club, until it was a tap
+
+ private:
+  bool sellNow();
+  /// The edit ends without the piece.
+  void remove();
+
+  std::unique_ptr<SelectedBuildingProperty> piece_;
+  ControllerStateBuildingSelect select_{*this};
+  ControllerStateBuildingSelected selected_{*this};
+  ControllerStateBuildingNoPlace noPlace_{*this};
+  ControllerStateBuildingMoving moving_{*this};
+};
+
+}  // namespace velora

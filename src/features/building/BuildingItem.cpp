@@ -1,0 +1,79 @@
+#include "features/building/BuildingItem.h"
+
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "features/building/FurnitureSale.h"
+#include "features/building/SellItemWindow.h"
+#include "shell/EzDialogController.h"
+#include "tables/ResManager.h"
+#include "tables/codes.schema.h"
+
+namespace velora {
+
+namespace {
+constexpr std::uint32_t kRed = 0xFF0000, kWhite = 0xFFFFFF;
+}
+
+void BuildingItem::onCompCreated() {
+  pic_item->on(scope, rt::PointerEvent::Click, [this] {
+    if (const auto take = take_) take();
+  });
+}
+
+void BuildingItem::showBoth(const FurnitureLists::Row& row) {
+  const bool hasSeason = row.specialType == cspkg::CS_TYPE_TIMELIMIT;
+  label_timeLimit->setVisible(hasSeason);
+  if (hasSeason) label_timeLimit->setText(FurnitureLists::season(row));
+  pic_limitedTime->setVisible(row.isLimitTime);
+  label_upper->setVisible(!InterfaceMgr::g_map->checkFurnitureMax(static_cast<int>(row.SubTypeID),
+                                                                  static_cast<int>(row.TypeID), false));
+  pic_item->setDataSource(FurnitureLists::picture(row));
+}
+
+void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> take) {
+  take_ = std::move(take);
+  showBoth(offer);
+  const GameUser& user = *InterfaceMgr::g_user;
+  const bool isLocked = FurnitureLists::isLocked(offer);
+  const bool isBusiness = offer.TypeID == FurnitureRow::FRN_TYPE_BUSINESS;
+  const bool forMoney = sale::isForMoney(offer);
+  pic_limitedSell->setVisible(offer.specialType == cspkg::CS_TYPE_TIMELIMIT);
+  label_shoufei->setVisible(isBusiness);
+  if (isBusiness) label_shoufei->setText(FurnitureLists::takings(offer));
+  pic_lock->setVisible(isLocked);
+  pic_money->setVisible(!isLocked && forMoney);
+  pic_gold->setVisible(!isLocked && !forMoney);
+  pic_shehua->setVisible(!isLocked);
+  label_frnname->setText(isLocked ? "??" : offer.mobileName);
+  label_shehua->setText(isLocked ? "" : "+" + std::to_string(offer.ComfortAddition));
+  label_bottom->setVisible(true);
+  label_bottom->setText(isLocked ? std::to_string(sale::level(offer, user.getVipBuildLvRef())) + "级解锁"
+                                 : FurnitureLists::price(sale::price(offer)));
+  label_bottom->setColor(isLocked || !user.canPayFrn(offer.ID) ? kRed : kWhite);
+  label_count->setVisible(false);
+  button_sell->setVisible(false);
+}
+
+void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()> take) {
+  take_ = std::move(take);
+  const auto* row = ResManager::findResDecoration(stack.id);
+  if (!row) return;
+  showBoth(*row);
+  for (trelis::Component* no : std::initializer_list<trelis::Component*>{
+           pic_limitedSell.get(), pic_lock.get(), pic_money.get(), pic_gold.get(), label_bottom.get()}) {
+    no->setVisible(false);
+  }
+  label_frnname->setText(row->Name);
+  label_count->setVisible(true);
+  label_count->setText("x" + std::to_string(stack.number));
+  pic_shehua->setVisible(true);
+  label_shehua->setText(std::to_string(row->ComfortAddition));
+  label_shoufei->setVisible(FurnitureLists::isOver(stack));
+  label_shoufei->setText("已过期");
+  button_sell->setVisible(true);
+  button_sell->setClickHandler([id = stack.id, end = stack.endUseTime] {
+    InterfaceMgr::g_nuiDialog->showNUI<SellItemWindow>()->setSellItemID(id, end);
+  });
+}
+
+}  // namespace velora

@@ -1,0 +1,22 @@
+#pragma once
+
+// A card in the lists of the building mode: a model of furniture to buy, or a stack of the storage.
+
+#include "features/building/BuildHudItemDisplayUI.h"
+#include "features/building/FurnitureLists.h"
+
+namespace velora {
+
+class BuildingItem : public BuildHudItemDisplayUI {
+ public:
+  void show(const FurnitureLists::Row& offer, std::function<void()> take);
+  void show(const FurnitureLists::Stack& stack, std::function<void()> take);
+
+ private:
+  void onCompCreated() override;
+  void showBoth(const FurnitureLists::Row& row);
+
+  std::function<void()> take_;
+};
+
+}  // namespace velora

@@ -1,0 +1,52 @@
+#pragma once
+
+// Enlarging the club's room, step by step: the rows of the expansion table.
+//
+// Two views stand at the room's corners, each where the next step makes it larger; they also lead to the next
+// scene. One request is out at a time, and while it is nobody leaves the club.
+
+#include "app/GameServer.h"
+#include "app/InterfaceMgr.h"
+#include "features/building/banjiaLeftUI.h"
+#include "features/building/banjiaRightUI.h"
+#include "ui/trelis/DragBehavior.h"
+
+namespace cspkg {
+struct CSExpansionRsp;
+struct CSResExpansion;
+}  // namespace cspkg
+
+namespace velora {
+
+class ClubExpand : public IClubExpand {
+ public:
+  void initExpand() override;
+  void setExpandBtn() override;
+  void hideExpandBtn() override;
+  bool canVisitFriend() const override;
+
+  /// The next step; none for the largest room of all.
+  static const cspkg::CSResExpansion* next();
+  /// The club's level that it takes. A paid membership lowers it.
+  static int requiredLevel(const cspkg::CSResExpansion& step);
+
+  void onExpand();
+  void onChangeScene();
+
+ private:
+  void startExpand();
+  void onRecvExpansion(const cspkg::CSExpansionRsp* grown, ServerReply::End end);
+  void askAnew();
+  /// The room has this size now.
+  void grow(std::uint32_t step);
+  /// Buttons on the club, which is dragged: they take short taps only.
+  void onTap(trelis::Button& button, void (ClubExpand::*call)());
+
+  Ref<banjiaLeftUI> expendBtnLeft_;
+  Ref<banjiaRightUI> expendBtnRight_;
+  std::vector<std::unique_ptr<trelis::DragBehavior_Util>> taps_;
+  bool expanding_ = false;
+  Scope views_, scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,147 @@
+#include "features/building/MoveHome.h"
+
+#include "app/GameUser.h"
+#include "core/MobileLoaderManager.h"
+#include "features/building/ExpendHome.h"
+#include "features/building/SceneManager.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/figures.schema.h"
+#include "ui/trelis/StringUtils.h"
+
+namespace velora {
+
+namespace {
+
+std::string tenThousands(std::uint32_t money) {
+  return SceneManager::decimal(money, 4);
+}
+
+std::string coloured(const std::string& text, const char* colour) {
+  return "<font color='" + std::string(colour) + "' size='16'>" + text + "</font>";
+}
+std::string condition(const std::string& value, bool met) {
+  return coloured(value, met ? "#fffefe" : "#ff0000");
+}
+
+/// Who comes to a club there, each in a line.
+std::string guestsOf(int scene) {
+  std::string lines;
+  const auto* guests = ResManager::getResUnlockNPC();
+  if (!guests) return lines;
+  for (const auto& guest : *guests) {
+    if (static_cast<int>(guest.sceneId) != scene) continue;
+    const auto* figure = ResManager::findResNPCAction(guest.resId);
+    std::string name = figure ? figure->Name : "";
+    const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
+    name = rt::escapeMarkup(name);
+    for (auto i = letters; i < 4; ++i) name += "\u3000";
+    const std::string comfort = std::to_string(guest.requireComfort);
+    const std::string gap(comfort.size() < 6 ? 2 * (6 - comfort.size()) : 0, ' ');
+    lines += name + coloured(comfort, "#FF66CC") + gap + "奢华度可以解锁<br/>";
+  }
+  return lines;
+}
+
+}  // namespace
+
+void MoveHome::onCompCreated() {
+  closeBtn->setClickHandler([this] { close(); });
+  preBtn->setClickHandler([this] { browse(scene_ - 1); });
+  nextBtn->setClickHandler([this] { browse(scene_ + 1); });
+  goBtn->setClickHandler([this] { go(); });
+}
+
+void MoveHome::onStage() {
+  banjiaUI::onStage();
+  scene_ = InterfaceMgr::g_user->sceneID + 1;
+  updateInfo();
+}
+
+void MoveHome::browse(int scene) {
+  if (ResManager::findResScene(scene)) scene_ = scene;
+  updateInfo();
+}
+
+void MoveHome::updateInfo() {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const auto* scene = ResManager::findResScene(scene_);
+  pic_ditu->setDataSource(scene ? "res/bg/bg" + std::to_string(scene_) + "_s.jpg" : std::string());
+  pic_xinditu->setVisible(scene && scene_ > user.sceneID);
+  group_movebtn->setVisible(scene && scene_ == user.sceneID + 1);
+  if (!scene) {
+    for (const auto& label : {label_changjingmingzi, label_mianji, label_shouru, label_keren, label_dengji,
+                              label_shehuadu, label_chaopiao}) {
+      label->setText("");
+    }
+    return;
+  }
+  label_changjingmingzi->setText(scene->name);
+  const auto* largest = ResManager::findResExpansion(scene->expansionId);
+  label_mianji->setText(
+      largest ? "最大扩建面积：" + std::to_string(largest->XPos) + "X" + std::to_string(largest->YPos) : "");
+  label_shouru->setText("提供消费收入：" + SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%");
+  const std::string guests = guestsOf(scene_);
+  label_keren->setText(!guests.empty() ? guests : scene_ == 1 ? "[无]" : "[新客人暂未开放]");
+  label_dengji->setText("要求夜店等级：" +
+                        condition(std::to_string(scene->requireClubLevel),
+                                  static_cast<int>(scene->requireClubLevel) <= user.clubLevel));
+  label_shehuadu->setText("要求奢华度\u3000：" +
+                          condition(std::to_string(scene->requireComfort),
+                                    static_cast<int>(scene->requireComfort) <= user.clubComfort));
+  label_chaopiao->setText(
+      "消费钞票\u3000\u3000：" +
+      condition(tenThousands(scene->requireMoney), scene->requireMoney <= user.clubMoney) + "万");
+}
+
+void MoveHome::go() {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const auto* scene = ResManager::findResScene(scene_);
+  if (!scene || rt::the<SceneManager>().isMoving()) return;
+  if (static_cast<int>(scene->requireClubLevel) > user.clubLevel) {
+    return GameUtil::showUIOK("您的夜店等级未达到" + std::to_string(scene->requireClubLevel) +
+                              "级\n暂时不能搬家哦");
+  }
+  if (static_cast<int>(scene->requireComfort) > user.clubComfort) {
+    return GameUtil::showUIOK("您的夜店奢华度没达到" + std::to_string(scene->requireComfort) +
+                              "\n暂时不能搬家哦");
+  }
+  if (scene->requireMoney > user.clubMoney) {
+    return GameUtil::showUIOK("您的钞票没达到" + tenThousands(scene->requireMoney) + "万\n暂时不能搬家哦");
+  }
+  if (user.bkID > 0) {
+    return GameUtil::showUIOK("您目前使用的是中式庄园背景\n请恢复至默认背景在进行搬家");
+  }
+  close();
+  InterfaceMgr::g_nuiDialog->showNUI<LoadingHome>();
+}
+
+void LoadingHome::onStage() {
+  banjiaguochenUI::onStage();
+  progress_ = 0;
+  step();
+}
+
+void LoadingHome::step() {
+  constexpr int kWhole = 3000, kStep = 200;
+  bar_Progress->setValue(double(progress_) / kWhole);
+  if (progress_ == kWhole) {
+    close();
+    return rt::the<SceneManager>().sendChangeScene();
+  }
+  progress_ += kStep;
+  rt::Runtime::current().timers().after(scope, kStep, [this] { step(); });
+}
+
+namespace {
+const GameScreen moving("MoveHome", GameScreen::window<MoveHome>());
+const GameScreen underWay("LoadingHome", GameScreen::window<LoadingHome>());
+const GameScreen larger("ExpendHome",
+                        [] { InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>()->updatePage("22x22"); });
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,223 @@
+// Furnishing the club, from the HUD's button to the saved club, and whatever may come between.
+
+#include "app/GameUser.h"
+#include "club/ClubContent.h"
+#include "features/shop/deals.schema.h"
+#include "sandbox/Answers.h"
+#include "shell/legacy/UIManager.h"
+#include "tests/Playing.h"
+#include "ui/trelis/Label.h"
+
+namespace velora {
+namespace {
+
+constexpr int kStool = 23001, kWoodFloor = 25002, kBrickWall = 24002;
+
+class Building : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.enterClub("10001")); }
+
+  void change(const std::function<void(sandbox::Player&)>& change) {
+    game.servers->game.change([&](sandbox::World& world) { change(world.player(10001)); });
+  }
+  sandbox::Player player() {
+    std::optional<sandbox::Player> found;
+    change([&](sandbox::Player& player) { found = player; });
+    return *found;
+  }
+  Playing::Outcome enter() {
+    if (game.control("bottom/button_open")) game.tap("bottom/button_open");
+    game.settle();
+    if (const auto tapped = game.tap("button_zhuangxiu"); !tapped) return tapped;
+    game.settle();
+    return game.until([] { return InterfaceMgr::g_controller->state() == IController::SELECT; });
+  }
+  /// Chooses a filter of the purchases and takes what is on a card.
+  Playing::Outcome take(int filter, int id) {
+    if (const auto chosen = game.tap("tabs_level2/item" + std::to_string(filter)); !chosen) return chosen;
+    game.settle();
+    const auto taken = game.tap("item" + std::to_string(id) + "/pic_item");
+    game.settle();
+    return taken;
+  }
+  Playing::Outcome buyStool() {
+    if (const auto taken = take(3, kStool); !taken) return taken;
+    const auto kept = game.tap("group_follow/button_ok");
+    game.settle();
+    return kept;
+  }
+  std::string read(const std::string& label) const {
+    const auto* found = game.control<trelis::Label>(label);
+    return found ? found->text() : "";
+  }
+  static int count(int id) {
+    const auto& all = InterfaceMgr::g_map->getFurnitureList();
+    return static_cast<int>(
+        std::ranges::count_if(all, [id](const auto& piece) { return piece->getID() == id; }));
+  }
+  static bool isBuilding() { return InterfaceMgr::g_controller->isBuilding(); }
+  /// The game shows what the world has.
+  void expectAgreement() {
+    const auto places = [](const cspkg::CSClubDecorationList& list) {
+      std::multiset<std::tuple<std::uint32_t, std::uint32_t, std::uint32_t, std::uint32_t>> all;
+      for (const auto& item : list.items) all.emplace(item.id, item.xpos, item.ypos, item.uid);
+      return all;
+    };
+    const sandbox::Player has = player();
+    EXPECT_EQ(places(ClubContent::capture(*InterfaceMgr::g_map).layout), places(has.decoration));
+    EXPECT_EQ(InterfaceMgr::g_user->buildItems, has.storage.items);
+    EXPECT_EQ(InterfaceMgr::g_user->clubMoney + InterfaceMgr::g_user->clubTempMoney, has.money);
+    EXPECT_EQ(InterfaceMgr::g_user->clubGold, has.gold);
+    EXPECT_FALSE(InterfaceMgr::g_user->hasDeals());
+  }
+
+  Playing game;
+};
+
+TEST_F(Building, NobodyIsInTheClubMeanwhile) {
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_map->getActorList().size() > 2; }));
+  ASSERT_TRUE(enter());
+  game.pass(30'000);
+  EXPECT_TRUE(InterfaceMgr::g_map->getActorList().empty());
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  EXPECT_FALSE(isBuilding());
+  EXPECT_TRUE(game.until([] { return InterfaceMgr::g_map->getActorList().size() > 2; }));
+  expectAgreement();
+}
+
+TEST_F(Building, WhatIsBoughtAndSavedStandsThereAfterARestart) {
+  ASSERT_TRUE(enter());
+  const int stools = count(kStool);
+  ASSERT_TRUE(buyStool());
+  EXPECT_EQ(count(kStool), stools + 1);
+  EXPECT_EQ(read("part_LT/label_money"), "5000") << "what the server has";
+  EXPECT_EQ(read("part_LT/label_moneyAdd"), "-900");
+  EXPECT_EQ(read("part_LT/label_shehuaAdd"), "+5");
+  ASSERT_TRUE(take(4, kBrickWall));
+  EXPECT_EQ(InterfaceMgr::g_map->getWallID(), 24001) << "4100 are not enough";
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_TRUE(isBuilding()) << "the player goes on";
+  EXPECT_EQ(read("part_LT/label_money"), "4100");
+  EXPECT_EQ(read("part_LT/label_moneyAdd"), "");
+  expectAgreement();
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  EXPECT_FALSE(isBuilding()) << "nothing has changed since";
+  const auto saved = player().decoration;
+
+  game.restartServers();
+  ASSERT_TRUE(game.enterClub("10001"));
+  EXPECT_EQ(player().decoration, saved);
+  EXPECT_EQ(count(kStool), stools + 1);
+  expectAgreement();
+}
+
+TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
+  change([](sandbox::Player& player) {
+    player.addToStorage(kWoodFloor, 1);
+    player.money = 20'000;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  const auto before = player();
+  ASSERT_TRUE(enter());
+  ASSERT_TRUE(buyStool());
+  ASSERT_TRUE(game.tap("itemOff2"));
+  game.settle();
+  ASSERT_TRUE(game.tap("item25002/pic_item"));
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_map->getFloorID(), kWoodFloor);
+  InterfaceMgr::g_user->addMoney(7);  // as when the player picks something up
+  change([](sandbox::Player& player) { player.money += 7; });
+
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  ASSERT_TRUE(game.tap("BuildSaveMsg/button_notSave"));
+  game.settle();
+  EXPECT_FALSE(isBuilding());
+  EXPECT_EQ(player().decoration, before.decoration);
+  expectAgreement();
+}
+
+TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  const auto tapOn = [&](RoomTile tile) {
+    const rt::Point at = map.tileToStage(tile);
+    game.tapAt({at.x, at.y - 8});
+    game.settle();
+  };
+  const auto speaker = map.findFurniture(21001);
+  const RoomTile from = speaker->getPos();
+  tapOn(from);
+  ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED);
+  const int direction = speaker->getDir();
+  ASSERT_TRUE(game.tap("group_follow/button_turn"));
+  EXPECT_NE(speaker->getDir(), direction);
+  ASSERT_TRUE(game.tap("group_follow/button_cancel"));
+  game.settle();
+  EXPECT_EQ(speaker->getDir(), direction);
+  EXPECT_EQ(speaker->getPos(), from);
+
+  tapOn(from);
+  ASSERT_TRUE(game.tap("button_recycle"));
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_user->getFrnNum(21001), 1);
+  ASSERT_TRUE(game.tap("itemOff2"));
+  game.settle();
+  ASSERT_TRUE(game.tap("item21001/button_sell"));
+  game.settle();
+  ASSERT_TRUE(game.tap("SellItemWindow/button_OK"));
+  game.settle();
+  EXPECT_EQ(read("part_LT/label_moneyAdd"), "+960");
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_EQ(player().money, 5960u);
+  expectAgreement();
+}
+
+TEST_F(Building, GameAndWorldAgreeWhateverBecomesOfASave) {
+  using Manner = sandbox::GameServer::Manner;
+  change([](sandbox::Player& player) {
+    player.money = 100'000;
+    player.level = 8;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  const struct {
+    const char* what;
+    int cmd;
+    Manner manner;
+    int wall;
+    std::uint32_t left;
+  } cases[] = {
+      {"the deal is refused", cspkg::CS_CMD_SHOP, Manner::Failing, 24002, 100'000},
+      {"the deal is lost", cspkg::CS_CMD_SHOP, Manner::Silent, 24002, 100'000},
+      {"rubbish answers the deal", cspkg::CS_CMD_SHOP, Manner::Rubbish, 24002, 100'000},
+      {"the layout is refused", cspkg::CS_CMD_DECORATION, Manner::Failing, 24002, 88'000},
+      {"the layout is lost", cspkg::CS_CMD_DECORATION, Manner::Silent, 24003, 42'000},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.what);
+    ASSERT_TRUE(enter());
+    ASSERT_TRUE(take(4, c.wall));
+    ASSERT_EQ(InterfaceMgr::g_map->getWallID(), c.wall);
+    game.servers->game.behave(c.cmd, c.manner);
+    ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+    EXPECT_TRUE(game.until([] { return !isBuilding(); }, 120));
+    game.servers->game.behave(c.cmd, Manner::Answering);
+    game.settle();
+    EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING)) << "the waiting box is still up";
+    while (game.sees("装修失败")) {
+      ASSERT_TRUE(game.tap("button_ok"));
+      game.settle();
+    }
+    EXPECT_EQ(player().money, c.left);
+    expectAgreement();
+  }
+}
+
+}  // namespace
+}  // namespace velora

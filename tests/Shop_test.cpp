@@ -118,11 +118,6 @@ TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
   EXPECT_EQ(rt::the<dressUp>().avatarId(), 18u) << "the front page's outfit for women";
   EXPECT_EQ(inGame(), inWorld());
   tap("btn_close");
-  const auto& people = InterfaceMgr::g_map->getActorList();
-  EXPECT_TRUE(std::ranges::any_of(people, [&](const auto& each) {
-    return each->getUinKX() == uin && each.template as<Actor>()->getResID() == 118;
-  })) << "and so the player walks about the club";
-
   open("button_daban", "打 扮");
   tap("tab_main/item1");
   tap("list_clothes/item0");

@@ -58,7 +58,6 @@ class Using : public Answers {
     if (row == rows.end()) return cspkg::CS_USEITEM_RESULT_NOT_EXIST;
     if (!player.takeFromBag(id, 1)) return cspkg::CS_USEITEM_RESULT_NOT_FIND;
     if (!row->canUse) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
-    if (row->needlevel > player.level) return cspkg::CS_USEITEM_RESULT_LOW_CLUBLEVEL;
     std::uint32_t result = cspkg::CS_USEITEM_RESULT_CANNOT_USE;
     for (const auto& except : row->except) {
       if (except.id == 0) continue;

@@ -53,6 +53,7 @@ const wire::Type& wireType(const Person*) {
       number("taste", offsetof(Person, taste)),
       record<cspkg::CSPersonalInfoBirthday>("birthday", offsetof(Person, birthday)),
       record<cspkg::CSPersonalInfoCity>("city", offsetof(Person, city)),
+      number("vip", offsetof(Person, vip)),
       number("photos", offsetof(Person, photos)),
       text("signature", offsetof(Person, signature), cspkg::CS_RES_MAX_SIGNATURE_LEN),
   };

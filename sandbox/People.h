@@ -40,6 +40,7 @@ struct Person {
   // What their cards tell.
   cspkg::CSPersonalInfoBirthday birthday;
   cspkg::CSPersonalInfoCity city;
+  std::uint32_t vip = 0;     // level of membership
   std::uint32_t photos = 0;  // the first is the cover; res/photo/HEAD_N.jpg from 1 on
   std::string signature;
 };

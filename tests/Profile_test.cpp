@@ -90,11 +90,18 @@ class Profile : public testing::Test {
 TEST_F(Profile, IsWrittenOnTheOwnCardAndSeenByOthers) {
   ASSERT_TRUE(game.enterClub("10001"));
   openOwn();
-  ASSERT_TRUE(game.tap("btn_baocun"));
-  EXPECT_TRUE(game.until([&] { return game.sees("昵称不能为空"); }));
+  ASSERT_TRUE(game.tap("btn_baocun"));  // as it stands there: no renaming
+  EXPECT_TRUE(game.until([&] { return game.sees("保存成功"); }));
   ok();
+  openOwn();
   ASSERT_TRUE(game.tap("pic_qianminka"));
   EXPECT_TRUE(game.until([&] { return game.sees("本次修改昵称免费"); }));
+  ok();
+  write("label_mingzi", "x");
+  game.runtime->stage().setFocus(game.control<rt::InputField>("label_mingzi"));
+  press(SDLK_BACKSPACE);
+  ASSERT_TRUE(game.tap("btn_baocun"));
+  EXPECT_TRUE(game.until([&] { return game.sees("昵称不能为空"); }));
   ok();
   write("label_mingzi", "小 明");
   ASSERT_TRUE(game.tap("btn_baocun"));

@@ -1,7 +1,8 @@
 // Players' profiles: what their cards tell, and their albums.
 //
-// The first new name is free; each later one takes a rename card, or its price in gold where there is none.
-// An album takes pictures that lie in the photo store of this world.
+// A player without a name goes by the account number. The first new name is free; each later one takes a
+// rename card, or its price in gold where there is none. An album takes pictures that lie in the photo store
+// of this world.
 
 #include "features/profile/profile.schema.h"
 
@@ -68,6 +69,7 @@ class Profiles : public Answers {
          auto& found = wire::choose(reply, &CSPersonalInfoUnion::getRsp).emplace();
          found.uin = asked.uin;
          found.info = shown(this->world().player(asked.uin.low()));
+         if (const Person* person = findPerson(asked.uin.low())) found.vipLevel = person->vip;
          return true;
        });
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, &CSPersonalInfoUnion::changeRsp,
@@ -166,7 +168,9 @@ class Profiles : public Answers {
       return cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_SIGNATURE_DIRTY;
     }
     std::uint32_t result = cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK;
-    const std::string& present = info.partyNickName.empty() ? player.name : info.partyNickName;
+    const std::string present = !info.partyNickName.empty() ? info.partyNickName
+                                : !player.name.empty()      ? player.name
+                                                            : std::to_string(player.uin);
     if (asked.partyNickName.empty() || asked.partyNickName != present) {
       if (!isName(asked.partyNickName) || !fits(asked.partyNickName, 60)) {
         return cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_PARTY_NICKNAME_DIRTY;

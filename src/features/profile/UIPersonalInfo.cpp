@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
+#include "features/friends/IFriendList.h"
 #include "features/profile/PhotoAlbum.h"
 #include "features/profile/PlayerCards.h"
 #include "features/profile/codes.schema.h"
@@ -100,6 +101,8 @@ void UIPersonalInfo::setOwn(int page) {
   own_ = true;
   m_showVipLv_ = user.vipRights.finishedTime.value() > 0 ? user.vipRights.level : 0;
   apply(user.personInfo, InterfaceMgr::dressup->avatarId());
+  const auto entry = friendList->getMyInfo();
+  if (user.personInfo.partyNickName.empty() && entry) field("label_mingzi").setText(entry->name());
   setEditable(true, true);
   pages_.setSel(page);
 }
@@ -107,7 +110,10 @@ void UIPersonalInfo::setOwn(int page) {
 void UIPersonalInfo::setPlayer(const cspkg::CSPersonalInfoGetRsp& player) {
   m_showVipLv_ = player.vipLevel;
   apply(player.info, player.info.avatarId);
-  showName(player.info.partyNickName.empty() ? std::to_string(player.uin.low()) : player.info.partyNickName);
+  const auto entry = friendList->getBuddyInfo(player.uin.low());
+  showName(!player.info.partyNickName.empty() ? player.info.partyNickName
+           : entry                            ? entry->name()
+                                              : std::to_string(player.uin.low()));
   setEditable(false, player.uin.low() == InterfaceMgr::g_user->userid);
 }
 

@@ -12,6 +12,7 @@
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
+#include "ui/trelis/List.h"
 
 namespace velora {
 namespace {
@@ -108,6 +109,32 @@ TEST_F(Shopping, BuysUsesAndSells) {
   tap("BuyItemWindow/button_OK");
   EXPECT_EQ(InterfaceMgr::g_user->getBagItem(10601)->number, 3u);
   EXPECT_EQ(inGame(), inWorld());
+}
+
+TEST_F(Shopping, BuysFurnitureIntoTheStorage) {
+  enter("88888");
+  const auto standing = InterfaceMgr::g_map->getDecoration();
+  open("button_shop", "商 城");
+  const auto& floor = *game.control<trelis::List>("list_goods")->items().front();
+  game.tapAt(floor.child("button_buy")->boundsIn(game.runtime->stage()).centre());
+  game.settle();
+  tap("button_add");
+  tap("BuyItemWindow/button_OK");
+  EXPECT_TRUE(game.sees("购买成功，已经放入到你的仓库中哦！"));
+  EXPECT_EQ(InterfaceMgr::g_user->getFrnNum(20005), 2);
+  EXPECT_EQ(InterfaceMgr::g_map->getDecoration(), standing);
+  change([&](sandbox::Player& player) { EXPECT_EQ(player.decoration.items.size(), standing.items.size()); });
+  EXPECT_EQ(inGame(), inWorld());
+  tap("button_ok");
+  tap("btn_close");
+
+  open("button_item", "我的物品");
+  tap("goods_list/item0");
+  tap("button_goToStorage");
+  EXPECT_TRUE(game.until([&] { return game.control("BuildingHud") != nullptr; }));
+  game.pass(1000);
+  game.settle();
+  EXPECT_TRUE(game.sees("黄金舞池")) << "the storage is open";
 }
 
 TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {

@@ -132,7 +132,9 @@ class Building : public Answers {
 
     const auto decoration = player.decoration;
     const auto storage = player.storage;
-    if (furnish(player, asked.clubDecoration.items) != cspkg::CS_DECORATION_RESULT_OK) {
+    // Without a layout the pieces are only for the storage.
+    const auto& layout = asked.clubDecoration.items;
+    if (!layout.empty() && furnish(player, layout) != cspkg::CS_DECORATION_RESULT_OK) {
       player.decoration = decoration;
       player.storage = storage;
     }

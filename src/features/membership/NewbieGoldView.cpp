@@ -13,7 +13,7 @@ bool NewbieGoldView::isDone() const {
 void NewbieGoldView::onCompCreated() {
   for (int day = 0; day < GiftClaims::kPortions; ++day) {
     auto& box = *child<GoldDayUI>("item" + std::to_string(day));
-    box.pic_day->setUrl("png.lipingzhongxin.icon_" + std::to_string(day + 1) + "day");
+    box.pic_day->setUrl(std::string("png.lipingzhongxin.") + "icon_" + std::to_string(day + 1) + "day");
     box.label_gold->setText("X " + std::to_string(5 * (day + 1)));
     box.setClickHandler([this, day] {
       const GameUser& user = *InterfaceMgr::g_user;

@@ -49,6 +49,7 @@ class Furnisher {
     backWalls();
     frontEdges();
     lounge();
+    platform();
     lights();
     club_.count = static_cast<std::uint32_t>(club_.items.size());
     return std::move(club_);
@@ -262,6 +263,15 @@ class Furnisher {
     for (int row = 2; right + row <= x_ - 4 || left + row <= y_ - 4; row += 3) {
       if (left + row <= y_ - 4) spread(pieces, {3, left + row, 3, right - 1, 2, 1});
       if (right + row <= x_ - 4) spread(pieces, {2, right + row, 4, y_ - 4, 2, 1});
+    }
+  }
+
+  /// For a lead dancer, wherever there is room.
+  void platform() {
+    const Row* row = best(FurnitureRow::FRN_TYPE_DANCE, 2);
+    const auto* kind = FurnitureKind::of(FurnitureRow::FRN_TYPE_DANCE, 2);
+    for (int y = 3; row && y < y_; ++y) {
+      for (int x = x_ - 1; x > 3 && counts_[kind] == 0; --x) put(*row, {x, y}, 0);
     }
   }
 

@@ -11,6 +11,7 @@
 #include "app/StaffRules.h"
 #include "features/staff/skill.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/LeadDancer.h"
 #include "sandbox/Mixing.h"
 #include "sandbox/People.h"
 
@@ -43,7 +44,7 @@ struct Hired {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hired, by, since, until)
 };
 
-class StaffAnswers : public Answers, public Staff {
+class StaffAnswers : public Answers, public Staff, public LeadDancer {
  public:
   explicit StaffAnswers(World& world) : Answers(world) {
     on(&CSPkgBody::hire, &CSHireCmd::getHireInfoReq, &CSHireCmd::getHireInfoRsp,
@@ -90,7 +91,7 @@ class StaffAnswers : public Answers, public Staff {
       takeOn(player, post, world().player(uin), since);
     };
     friendly(StaffRules::Dj, 640320007);
-    friendly(StaffRules::Bartender, 640320011);
+    friendly(StaffRules::Bartender, 640320006);
     friendly(StaffRules::LeadDancer, 640320009);
     takeOn(player, StaffRules::Waiter, 8, since);
     takeOn(player, StaffRules::Guard, 9, since);
@@ -122,7 +123,7 @@ class StaffAnswers : public Answers, public Staff {
     const Employment turn = turnOf(player.uin);
     return turn.since >= hired.until ? turn : Employment{};
   }
-  bool hadLeadDancer(Player& player, std::uint32_t time) override {
+  bool dances(Player& player, std::uint32_t time) override {
     const Workers& staff = player.of<Workers>();
     return time >= staff.dancersSince && time < staff.dancersUntil;
   }

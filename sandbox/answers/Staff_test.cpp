@@ -8,6 +8,7 @@
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
+#include "sandbox/LeadDancer.h"
 
 namespace velora::sandbox {
 namespace {
@@ -224,11 +225,10 @@ TEST_F(StaffAsked, TheMidGameAccountHasAFullStaffAndTipsDue) {
   ASSERT_EQ(club.hire.employmentItems.size(), 5u);
   EXPECT_EQ(tips().result, cspkg::CS_HIRE_SKILL_ERROR_OK);
   server.change([&](World& world) {
-    auto& all = world.the<Staff>();
     Player& host = world.player(55555);
-    EXPECT_TRUE(all.hadLeadDancer(host, world.now()));
-    EXPECT_FALSE(all.hadLeadDancer(host, world.now() + StaffRules::kTerm));
-    EXPECT_EQ(all.shownToVisitors(host).employment.size(), 5u);
+    EXPECT_TRUE(world.the<LeadDancer>().dances(host, world.now()));
+    EXPECT_FALSE(world.the<LeadDancer>().dances(host, world.now() + StaffRules::kTerm));
+    EXPECT_EQ(world.the<Staff>().shownToVisitors(host).employment.size(), 5u);
     int counters = 0;
     for (const auto& piece : host.decoration.items) counters += piece.id / 1000 == 22;
     EXPECT_GE(counters, 2);

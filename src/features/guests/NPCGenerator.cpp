@@ -2,10 +2,13 @@
 
 #include "actors/Actor.h"
 #include "app/EventDef.h"
+#include "app/GDef.h"
+#include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
+#include "features/friends/IFriendList.h"
 #include "features/guests/GuestStates.h"
 #include "features/guests/UnlockNPCManager.h"
 #include "tables/ResManager.h"
@@ -17,10 +20,12 @@ namespace {
 
 const JoinsGame<NPCGenerator> joins(InterfaceMgr::g_npcGenerator);
 
-void sendIn(int npcID, RoomTile tile, int direction, int state, std::uint32_t special = 0) {
-  const auto guest = InterfaceMgr::g_map->addActor(npcID, tile, direction).as<Actor>();
+Ref<Actor> sendIn(int npcID, RoomTile tile, int direction, int state, std::uint32_t special = 0,
+                  std::uint32_t uin = 0) {
+  const auto guest = InterfaceMgr::g_map->addActor(npcID, tile, direction, uin).as<Actor>();
   guest->unlockNPCID = special;
   guest->gotoState(state);
+  return guest;
 }
 
 }  // namespace
@@ -48,6 +53,8 @@ void NPCGenerator::createGuest() {
   if (InterfaceMgr::g_task->getNewbieTaskID() != 0 || !GameMap::isOwnClub()) return;
   const int door = InterfaceMgr::g_map->getBlockValue(toMap(kEntrance));
   if (door == Node::BLOCK_ALL || door == Node::BLOCK_FURNITURE) return;
+  constexpr int kOneIsAFriend = 5;
+  if (Random::getIntRandom(1, kOneIsAFriend) == 1) return createFriend();
   const std::vector<int> plain = guestNPCs();
   const auto special = rt::the<UnlockNPCManager>().whoComes();
   const int all = static_cast<int>(plain.size() + special.size());
@@ -59,6 +66,26 @@ void NPCGenerator::createGuest() {
     const auto& row = *special[who - plain.size()];
     sendIn(static_cast<int>(row.resId), kEntrance, 0, ActorStateID::STATE_GOTODRINK, row.id);
   }
+}
+
+void NPCGenerator::createFriend() {
+  const auto& friends = friendList->getBuddiesInfo();
+  if (friends.empty()) return;
+  const BuddyInfo& who = *friends[Random::getIntRandom(0, static_cast<int>(friends.size()) - 1)];
+  const auto here = visitors_.find(who.uinKX);
+  const bool isHere = atWork_.contains(who.uinKX) || (here != visitors_.end() && !here->second.expired());
+  if (isHere || who.uinKX == InterfaceMgr::g_user->userid) return;
+  constexpr int kOfficial = 95;
+  const auto* outfit = ResManager::findResAvatar(static_cast<int>(who.avatarID));
+  int look = who.uinKX == GDef::TECHER_MIREL ? kOfficial : outfit ? static_cast<int>(outfit->actionId) : 0;
+  if (look == 0) {
+    const std::vector<int> plain = guestNPCs();
+    if (plain.empty()) return;
+    look = plain[Random::getIntRandom(0, static_cast<int>(plain.size()) - 1)];
+  }
+  const auto guest = sendIn(look, kEntrance, 0, ActorStateID::STATE_GOTODRINK, 0, who.uinKX);
+  guest->setActorName(who.name());
+  visitors_[who.uinKX] = guest;
 }
 
 void NPCGenerator::createRandomActor(int guests, int tries) {

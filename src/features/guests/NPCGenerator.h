@@ -1,13 +1,15 @@
 #pragma once
 
-// Sends guests into the player's club: mostly plain ones, now and then a special guest who has been won
-// (UnlockNPCManager). It runs between GENERATOR_GUEST_START and GENERATOR_GUEST_STOP.
+// Sends guests into the player's club: mostly plain ones, now and then a friend, or a special guest who has
+// been won (UnlockNPCManager). It runs between GENERATOR_GUEST_START and GENERATOR_GUEST_STOP.
 //
 // Nobody counts the guests: who finds the bar full goes again at the door.
 
+#include <map>
+#include <set>
 #include <vector>
 
-#include "app/InterfaceMgr.h"
+#include "actors/Actor.h"
 
 namespace velora {
 
@@ -21,12 +23,19 @@ class NPCGenerator : public INPCGenerator {
   void startGenerate();
   void stopGenerate() { timer_.end(); }
   void createRandomActor(int guests = 3, int tries = 10) override;
+  /// Who works here does not come as a guest.
+  void setFriendInScene(std::uint32_t uin, bool here) override {
+    here ? void(atWork_.insert(uin)) : void(atWork_.erase(uin));
+  }
 
  private:
   void createGuest();
+  void createFriend();
   /// The looks of plain guests.
   static std::vector<int> guestNPCs();
 
+  std::set<std::uint32_t> atWork_;                    // friends, and the player
+  std::map<std::uint32_t, WeakRef<Actor>> visitors_;  // friends who came as guests, and may have left
   Subscription timer_;
   Scope scope_;
 };

@@ -42,7 +42,7 @@ void HireActor::wearBadge() {
   if (!badge) return;
   // The name of somebody dressed as a guard leaves room for it; else it is above the name.
   constexpr double kUnderName = -128, kAboveName = -156;
-  badge->setPosition(-15, actor_->getType() == Actor::NPCTYPE_SECURITY ? kUnderName : kAboveName);
+  badge->setPosition(-32, actor_->getType() == Actor::NPCTYPE_SECURITY ? kUnderName : kAboveName);
   badge->setTakesPointer(false);
   badge->setChildrenTakePointer(false);
   actor_->addWrapper(badge);

@@ -52,6 +52,7 @@ class HireManager : public IHireManager, public IStaff {
   /// nothing happens, while another hire or dismissal is under way.
   bool hire(int post, std::uint32_t id);
   bool dismiss(int post);
+  bool busy() const { return busy_; }
   /// Somebody was hired.
   Signal<> hired;
 

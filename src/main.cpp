@@ -2,8 +2,8 @@
 //
 //   velora                  the game
 //   velora --as ACCOUNT     stands in this account's club at once, on the game's own servers
-//   velora --open NAME      one screen of it, see gallery/Gallery.h; with --as, in that club. Those that need a
-//                           club open in that of 66666, who owns something of everything
+//   velora --open NAME      one screen of it, see gallery/Gallery.h; with --as, in that club. Those that
+//                           need one open in the club of 66666, who owns something of everything
 //   velora ... --shot FILE  saves a picture of that and ends; --size 1280x720 for another window
 //   velora --serve FOLDER   the servers that the game brings along; the first game starts them
 //

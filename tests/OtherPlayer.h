@@ -3,9 +3,8 @@
 // Another player on a game's servers, without a game: a bare connection with a session of its own, which can
 // ask the game server for anything.
 //
-//   OtherPlayer friendly(*game.servers, 640320001);
-//   const auto visit = friendly.ask(&CSPkgBody::buddy, &CSFriend::visitReq, {.uin = 10001},
-//   &CSFriend::visitRsp);
+//   OtherPlayer neighbour(*game.servers, 640320001);
+//   const auto club = neighbour.ask(&CSPkgBody::club, &CSClubUnion::clubReq, {}, &CSClubUnion::clubRes);
 //
 // No time of the game passes meanwhile. What changes for the game's player by it comes with the next poll or
 // answer.

@@ -1,6 +1,5 @@
 #include "sandbox/login/LoginService.h"
 
-#include <httplib.h>
 #include <sodium.h>
 
 #include <condition_variable>
@@ -9,6 +8,7 @@
 #include <set>
 
 #include "features/login/kit/LoginCipher.h"
+#include "sandbox/WebServer.h"
 #include "sandbox/login/CodePicture.h"
 
 namespace velora::sandbox {
@@ -116,9 +116,7 @@ struct LoginService::Inside {
 
   Accounts& accounts;
   const std::string everybodysPassword;
-  httplib::Server server;
-  int port = 0;
-  std::thread thread;
+  WebServer web;
 
   mutable std::mutex mutex;  // guards what follows
   std::condition_variable ending;
@@ -292,18 +290,14 @@ Json LoginService::Inside::welcome(const Call& call, std::uint32_t account, cons
 
 LoginService::LoginService(Accounts& accounts, std::string password)
     : inside_(std::make_unique<Inside>(accounts, std::move(password))) {
-  httplib::Server& server = inside_->server;
-  server.set_keep_alive_max_count(1);  // so that no idle connection holds up the end
   for (const bool signIn : {false, true}) {
-    server.Post(
+    inside_->web.server.Post(
         signIn ? "/cgi-bin/zlogin_http" : "/cgi-bin/zlogin_ip_sig",
         [inside = inside_.get(), signIn](const httplib::Request& request, httplib::Response& response) {
           inside->answer(request, response, signIn);
         });
   }
-  inside_->port = server.bind_to_any_port("127.0.0.1");
-  inside_->thread = std::thread([&server] { server.listen_after_bind(); });
-  while (!server.is_running()) std::this_thread::yield();  // stop() does nothing before that
+  inside_->web.start();
 }
 
 LoginService::~LoginService() {
@@ -312,8 +306,7 @@ LoginService::~LoginService() {
     inside_->ended = true;
   }
   inside_->ending.notify_all();
-  inside_->server.stop();
-  inside_->thread.join();
+  inside_->web.stop();
 }
 
 const std::string& LoginService::password() const {
@@ -321,11 +314,11 @@ const std::string& LoginService::password() const {
 }
 
 int LoginService::port() const {
-  return inside_->port;
+  return inside_->web.port();
 }
 
 std::string LoginService::address() const {
-  return "http://127.0.0.1:" + std::to_string(inside_->port);
+  return inside_->web.address();
 }
 
 void LoginService::behave(Manner ipSignatures, Manner signIns) {

@@ -60,6 +60,7 @@ std::optional<ConfigDataFile> GameConfig::read(const std::string& text) {
   const auto file = nlohmann::json::parse(text, nullptr, false);
   if (!file.is_object()) return std::nullopt;
   ConfigDataFile config;
+  bool readable = true;
   each(config, [&]<class T>(const char* name, T& value) {
     const auto found = file.find(name);
     if (found == file.end()) return;
@@ -67,9 +68,11 @@ std::optional<ConfigDataFile> GameConfig::read(const std::string& text) {
       if (found->is_boolean()) value = found->template get<bool>();
     } else if (found->is_string()) {
       value = found->template get<std::string>();
+    } else {
+      readable = false;
     }
   });
-  return config;
+  return readable ? std::optional(config) : std::nullopt;
 }
 
 GameConfig::GameConfig() {

@@ -51,7 +51,8 @@ class GameConfig {
   std::optional<Servers> servers() const;
 
   static std::string write(const ConfigDataFile& config);
-  /// None for a text that is no settings file. What is missing in one has its default.
+  /// None for a text that is no settings file, or names a server by something else than a text. What is
+  /// missing in one has its default.
   static std::optional<ConfigDataFile> read(const std::string& text);
 
  private:

@@ -39,7 +39,7 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
 }
 
 TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {
-  put(rt::Place::Player, R"({"musicOn": "no", "animationOn": true, "gameServer": 5, "colour": "red"})");
+  put(rt::Place::Player, R"({"musicOn": "no", "animationOn": true, "colour": "red"})");
   EXPECT_EQ(GameConfig().config, (ConfigDataFile{.animationOn = true}));
   EXPECT_EQ(GameConfig().damagedFile(), "");
   put(rt::Place::Application, R"({"debugMode": true})");
@@ -47,15 +47,18 @@ TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {
 }
 
 TEST_F(GameConfigTest, ADamagedFileIsLeftAsItIs) {
-  const std::string text = R"({"gameServer": "http://game.example/data", "musicOn": fal)";
-  put(rt::Place::Player, text);
-  GameConfig damaged;
-  EXPECT_EQ(damaged.config, ConfigDataFile());
-  EXPECT_EQ(damaged.damagedFile(), runtime.files().path(rt::Place::Player, GameConfig::kFile).string());
-  damaged.syncSetting();
-  pass(2000);
-  runtime.files().finish();
-  EXPECT_EQ(rt::textOf(*runtime.files().read(rt::Place::Player, GameConfig::kFile)), text);
+  for (const std::string text :
+       {R"({"gameServer": "http://game.example/data", "musicOn": fal)",
+        R"({"gameServer": "http://game.example/data", "loginServer": ["https://a", "https://b"]})"}) {
+    put(rt::Place::Player, text);
+    GameConfig damaged;
+    EXPECT_EQ(damaged.config, ConfigDataFile());
+    EXPECT_EQ(damaged.damagedFile(), runtime.files().path(rt::Place::Player, GameConfig::kFile).string());
+    damaged.syncSetting();
+    pass(2000);
+    runtime.files().finish();
+    EXPECT_EQ(rt::textOf(*runtime.files().read(rt::Place::Player, GameConfig::kFile)), text);
+  }
 }
 
 TEST_F(GameConfigTest, NamesItsServersOrNone) {

@@ -55,7 +55,7 @@ void forgetFormerServers() {
       files.remove(rt::Place::Documents, folder + name);
   }
 }
-}
+}  // namespace
 
 /// In the order in which they are made; each may use those above it, and goes before them.
 struct VantorMobile::Managers {

@@ -144,14 +144,15 @@ TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
 TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
   ASSERT_TRUE(enter());
   GameMap& map = *InterfaceMgr::g_map;
-  const auto tapOn = [&](RoomTile tile) {
-    const rt::Point at = map.tileToStage(tile);
-    game.tapAt({at.x, at.y - 8});
-    game.settle();
-  };
+  map.moveView(-150, -70);  // out from under the lists
   const auto speaker = map.findFurniture(21001);
   const RoomTile from = speaker->getPos();
-  tapOn(from);
+  const rt::Point middle = speaker->boundsIn(game.runtime->stage()).centre();
+  const auto tapOnIt = [&] {
+    game.tapAt(middle);
+    game.settle();
+  };
+  tapOnIt();
   ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED);
   const int direction = speaker->getDir();
   ASSERT_TRUE(game.tap("group_follow/button_turn"));
@@ -161,7 +162,7 @@ TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
   EXPECT_EQ(speaker->getDir(), direction);
   EXPECT_EQ(speaker->getPos(), from);
 
-  tapOn(from);
+  tapOnIt();
   ASSERT_TRUE(game.tap("button_recycle"));
   game.settle();
   EXPECT_EQ(InterfaceMgr::g_user->getFrnNum(21001), 1);

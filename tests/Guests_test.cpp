@@ -361,6 +361,25 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
   EXPECT_FALSE(icon());
 }
 
+TEST_F(Guests, PayWhileThePlayerIsAway) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  game.clock.advance(3'600'000);
+  game.restart();
+  ASSERT_TRUE(game.enterClub("55555"));
+  ASSERT_TRUE(game.until([&] { return game.sees("外出期间您的夜店获得"); }));
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  const std::uint32_t earned = user().clubTempMoney, shown = user().clubMoney;
+  EXPECT_GT(earned, 1000u);
+  EXPECT_TRUE(game.sees("+" + std::to_string(earned)));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.pass(1000);
+  EXPECT_GE(rt::the<Drops>().count(), earned / 10'000);
+  EXPECT_EQ(user().clubMoney, shown) << "it lies on the floor";
+  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  EXPECT_EQ(user().clubMoney, shown + earned);
+  expectAgreement(55555);
+}
+
 TEST_F(Guests, WhoAreSpecialAreAnnouncedOneAfterTheOther) {
   ASSERT_TRUE(game.enterClub("10001"));
   closeBoxes();

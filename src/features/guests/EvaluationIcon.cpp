@@ -6,7 +6,7 @@
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
-#include "features/activities/IActivities.h"
+#include "features/activities/IActivityMgr.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/Drops.h"
@@ -46,7 +46,7 @@ struct Together {
 
 StarRules starRules() {
   const auto& rights = InterfaceMgr::g_user->vipRights;
-  const bool holidays = activities->isActive("National");
+  const bool holidays = g_activityMgr->isActive(ActivityDef::NATIONAL);
   if (rights.finishedTime.value() == 0) return {.holidays = holidays};
   const auto* row = ResManager::findResVipRights(static_cast<int>(rights.level));
   return {.membership = static_cast<int>(rights.level),

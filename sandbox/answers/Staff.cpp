@@ -11,7 +11,6 @@
 #include "app/StaffRules.h"
 #include "features/staff/skill.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/LeadDancer.h"
 #include "sandbox/Mixing.h"
 #include "sandbox/People.h"
 
@@ -44,7 +43,7 @@ struct Hired {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hired, by, since, until)
 };
 
-class StaffAnswers : public Answers, public Staff, public LeadDancer {
+class StaffAnswers : public Answers, public Staff {
  public:
   explicit StaffAnswers(World& world) : Answers(world) {
     on(&CSPkgBody::hire, &CSHireCmd::getHireInfoReq, &CSHireCmd::getHireInfoRsp,
@@ -123,7 +122,7 @@ class StaffAnswers : public Answers, public Staff, public LeadDancer {
     const Employment turn = turnOf(player.uin);
     return turn.since >= hired.until ? turn : Employment{};
   }
-  bool dances(Player& player, std::uint32_t time) override {
+  bool hadLeadDancer(Player& player, std::uint32_t time) override {
     const Workers& staff = player.of<Workers>();
     return time >= staff.dancersSince && time < staff.dancersUntil;
   }

@@ -8,7 +8,6 @@
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
-#include "sandbox/LeadDancer.h"
 
 namespace velora::sandbox {
 namespace {
@@ -226,8 +225,8 @@ TEST_F(StaffAsked, TheMidGameAccountHasAFullStaffAndTipsDue) {
   EXPECT_EQ(tips().result, cspkg::CS_HIRE_SKILL_ERROR_OK);
   server.change([&](World& world) {
     Player& host = world.player(55555);
-    EXPECT_TRUE(world.the<LeadDancer>().dances(host, world.now()));
-    EXPECT_FALSE(world.the<LeadDancer>().dances(host, world.now() + StaffRules::kTerm));
+    EXPECT_TRUE(world.the<Staff>().hadLeadDancer(host, world.now()));
+    EXPECT_FALSE(world.the<Staff>().hadLeadDancer(host, world.now() + StaffRules::kTerm));
     EXPECT_EQ(world.the<Staff>().shownToVisitors(host).employment.size(), 5u);
     int counters = 0;
     for (const auto& piece : host.decoration.items) counters += piece.id / 1000 == 22;

@@ -56,8 +56,10 @@ void HireActor::carryTips() {
     constexpr double kAboveName = 128;
     fee_->setPosition(0, -kAboveName - fee_->height());  // the guard's name is on the left
     actor_->addWrapper(fee_);
-    fee_->on(scope_, rt::PointerEvent::Click, [this] {
-      rt::the<HireManager>().collectFee(fee_->toStage({fee_->width() / 2, fee_->height() / 2}));
+    listen(scope_, EventDef::MOUSE_DOWN_EVENT, [this] {
+      const rt::Point pointer = rt::Runtime::current().input().pointer();
+      const bool isMeant = fee_->visible() && fee_->stage() && fee_->covers(pointer, true);
+      if (isMeant && !InterfaceMgr::g_boxes->isMouseOverUI()) rt::the<HireManager>().collectFee(pointer);
     });
   }
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { updateTips(); });

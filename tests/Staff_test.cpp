@@ -1,0 +1,313 @@
+// The staff, played: hired and dismissed in its window, seen at work, gone when the time is up; and the same in
+// the world, whatever becomes of the answers.
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "club/Controller.h"
+#include "club/GameMap.h"
+#include "core/EventCenter.h"
+#include "features/friends/IFriendList.h"
+#include "features/friends/friends.schema.h"
+#include "features/friends/visit.schema.h"
+#include "features/staff/FrnWork.h"
+#include "features/staff/HireActor.h"
+#include "features/staff/HireManager.h"
+#include "features/staff/HireSkillIcon.h"
+#include "features/wine/ClubWine.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Staff.h"
+#include "tests/OtherPlayer.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using cspkg::CSHireCmd;
+using cspkg::CSPkgBody;
+using sandbox::GameServer;
+
+class StaffPlayed : public testing::Test {
+ protected:
+  static constexpr std::uint32_t kFriend = 640320003;
+
+  void enter(std::uint32_t uin) {
+    uin_ = uin;
+    ASSERT_TRUE(game.enterClub(std::to_string(uin)));
+    free();
+  }
+  /// Nobody works for a neighbour now.
+  void free() {
+    for (const auto& buddy : friendList->getBuddiesInfo()) {
+      if (buddy->hireByKX.low() != uin_) buddy->hireByKX = {};
+    }
+  }
+  HireManager& staff() { return rt::the<HireManager>(); }
+  GameServer& server() { return game.servers->game; }
+  GameUser& user() { return *InterfaceMgr::g_user; }
+
+  /// What the world has: comfort, money, gold, and who works at each post.
+  std::string world() {
+    std::string all;
+    server().change([&](sandbox::World& world) {
+      auto& player = world.player(uin_);
+      for (const auto& each : world.the<sandbox::Staff>().shownToVisitors(player).employment) {
+        all += std::to_string(each.jobType) + ":" + each.uin.string() + " ";
+      }
+      all += std::to_string(world.comfort(player)) + " " + std::to_string(player.money) + " " +
+             std::to_string(player.gold);
+    });
+    return all;
+  }
+  std::string here() {
+    std::string all;
+    for (const auto& each : staff().own().workers) {
+      all += std::to_string(each.jobType) + ":" + each.employerId.string() + " ";
+    }
+    return all + std::to_string(user().clubComfort) + " " + std::to_string(user().clubMoney) + " " +
+           std::to_string(user().clubGold);
+  }
+  /// Who is at work: post and name, in the order of the furniture, then those on the floor.
+  std::string atWork() {
+    std::string all;
+    for (const auto& piece : InterfaceMgr::g_map->getFurnitureList()) {
+      const auto* work = dynamic_cast<FrnWork*>(&piece->work());
+      if (work && work->actor()) {
+        all += std::to_string(*FrnWork::postOf(*piece)) + work->actor()->getActorName() + " ";
+      }
+    }
+    for (const auto& actor : InterfaceMgr::g_map->getActorList()) {
+      const RoomTile tile = actor->getPos();
+      if (tile == HireActor::kGuard || tile == HireActor::kWaiter) {
+        all += std::to_string(tile.x) + actor.as<Actor>()->getActorName() + " ";
+      }
+    }
+    return all;
+  }
+  void openWindow() {
+    ASSERT_TRUE(game.tap("bottom/button_open"));
+    game.settle();
+    ASSERT_TRUE(game.tap("button_guyong"));
+    game.settle();
+  }
+
+  std::uint32_t uin_ = 0;
+  Playing game;
+};
+
+TEST_F(StaffPlayed, FriendsAreHiredAndDismissedInTheWindow) {
+  enter(88888);
+  openWindow();
+  const int before = user().clubComfort;
+  ASSERT_TRUE(game.tap("item4/button_guyong"));
+  game.settle();
+  EXPECT_TRUE(game.sees("等级99"));
+  game.tapAt({280, 320});  // the first friend
+  game.settle();
+  ASSERT_TRUE(game.sees("您确定雇佣夜店之王老K?"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return game.sees("提高小费收入25%"); }));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(staff().own().at(StaffRules::LeadDancer));
+  const int more = HireManager::pointsOf(staff().own().at(StaffRules::LeadDancer)->comfortAddition);
+  EXPECT_NEAR(user().clubComfort, before + more, 1);
+  EXPECT_TRUE(game.sees("奢华度：+" + std::to_string(more)));
+  EXPECT_EQ(here(), world());
+
+  const std::uint32_t money = user().clubMoney;
+  ASSERT_TRUE(game.tap("item4/button_guyong"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(money - user().clubMoney, 35'000u);
+  EXPECT_EQ(user().clubComfort, before);
+  EXPECT_FALSE(friendList->getBuddyInfo(640320020)->isHired());
+  EXPECT_EQ(here(), world());
+}
+
+TEST_F(StaffPlayed, AssistantsTakeContractsAndGold) {
+  enter(88888);
+  server().change([](sandbox::World& world) { world.player(88888).addToBag(12003, 3); });
+  user().addToBag(12003, 3);
+  openWindow();
+  ASSERT_TRUE(game.tap("item3/button_guyong"));
+  game.settle();
+  game.tapAt({280, 140});
+  game.settle();
+  ASSERT_TRUE(game.tap("item2"));  // 48 hours
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.sees("物品不足，需要高级助手合同x1！是否花费99金币直接雇佣？"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_FALSE(user().getBagItem(12003));
+  EXPECT_EQ(user().clubGold, 8888u - 99);
+  EXPECT_EQ(here(), world());
+  EXPECT_EQ(staff().own().at(StaffRules::Guard)->secondsLeft() / 3600, 47u);
+}
+
+TEST_F(StaffPlayed, AllStandWhereTheyWorkUntilTheirTimeIsUp) {
+  enter(55555);
+  EXPECT_EQ(atWork(), "0午夜DJ阿杰 0 1半山腰 1小鱼儿&花无缺 4猫咪不吃鱼 2高级助手 3中级助手 ");
+  EXPECT_EQ(staff().vacantPosts(), 0);
+  const int comfort = user().clubComfort;
+  game.clock.advance(11 * 3600 * std::int64_t{1000});
+  EXPECT_TRUE(game.until([&] { return staff().own().workers.size() == 2; }, 30));
+  game.pass(100);
+  EXPECT_EQ(atWork(), "0 0 1半山腰 1 4 2高级助手 3中级助手 ");
+  EXPECT_LT(user().clubComfort, comfort);
+  EXPECT_EQ(here().substr(0, 12), world().substr(0, 12));
+}
+
+TEST_F(StaffPlayed, TheBartenderFinishesAllMixingOnceADay) {
+  enter(55555);
+  const auto tapIcon = [&] {
+    for (const auto& piece : InterfaceMgr::g_map->getFurnitureList()) {
+      const auto* work = dynamic_cast<FrnWork*>(&piece->work());
+      const auto icon = work && work->actor() ? work->actor()->getHeadIcon().as<HireSkillIcon>() : nullptr;
+      if (icon) return icon->onClick(), true;
+    }
+    return false;
+  };
+  ASSERT_TRUE(tapIcon());
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.sees("当前没有在调酒"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.clock.advance(3600 * 1000);  // guests make room for more
+  game.pass(61'000);
+  rt::the<ClubWine>().mixWine(1);
+  game.settle();
+  ASSERT_TRUE(tapIcon());
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_TRUE(game.sees("小鱼儿&花无缺突然爆发小宇宙"));
+  EXPECT_FALSE(tapIcon()) << "once a day";
+}
+
+TEST_F(StaffPlayed, TheWaiterBringsTips) {
+  enter(55555);
+  const std::uint32_t money = user().clubMoney;
+  std::uint32_t tip = 0;
+  server().change([&](sandbox::World& world) { tip = world.level(20).baseOfFee; });
+  const auto tips = [&] { return game.control<rt::DisplayObject>("btn_shouqian"); };
+  ASSERT_TRUE(tips());
+  game.tapAt(tips()->boundsIn(*tips()->stage()).centre());
+  EXPECT_TRUE(game.until([&] { return game.sees("中级助手努力工作为您赚到了额外小费！"); }));
+  game.settle();
+  EXPECT_GE(user().clubMoney, money + tip);
+  EXPECT_EQ(user().clubTempMoney, 0u);
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_FALSE(tips());
+  game.clock.advance(3600 * 1000);
+  game.pass(1500);
+  EXPECT_TRUE(tips());
+}
+
+TEST_F(StaffPlayed, AHireWhoseAnswerIsLostCountsAsTheWorldHasIt) {
+  enter(10001);
+  for (const auto manner : {GameServer::Manner::Silent, GameServer::Manner::Unheard}) {
+    server().behave(cspkg::CS_CMD_HIRE, manner);
+    ASSERT_TRUE(staff().hire(StaffRules::Waiter, kFriend));
+    EXPECT_FALSE(staff().hire(StaffRules::Guard, kFriend)) << "one at a time";
+    EXPECT_TRUE(game.until([&] { return !staff().busy(); }, 120));
+    server().behave(cspkg::CS_CMD_HIRE, GameServer::Manner::Answering);
+    game.settle();
+    EXPECT_EQ(staff().own().at(StaffRules::Waiter) != nullptr, manner == GameServer::Manner::Unheard);
+    EXPECT_EQ(here(), world());
+  }
+  EXPECT_NE(staff().feeStartTime(), 0u);
+}
+
+TEST_F(StaffPlayed, ARefusedHireChangesNothing) {
+  enter(10001);
+  OtherPlayer other(*game.servers, 10002);
+  ASSERT_TRUE(other.ask(&CSPkgBody::hire, &CSHireCmd::hireFriendReq, {.Id = wire::UInt64(0, kFriend)},
+                        &CSHireCmd::hireFriendRsp));
+  const std::string before = here();
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
+  EXPECT_TRUE(game.until([&] { return game.sees("手慢了，被别人抢走了哦！"); }));
+  EXPECT_TRUE(game.until([&] { return friendList->getBuddyInfo(kFriend)->isHired(); }));
+  EXPECT_EQ(here(), before);
+}
+
+TEST_F(StaffPlayed, StaffThatChangedWhileTheClubWasFurnishedIsPlacedAfterwards) {
+  enter(10001);
+  EXPECT_EQ(atWork(), "110001 0 ");
+  auto& controller = static_cast<Controller&>(*InterfaceMgr::g_controller.operator->());
+  BaseControllerState furnishing;
+  controller.setStateObject(IController::SELECT, &furnishing);
+  controller.setState(IController::SELECT);
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
+  game.settle();
+  const auto& pieces = InterfaceMgr::g_map->getFurnitureList();
+  const auto counter = *std::ranges::find_if(
+      pieces, [](const auto& each) { return each->getTypeID() == Furniture::FRN_TYPE_COUNTER; });
+  const RoomTile tile = counter->getPos();
+  InterfaceMgr::g_map->removeFurniture(counter, false);
+  EXPECT_EQ(atWork(), "0 ");
+  InterfaceMgr::g_map->addFurnitureExisted(counter, tile, counter->getDir());
+  controller.setState(IController::NORMAL);
+  game.pass(1500);
+  EXPECT_EQ(atWork(), "0草莓味的夏天 110001 ");
+  controller.setStateObject(IController::SELECT, nullptr);
+}
+
+struct Visiting : IGameBuddy {
+  bool isAtHome() const override { return false; }
+};
+
+TEST_F(StaffPlayed, AVisitedClubShowsItsOwn) {
+  enter(10001);
+  ASSERT_TRUE(staff().hire(StaffRules::Guard, kFriend));
+  game.settle();
+  EXPECT_EQ(atWork(), "110001 0 2草莓味的夏天 ");
+  const std::uint32_t host = 640320011;
+  OtherPlayer other(*game.servers, 10002);
+  const auto club = other.ask(&CSPkgBody::friendList, &cspkg::CSFriendListCmd::getOneFriendReq, host,
+                             &cspkg::CSFriendListCmd::getOneFriendRsp);
+  ASSERT_TRUE(club);
+  IGameBuddy* const home = InterfaceMgr::g_buddy.operator->();
+  Visiting visiting;
+  InterfaceMgr::g_buddy = &visiting;
+  InterfaceMgr::g_hire->onGetFriendHireInfo(host, club->hireInfo);
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  EXPECT_TRUE(atWork().find("1Lucky七七") != std::string::npos) << atWork();
+  EXPECT_EQ(staff().vacantPosts(), 4) << "of the player's own";
+  InterfaceMgr::g_buddy = home;
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  EXPECT_EQ(atWork(), "110001 0 2草莓味的夏天 ");
+}
+
+struct Tasks : ITaskManager {
+  std::vector<Daily> daily;
+  std::uint32_t opened = 0;
+  std::optional<Daily> getFireDairyTask(int n) const override {
+    return n <= static_cast<int>(daily.size()) ? std::optional(daily[n - 1]) : std::nullopt;
+  }
+  void openTask(std::uint32_t id) override { opened = id; }
+};
+
+TEST_F(StaffPlayed, DailyTasksHangOverThePlayerAndTheStaff) {
+  const auto open = [](VoteEventDef::Id vote) { return EventCenter::instance().fireVote({}, vote); };
+  enter(55555);
+  EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
+  Tasks tasks;
+  tasks.daily = {{.id = 7, .icon = 1, .condition = "调酒", .done = 3, .needed = 5, .finishedToday = false},
+                 {.id = 8, .icon = 2, .condition = "", .done = 1, .needed = 1, .finishedToday = true}};
+  InterfaceMgr::g_task = &tasks;
+  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  game.settle();
+  EXPECT_TRUE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
+  EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_DJ));
+  ASSERT_TRUE(game.tap("btn_renwutubiao"));
+  EXPECT_EQ(tasks.opened, 7u);
+  InterfaceMgr::g_task = nullptr;
+}
+
+}  // namespace
+}  // namespace velora

@@ -10,6 +10,8 @@ struct DrinkIncome {
   virtual ~DrinkIncome() = default;
   /// All that a player has ever taken.
   virtual std::uint64_t total(Player&) { return 0; }
+  /// What guests pay for a portion on average, whatever is in stock.
+  virtual double averagePrice(Player&) { return 0; }
 };
 
 }  // namespace velora::sandbox

@@ -16,6 +16,8 @@ struct Staff {
   virtual Employment employmentOf(Player&) { return {}; }
   /// Whether a club had a lead dancer at some time up to now. Guests tip the whole sum then, else 0.8 of it.
   virtual bool hadLeadDancer(Player&, std::uint32_t /*time*/) { return false; }
+  /// Whether somebody works at a post (CS_HIRE_JOB_TYPE_).
+  virtual bool hasWorker(Player&, std::uint32_t /*job*/) { return false; }
   /// Who works in a club, for those who visit it.
   virtual cspkg::CSFriendEmploymentInfo shownToVisitors(Player&) { return {}; }
 };

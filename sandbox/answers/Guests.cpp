@@ -8,6 +8,7 @@
 #include "club/FurnitureRow.h"
 #include "features/building/business.schema.h"
 #include "features/guests/GuestRules.h"
+#include "sandbox/TaskBook.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Staff.h"
 #include "sandbox/Tips.h"
@@ -124,6 +125,7 @@ class Guests : public Answers, public IBusiness, public Tips {
     if (!player.spendStamina(size)) return cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SP;
 
     player.score += size;
+    world().the<TaskBook>().happened(player, cspkg::FINISH_EVENT_CLICK_SCORE);
     score.addExp = exp * size;
     score.addPaperMoney = money * size;
     player.earn(score.addPaperMoney);

@@ -122,6 +122,7 @@ class StaffAnswers : public Answers, public Staff {
     const Employment turn = turnOf(player.uin);
     return turn.since >= hired.until ? turn : Employment{};
   }
+  bool hasWorker(Player& player, std::uint32_t job) override { return player.of<Workers>().has(job); }
   bool hadLeadDancer(Player& player, std::uint32_t time) override {
     const Workers& staff = player.of<Workers>();
     return time >= staff.dancersSince && time < staff.dancersUntil;

@@ -10,6 +10,7 @@
 
 #include "features/wine/WineRules.h"
 #include "features/wine/mixing.schema.h"
+#include "sandbox/TaskBook.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Mixing.h"
@@ -91,6 +92,8 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
   }
 
   std::uint64_t total(Player& player) override { return cellarOf(player).income; }
+  double averagePrice(Player& player) override;
+  std::uint32_t progress(Player& player, std::uint32_t event, std::uint32_t drink) override;
   bool finishNow(Player& player) override;
   void tellCellar(Player& player, cspkg::CSMixingGlass& queue, cspkg::CSWineCabinet& cabinet) override {
     tell(player, queue, cabinet);
@@ -291,6 +294,8 @@ void Wine::finishFirst(Player& player, Cellar& cellar, std::uint32_t time) const
   cellar.since = time;
   ++cellar.mixed;
   mark(cellar);
+  const std::uint32_t batches = place.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW ? 2 : 1;
+  world().the<TaskBook>().happened(player, cspkg::FINISH_EVENT_MIX_WINE, drink.id, batches);
 
   const auto& row = rowOf(drink);
   if (place.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_PINK) {
@@ -299,12 +304,29 @@ void Wine::finishFirst(Player& player, Cellar& cellar, std::uint32_t time) const
     cellar.income += money;
     return;
   }
-  const std::uint32_t batches = place.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW ? 2 : 1;
   drink.stock = std::min(drink.stock + batches * row.numberPerUnitWine, drink.units * row.numberPerUnitWine);
   if (place.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE && place.targetWineId == drink.id &&
       place.targetWineLevel == drink.level) {
     earn(player, cellar, WineRules::orderReward(static_cast<int>(player.level)));
   }
+}
+
+double Wine::averagePrice(Player& player) {
+  double money = 0, weight = 0;
+  for (const Cellar::Drink& drink : cellarOf(player).drinks) {
+    money += 1.0 * rowOf(drink).sellPriceOfPerUnitWine * rowOf(drink).consumeWeight;
+    weight += rowOf(drink).consumeWeight;
+  }
+  return weight > 0 ? money / weight : 0;
+}
+
+std::uint32_t Wine::progress(Player& player, std::uint32_t event, std::uint32_t id) {
+  Cellar& cellar = cellarOf(player);
+  if (event == cspkg::FINISH_EVENT_UNLOCK_WINECUP) return glass(cellar.glass)->count;
+  const auto drink = std::ranges::find(cellar.drinks, id, &Cellar::Drink::id);
+  if (drink == cellar.drinks.end()) return 0;
+  if (event == cspkg::FINISH_EVENT_LEVLEUP_WINE) return drink->level;
+  return event == cspkg::FINISH_EVENT_UNLOCK_WINE ? 1 : drink->units * rowOf(*drink).numberPerUnitWine;
 }
 
 void Wine::openColours(Player& player) const {
@@ -407,6 +429,7 @@ bool Wine::finishAll(Player& player, Cellar& cellar, const cspkg::CSWineMakingFi
     if (!player.pay(0, *price)) return refuse(cspkg::CS_WINE_MAKING_FINISH_WINE_INSUFFICIENT_GOLD);
   }
   finishNow(player);
+  world().the<TaskBook>().happened(player, cspkg::FINISH_EVENT_SPEED_WINE);
   auto& finished = wire::choose(reply, &Cmd::finishWineRsp).emplace();
   finished.totalGoldLeft = player.gold;
   finished.clubLevel = player.level;

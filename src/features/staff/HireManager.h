@@ -83,6 +83,7 @@ class HireManager : public IHireManager, public IStaff {
   int vacantPosts() const override;
   bool hasLeadDancer() const override { return own_.at(StaffRules::LeadDancer); }
   bool hasDJ() const override { return own_.at(StaffRules::Dj); }
+  bool hasWorker(int post) const override { return post >= 0 && post < kPosts && own_.at(post); }
   bool isOwnerAtWork() const override;
 
  private:

@@ -9,6 +9,8 @@ namespace velora {
 struct IStaff {
   virtual ~IStaff() = default;
   virtual bool hasDJ() const { return false; }
+  /// Whether the player has somebody at a post (CS_HIRE_JOB_TYPE_).
+  virtual bool hasWorker(int /*post*/) const { return false; }
 };
 inline Slot<IStaff> staff;
 

@@ -1,0 +1,125 @@
+#include "features/tasks/TaskDialogWindow.h"
+
+#include <algorithm>
+
+#include "app/GameUser.h"
+#include "features/tasks/TaskGuideController.h"
+#include "features/tasks/TaskManager.h"
+#include "features/tasks/TaskReward.h"
+#include "runtime/Runtime.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "tables/ResManager.h"
+#include "tables/tasks.schema.h"
+
+namespace velora {
+
+namespace {
+
+std::string taskPicture(std::uint32_t number) {
+  return "res/icon/task/" + std::to_string(number) + ".png";
+}
+
+}  // namespace
+
+void TaskDialogWindow::onCompCreated() {
+  btn_GetPrize->setClickHandler([this] { onFinishTask(); });
+  btn_quickComp->setClickHandler([this] { onQuickFinishTask(); });
+  button_renwu->setClickHandler([this] { onTaskGuide(); });
+  listen(scope, EventDef::UI_TASK_UPDATE, [this] { update(); });
+}
+
+void TaskDialogWindow::setTask(std::uint32_t id) {
+  id_ = id;
+  update();
+}
+
+void TaskDialogWindow::update() {
+  const auto* row = ResManager::findResTask(static_cast<int>(id_));
+  const auto* task = rt::the<TaskManager>().find(id_);
+  if (!row || !task) return;
+  label_taskname->setText(row->name);
+  pic_taskIcon->setUrl(taskPicture(row->targetIcon1));
+  label_npcname->setText(row->npcName + "说:");
+  pic_npc->setUrl(taskPicture(row->taskInfoIcon));
+  text_taskDesc->setText(row->dialog);
+  showProgress(*row, *task);
+  showRewards(*row);
+}
+
+void TaskDialogWindow::showProgress(const cspkg::CSResTask& row, const cspkg::CSTask& task) {
+  const auto& condition = row.finishCondition[0];
+  const int now = TaskManager::getTaskFinishNum(row, task, 0);
+  const bool done = TaskManager::isMet(row, task);
+  label_target->setText(condition.desc);
+  label_targetNum->setText(std::to_string(now) + "/" + std::to_string(condition.objValue));
+  label_targetNum->setVisible(!done);
+  pic_ok->setVisible(done);
+
+  const bool forPhone = row.suitForMobile != 0 && row.suitForMobile != 3;
+  constexpr std::uint32_t kLeadToTheEnd[] = {17, 18};  // guides whose place is also where the reward is
+  const bool leads = row.guideId > 0 && (!done || std::ranges::count(kLeadToTheEnd, row.guideId) > 0);
+  label_canCmpt->setVisible(!forPhone);
+  btn_GetPrize->setVisible(forPhone && !leads);
+  btn_GetPrize->setDisabled(!done);
+  button_renwu->setVisible(forPhone && leads);
+  label_renwu->setVisible(forPhone && leads);
+  label_renwu->setText(row.guideDesc);
+  group_quickBtn->setVisible(forPhone && TaskManager::kindOf(row) == TaskManager::Kind::Daily && !done);
+}
+
+void TaskDialogWindow::showRewards(const cspkg::CSResTask& row) {
+  const bool daily = TaskManager::kindOf(row) == TaskManager::Kind::Daily;
+  group_stars->setVisible(daily);
+  for (int star = 0; star < 5; ++star) {
+    const double filled = (static_cast<double>(row.difficulty) - 20 * star) / 20;
+    group_stars->child<trelis::ProgressBar>(std::to_string(star))->setValue(std::clamp(filled, 0.0, 1.0));
+  }
+  const auto show = [](trelis::Component& picture, trelis::Label& label, std::int64_t amount) {
+    picture.setVisible(amount > 0);
+    label.setText(amount > 0 ? "+" + std::to_string(amount) : "");
+  };
+  show(*pic_money, *label_money, daily ? TaskManager::getDairyTaskPrizeMoney(row.difficulty) : 0);
+  show(*pic_exp, *label_exp, 0);
+  show(*pic_otherPrize, *label_itemcount, 0);
+  for (const auto& reward : row.rewards) {
+    if (reward.id == TaskReward::Experience) {
+      show(*pic_exp, *label_exp, reward.value);
+    } else if (daily || reward.id == TaskReward::None) {
+      continue;
+    } else if (reward.id == TaskReward::Money) {
+      show(*pic_money, *label_money, reward.value);
+    } else if (const TaskReward thing = TaskReward::of(reward); thing.amount > 0) {
+      pic_otherPrize->setUrl(thing.picture);
+      show(*pic_otherPrize, *label_itemcount, thing.amount);
+    }
+  }
+}
+
+void TaskDialogWindow::onFinishTask() {
+  if (rt::the<TaskManager>().sendFinishTask(id_)) close();
+}
+
+void TaskDialogWindow::onTaskGuide() {
+  const std::uint32_t id = id_;
+  close();
+  rt::the<TaskGuideController>().guide(id);
+}
+
+void TaskDialogWindow::onQuickFinishTask() {
+  if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(TaskManager::kFinishNow)) {
+    return GameUtil::askForGold(scope);
+  }
+  GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？", [this] {
+    if (rt::the<TaskManager>().sendFinishTask(id_, true)) close();
+  });
+}
+
+namespace {
+const GameScreen screen("Task", [] {
+  const auto running = InterfaceMgr::g_task->runningTasks();
+  if (!running.empty()) InterfaceMgr::g_task->openTask(running.front().id);
+});
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,17 @@
+#pragma once
+
+// Tells what a finished task has brought.
+
+#include "features/tasks/MsgBoxTaskOverUI.h"
+
+namespace velora {
+
+class TaskFinishDialog : public MsgBoxTaskOverUI {
+ public:
+  void setTask(std::uint32_t id);
+
+ private:
+  void onCompCreated() override;
+};
+
+}  // namespace velora

@@ -1,0 +1,112 @@
+#include "features/tasks/TaskGuideController.h"
+
+#include <algorithm>
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "runtime/Runtime.h"
+#include "shell/GameScreen.h"
+#include "shell/HudButton.h"
+#include "tables/ResManager.h"
+#include "tables/tasks.schema.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/HudManager.h"
+#include "ui/trelis/WindowStack.h"
+
+namespace velora {
+
+namespace {
+
+constexpr int kWindowGoes = 500;               // ms until the task's own window is away
+constexpr int kLook = 100, kLooks = 40;        // ms between two looks for the control, and how many
+constexpr int kSwing = 300, kSwingWidth = 15;  // ms and units
+
+/// What a guide number opens.
+struct Way {
+  std::uint32_t guideId;
+  const char* screen;     // a named one, or empty
+  const char* hudButton;  // else what this button opens
+};
+constexpr Way kWays[] = {
+    {1, "", "button_guyong"}, {2, "", "friends"},           {5, "WineMain", ""},
+    {6, "WineUpgrade", ""},   {7, "WineMain", ""},          {8, "WineUpgrade", ""},
+    {9, "WineMain", ""},      {11, "", "button_zhuangxiu"}, {15, "WineMain", ""},
+};
+constexpr std::uint32_t kHire = 1, kFurnish = 11;
+
+rt::DisplayObject* find(const rt::Container& in, const std::string& name) {
+  const std::size_t slash = name.find('/');
+  for (const auto& child : in.children()) {
+    const auto* box = dynamic_cast<const rt::Container*>(child.get());
+    if (child->name() == name.substr(0, slash)) {
+      if (slash == std::string::npos) return child.get();
+      return box ? find(*box, name.substr(slash + 1)) : nullptr;
+    }
+    if (!box) continue;
+    if (rt::DisplayObject* found = find(*box, name)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+void TaskGuideController::guide(std::uint32_t taskID) {
+  const auto* row = ResManager::findResTask(static_cast<int>(taskID));
+  if (!row) return;
+  const auto way = std::ranges::find(kWays, row->guideId, &Way::guideId);
+  if (way == std::end(kWays)) return;
+  const std::uint32_t target = row->finishCondition[0].objId;
+  rt::Runtime::current().timers().after(scope_, kWindowGoes, [this, way, target] {
+    if (way->hudButton[0] != '\0') {
+      HudButton::press(way->hudButton);
+    } else if (const auto screen = GameScreen::all().find(way->screen); screen != GameScreen::all().end()) {
+      screen->second();
+    }
+    if (way->guideId == kHire && target > 0) pointAt("item" + std::to_string(target - 1) + "/button_guyong");
+    if (way->guideId == kFurnish) {
+      EventCenter::instance().fireAction(static_cast<int>(target), EventDef::MOBOLE_BUILD_BUG);
+    }
+  });
+}
+
+void TaskGuideController::pointAt(const std::string& control) {
+  pointing_.end();
+  removeTaskGuide();
+  look(control, kLooks, {});
+}
+
+void TaskGuideController::look(const std::string& control, int attempts, rt::Rect before) {
+  if (attempts == 0) return;
+  rt::Runtime::current().timers().after(pointing_, kLook, [this, control, attempts, before] {
+    const auto* window = trelis::App::windowStack().top();
+    const auto* screen = window ? static_cast<const rt::Container*>(window) : trelis::App::hud().getCurHud();
+    const rt::DisplayObject* found = screen ? find(*screen, control) : nullptr;
+    const rt::Rect place = found ? found->boundsIn(trelis::App::stage()) : rt::Rect{};
+    if (!found || place.x != before.x || place.y != before.y) return look(control, attempts - 1, place);
+    showArrow(place);
+  });
+}
+
+void TaskGuideController::showArrow(const rt::Rect& place) {
+  arrow_ = make<trelis::Image>("png.xinshou.jiantou_shang");
+  arrow_->setScaleY(-1);
+  arrow_->setTakesPointer(false);
+  trelis::App::stage().add(arrow_);
+  const double x = place.x + place.width / 2 - arrow_->width() / 2, y = place.y;
+  arrow_->setPosition(x, y);
+  rt::Runtime::current().timers().every(pointing_, kSwing, [this, y, up = false]() mutable {
+    up = !up;
+    rt::Runtime::current().tweens().to(pointing_, arrow_, kSwing, {{rt::prop::y, up ? y - kSwingWidth : y}});
+  });
+  for (const auto touch : {EventDef::MOUSE_DOWN, EventDef::MOUSE_UP}) {
+    listen(pointing_, touch, [this] { removeTaskGuide(); });
+  }
+}
+
+void TaskGuideController::removeTaskGuide() {
+  pointing_.end();
+  if (arrow_) arrow_->remove();
+  arrow_ = nullptr;
+}
+
+}  // namespace velora

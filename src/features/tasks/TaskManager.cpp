@@ -1,0 +1,429 @@
+#include "features/tasks/TaskManager.h"
+
+#include <algorithm>
+
+#include "app/GameManager.h"
+#include "app/GameServer.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/Prizes.h"
+#include "club/GameMap.h"
+#include "features/staff/IStaff.h"
+#include "features/tasks/TaskDialogWindow.h"
+#include "features/tasks/TaskFinishDialog.h"
+#include "features/tasks/TaskReward.h"
+#include "runtime/text/Markup.h"
+#include "shell/EzDialogController.h"
+#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
+#include "shell/showList.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+#include "tables/tasks.schema.h"
+
+namespace velora {
+
+namespace {
+
+using cspkg::CSPkgBody;
+using cspkg::CSTaskUnion;
+using Event = TaskFinishEvent;
+
+constexpr std::uint32_t kFirstDaily = 2000;
+
+bool isNewbieTask(std::uint32_t id) {
+  return id > 500 && id < 560;
+}
+
+/// Some tasks can only be done on another edition.
+bool isForPhone(const cspkg::CSResTask& row) {
+  return row.suitForMobile != 0 && row.suitForMobile != 3;
+}
+
+bool hasBit(const std::vector<std::uint32_t>& bits, std::uint32_t number) {
+  return number / 8 < bits.size() && (bits[number / 8] & 0x80u >> number % 8);
+}
+
+void tellChange() {
+  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+}
+
+int piecesOf(std::uint32_t id) {
+  const GameMap& map = *InterfaceMgr::g_map;
+  const int wanted = static_cast<int>(id);
+  const auto& pieces = map.getFurnitureList();
+  return static_cast<int>(
+             std::ranges::count_if(pieces, [&](const auto& piece) { return piece->getID() == wanted; })) +
+         (map.getFloorID() == wanted) + (map.getWallID() == wanted) + (map.getDoorID() == wanted);
+}
+
+/// Whether the player's state says how far such a condition has come; else it is counted.
+std::optional<int> liveProgress(const cspkg::CSResFinishCondition& condition) {
+  const GameUser& user = *InterfaceMgr::g_user;
+  const int object = static_cast<int>(condition.objId);
+  const auto levelOf = [object] {
+    for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) {
+      if (drink.id == object) return drink.level;
+    }
+    return 0;
+  };
+  switch (condition.eventType) {
+    case Event::ACTOR_LEVEL:
+      return user.actorLevel;
+    case Event::CLUB_LEVEL:
+      return user.clubLevel;
+    case Event::MONEY:
+      return static_cast<int>(std::min<std::uint32_t>(user.clubMoney, INT32_MAX));
+    case Event::ASSETS:
+      return user.clubAssets;
+    case Event::COMFORT:
+      return user.clubComfort;
+    case Event::LEVELUP_WINE_MAX:
+      return InterfaceMgr::g_clubWine->getMaxWineStockByID(object);
+    case Event::UNLOCK_WINE:
+      return levelOf() > 0;
+    case Event::LEVELUP_WINE:
+      return levelOf();
+    case Event::UNLOCK_WINE_CUP:
+      return InterfaceMgr::g_clubWine->getMixGlassNum();
+    case Event::BUILDING:
+      return piecesOf(condition.objId);
+    case Event::EXTEND:
+      return user.clubExpandLevel;
+    case Event::HIRE:
+      return staff->hasWorker(object - 1);
+    case Event::CREATE_ROOM:
+      return static_cast<int>(user.partyData.popularity);
+    case Event::UPLOAD_PIC:
+      return static_cast<int>(user.personInfo.headImg.items.size());
+    // Nobody can do these here.
+    case Event::PRESTIGE:
+    case Event::HIRE_SECRITY:
+    case Event::HIRE_DANCER:
+    case Event::HIRE_DJ:
+    case Event::GIFT_TO_FRIEND:
+    case Event::SCENE_CHANGE:
+    case Event::GIFT_FROM_FRIEND:
+      return 0;
+    default:
+      return std::nullopt;
+  }
+}
+
+/// What a report changes in a count; none when the condition is about something else.
+std::optional<std::uint32_t> counted(const cspkg::CSResFinishCondition& condition, std::uint32_t count,
+                                     const TaskFinishEvent& event) {
+  const bool meant = static_cast<int>(condition.objId) == event.objID;
+  switch (event.eventType) {
+    case Event::VISITE_FRIEND:
+    case Event::INVITE_FRIEND:
+      return event.objVal;
+    case Event::SPEEDUP_MIX:
+    case Event::FULLSCREEN:
+    case Event::MAKE_ICON_DESKTOP:
+    case Event::MAKE_ICON_FAV:
+    case Event::KNOW_FINANCIAL:
+      return 1;
+    case Event::MIX_WINE:
+    case Event::INVITE_VAMPIRE:
+      return meant ? std::optional(count + 1) : std::nullopt;
+    case Event::LOTTERY:
+    case Event::DICE:
+    case Event::BUY_WINE:
+      return meant || condition.objId == 0 ? std::optional(count + 1) : std::nullopt;
+    default:
+      return count + 1;
+  }
+}
+
+}  // namespace
+
+TaskManager::TaskManager() {
+  listen(scope_, EventDef::TASK_UPDATE_FINISH_EVENT, [this](const IEvent& event) {
+    if (const auto* happened = event.context<TaskFinishEvent>()) checkFinishCondition(*happened);
+  });
+}
+
+TaskManager::Kind TaskManager::kindOf(const cspkg::CSResTask& row) {
+  return static_cast<Kind>(row.type);
+}
+
+// --- the book ---
+
+void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
+  m_runTask = block.runTask;
+  std::erase_if(m_runTask, [](const cspkg::CSTask& task) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    return row && !isForPhone(*row);
+  });
+  m_finishedTask = block.finished;
+  m_dayFinishedTask = block.dayTaskFinished;
+  tellChange();
+}
+
+const cspkg::CSTask* TaskManager::find(std::uint32_t id) const {
+  const auto found = std::ranges::find(m_runTask, id, &cspkg::CSTask::taskID);
+  return found == m_runTask.end() ? nullptr : &*found;
+}
+
+bool TaskManager::hasFinishTask(std::uint32_t id) const {
+  return id == 0 || hasBit(m_finishedTask, id);
+}
+
+bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
+  return id <= kFirstDaily || hasBit(m_dayFinishedTask, id - kFirstDaily);
+}
+
+std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
+  std::vector<Running> shown;
+  for (const cspkg::CSTask& task : m_runTask) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    if (!row || isNewbieTask(row->id) || kindOf(*row) == Kind::SignIn) continue;
+    if (kindOf(*row) != Kind::Main && hasFinishDayTask(row->id)) continue;
+    shown.push_back({row->id, row->targetIcon1, isMet(*row, task), m_newTask.contains(row->id)});
+  }
+  return shown;
+}
+
+void TaskManager::openTask(std::uint32_t id) {
+  if (!runs(id)) return;
+  m_newTask.erase(id);
+  InterfaceMgr::g_nuiDialog->showNUI<TaskDialogWindow>()->setTask(id);
+}
+
+std::optional<ITaskManager::Daily> TaskManager::getFireDairyTask(int n) const {
+  for (const cspkg::CSTask& task : m_runTask) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    if (!row || kindOf(*row) != Kind::Daily || --n > 0) continue;
+    const auto& condition = row->finishCondition[0];
+    return Daily{row->id,
+                 row->targetIcon1,
+                 condition.desc,
+                 getTaskFinishNum(*row, task, 0),
+                 static_cast<int>(condition.objValue),
+                 hasFinishDayTask(row->id)};
+  }
+  return std::nullopt;
+}
+
+std::optional<IStickTask::Pinned> TaskManager::getStickTask() const {
+  for (const cspkg::CSTask& task : m_runTask) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    if (!row || kindOf(*row) != Kind::Pinned) continue;
+    if (hasFinishDayTask(row->id)) return std::nullopt;
+    return IStickTask::Pinned{
+        row->id, getTaskFinishNum(*row, task, 0) >= static_cast<int>(row->finishCondition[0].objValue)};
+  }
+  return std::nullopt;
+}
+
+// --- new tasks ---
+
+void TaskManager::checkCreateTask() {
+  const auto* rows = ResManager::getResTask();
+  if (!rows || m_finishedTask.empty()) return;
+  const GameUser& user = *InterfaceMgr::g_user;
+  const auto allows = [&user](const cspkg::CSResAcceptCondition& condition) {
+    const std::int64_t needed = condition.value;
+    return condition.type == cspkg::ACCEPT_EVENT_COMFORT ? user.clubComfort >= needed
+           : condition.type == cspkg::ACCEPT_EVENT_MONEY ? user.clubMoney >= needed
+           : condition.type == cspkg::ACCEPT_EVENT_ASSET ? user.clubAssets >= needed
+                                                         : true;
+  };
+  for (const auto& row : *rows) {
+    if (kindOf(row) != Kind::Main || isNewbieTask(row.id) || hasFinishTask(row.id) || runs(row.id)) continue;
+    if (!hasFinishTask(row.preIDforPhone != 0 ? row.preIDforPhone : row.preID)) continue;
+    if (static_cast<int>(row.level) > user.clubLevel) continue;
+    if (std::ranges::all_of(row.acceptCondition, allows)) createNewTask(row.id);
+  }
+}
+
+void TaskManager::createNewTask(std::uint32_t id) {
+  if (!accepting_.insert(id).second) return;
+  ask(
+      scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
+      [this, id](const cspkg::CSAcceptTaskRsp* accepted) {
+        accepting_.erase(id);
+        const auto* row = ResManager::findResTask(static_cast<int>(id));
+        if (!accepted || accepted->taskId != id || !row || runs(id)) return;
+        m_runTask.push_back(
+            {.taskID = id, .finishedNum = std::vector<std::uint32_t>(row->finishCondition.size())});
+        m_newTask.insert(id);
+        tellChange();
+      },
+      "TaskManager::createNewTask");
+}
+
+// --- progress ---
+
+int TaskManager::getTaskFinishNum(const cspkg::CSResTask& row, const cspkg::CSTask& task,
+                                  std::size_t condition) {
+  if (condition >= row.finishCondition.size() || condition >= task.finishedNum.size()) return 0;
+  if (const auto live = liveProgress(row.finishCondition[condition])) return *live;
+  return static_cast<int>(std::min<std::uint32_t>(task.finishedNum[condition], INT32_MAX));
+}
+
+bool TaskManager::isMet(const cspkg::CSResTask& row, const cspkg::CSTask& task) {
+  for (std::size_t i = 0; i < row.finishCondition.size(); ++i) {
+    const auto& condition = row.finishCondition[i];
+    if (condition.eventType != 0 &&
+        getTaskFinishNum(row, task, i) < static_cast<std::int64_t>(condition.objValue)) {
+      return false;
+    }
+  }
+  return true;
+}
+
+void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
+  bool concerned = false, newlyMet = false;
+  for (cspkg::CSTask& task : m_runTask) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    if (!row || isNewbieTask(row->id)) continue;
+    bool asks = false;
+    for (std::size_t i = 0; i < row->finishCondition.size() && i < task.finishedNum.size(); ++i) {
+      const auto& condition = row->finishCondition[i];
+      if (static_cast<int>(condition.eventType) != event.eventType) continue;
+      asks = true;
+      if (liveProgress(condition)) continue;
+      task.finishedNum[i] = counted(condition, task.finishedNum[i], event).value_or(task.finishedNum[i]);
+    }
+    if (!asks) continue;
+    concerned = true;
+    if (!isMet(*row, task)) {
+      met_.erase(row->id);
+    } else if ((kindOf(*row) == Kind::Main || !hasFinishDayTask(row->id)) && met_.insert(row->id).second) {
+      newlyMet = true;
+      if (kindOf(*row) == Kind::SignIn) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_SIGN_BTN);
+      if (kindOf(*row) == Kind::Pinned) EventCenter::instance().fireAction(1, EventDef::UI_UPDATE_STICK_TASK);
+    }
+  }
+  if (newlyMet) tellChange();
+  if (concerned && event.eventType >= Event::FULLSCREEN) report(event.eventType);
+  if (event.eventType == Event::CLUB_LEVEL ||
+      (concerned && (event.eventType == Event::MONEY || event.eventType == Event::HIRE))) {
+    checkCreateTask();
+  }
+}
+
+/// The server cannot see these by itself.
+void TaskManager::report(int eventType) {
+  for (const cspkg::CSTask& task : m_runTask) {
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    if (!row || std::ranges::none_of(row->finishCondition, [eventType](const auto& condition) {
+          return static_cast<int>(condition.eventType) == eventType;
+        })) {
+      continue;
+    }
+    ask(
+        scope_, &CSPkgBody::task, &CSTaskUnion::specailTaskReq, task, &CSTaskUnion::result,
+        [](const std::uint32_t*) {}, "TaskManager:sendFinishCondition");
+  }
+}
+
+// --- finishing ---
+
+bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
+  if (std::exchange(finishing_, true)) return false;
+  ask(
+      scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id, .finishType = forGold ? 1u : 0u},
+      &CSTaskUnion::finishTaskRsp,
+      [this, forGold](const cspkg::CSFinishTaskRsp* reply) {
+        finishing_ = false;
+        if (reply) return onFinished(*reply, forGold);
+        MsgBox::ShowMsgBox("连接服务器失败，请检查网络。");
+        InterfaceMgr::g_client->askOwned(
+            scope_, [](const cspkg::CSClubRsp*) { InterfaceMgr::g_client->sendTimerReq(); });
+      },
+      "TaskManager:sendFinishTask");
+  return true;
+}
+
+void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) {
+  if (reply.result == cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB) {
+    return GameUtil::showUIOK("金币不够,无法直接完成任务");
+  }
+  const std::uint32_t id = reply.task.taskID;
+  const auto* row = ResManager::findResTask(static_cast<int>(id));
+  const auto running = std::ranges::find(m_runTask, id, &cspkg::CSTask::taskID);
+  if (reply.result != cspkg::CS_FINISH_TASK_RESULT_OK) {
+    if (row && running != m_runTask.end() && reply.result == cspkg::CS_FINISH_TASK_NOT_SATISFIED) {
+      *running = reply.task;
+      showUnCompleteBox(*row, reply.task);
+    }
+    return tellChange();
+  }
+  m_finishedTask = reply.finished;
+  m_dayFinishedTask = reply.dayTaskFinished;
+  if (!row) return;
+
+  std::vector<Prize> prizes;
+  for (const auto& item : reply.goods) prizes.push_back({Prize::Item, item.id, item.quantity});
+  for (const auto& [kind, list] :
+       {std::pair(Prize::Furniture, &reply.furniture), {Prize::Outfit, &reply.avtar}}) {
+    for (const auto& won : *list) prizes.push_back({kind, won.id, won.quantity, won.endUseTime});
+  }
+  const bool finished = kindOf(*row) != Kind::Main || hasFinishTask(id);
+  if (running == m_runTask.end()) {
+    grantPrizes(prizes);
+    return tellChange();
+  }
+  if (!finished) {
+    *running = reply.task;
+    showUnCompleteBox(*row, reply.task);
+    return tellChange();
+  }
+
+  GameUser& user = *InterfaceMgr::g_user;
+  if (forGold) user.addGold(-kFinishNow);
+  if (kindOf(*row) == Kind::Daily) {
+    prizes.push_back({Prize::Money, 0, static_cast<std::uint32_t>(getDairyTaskPrizeMoney(row->difficulty))});
+    *running = reply.task;
+  } else if (kindOf(*row) != Kind::SignIn) {
+    for (const auto& reward : row->rewards) {
+      if (reward.id == TaskReward::Money) prizes.push_back({Prize::Money, 0, reward.value});
+    }
+    m_runTask.erase(running);
+  }
+  m_newTask.erase(id);
+  met_.erase(id);
+  grantPrizes(prizes);
+  if (kindOf(*row) != Kind::SignIn) {
+    user.setExp(static_cast<int>(reply.curClubExp), static_cast<int>(reply.curClubLevel));
+  }
+  checkCreateTask();
+  tellChange();
+  if (!isNewbieTask(id)) {
+    rt::the<showList>().setUIInArray(
+        [id] {
+          const auto box = InterfaceMgr::g_nuiDialog->showNUI<TaskFinishDialog>();
+          box->setTask(id);
+          return box;
+        },
+        showList::BeforeOthers);
+  }
+}
+
+int TaskManager::getDairyTaskPrizeMoney(std::uint32_t difficulty) {
+  const auto* room = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  const double guests = room ? room->FlowOfPeoplePerMin : 0;
+  return static_cast<int>(guests * InterfaceMgr::g_clubWine->getAvrSellMoney() * difficulty * 2 / 1000 *
+                          1000);
+}
+
+void TaskManager::showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CSTask& task) {
+  std::string missing;
+  for (std::size_t i = 0; i < row.finishCondition.size(); ++i) {
+    const auto& condition = row.finishCondition[i];
+    if (condition.eventType != 0 &&
+        getTaskFinishNum(row, task, i) < static_cast<std::int64_t>(condition.objValue)) {
+      missing += "<br/>" + rt::escapeMarkup(condition.desc);
+    }
+  }
+  if (!missing.empty()) GameUtil::showUIOK("不满足任务完成条件:" + missing);
+}
+
+namespace {
+const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_stickTask);
+}
+
+}  // namespace velora

@@ -1,0 +1,71 @@
+#pragma once
+
+// The task book: what the player is working on, how far it has come, and what has been finished.
+//
+// The server's blocks replace the whole book each minute. In between the game counts by itself what features
+// report by fireTaskEvent(). It accepts main tasks when their time has come; the server gives the daily ones
+// and the pinned one. UI_TASK_UPDATE tells that the book has changed.
+//
+// A finish is asked for once at a time. What it brings is paid with the answer; after a lost one the next
+// block tells how things stand.
+
+#include <set>
+
+#include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
+#include "features/tasks/IStickTask.h"
+#include "features/tasks/tasks.schema.h"
+
+namespace cspkg {
+struct CSResTask;
+}
+
+namespace velora {
+
+class TaskManager : public ITaskManager, public IStickTask {
+ public:
+  enum class Kind : std::uint32_t { Main, Daily, SignIn, Pinned };  // as the table has them
+  static Kind kindOf(const cspkg::CSResTask& row);
+
+  TaskManager();
+
+  void updateAllTask(const cspkg::CSTaskData& block) override;
+  void checkCreateTask() override;
+  std::vector<Running> runningTasks() const override;
+  void openTask(std::uint32_t id) override;
+  std::optional<Daily> getFireDairyTask(int n) const override;
+  std::optional<Pinned> getStickTask() const override;
+
+  /// None when it does not run.
+  const cspkg::CSTask* find(std::uint32_t id) const;
+  bool hasFinishTask(std::uint32_t id) const;
+  /// Of daily and pinned ones.
+  bool hasFinishDayTask(std::uint32_t id) const;
+  /// How far a condition has come.
+  static int getTaskFinishNum(const cspkg::CSResTask& row, const cspkg::CSTask& task, std::size_t condition);
+  static bool isMet(const cspkg::CSResTask& row, const cspkg::CSTask& task);
+  /// What a daily task pays.
+  static int getDairyTaskPrizeMoney(std::uint32_t difficulty);
+
+  static constexpr int kFinishNow = 20;  // gold that finishes a daily task at once
+  /// False while another finish is under way.
+  bool sendFinishTask(std::uint32_t id, bool forGold = false);
+
+ private:
+  bool runs(std::uint32_t id) const { return find(id) != nullptr; }
+  void createNewTask(std::uint32_t id);
+  void checkFinishCondition(const TaskFinishEvent& event);
+  void report(int eventType);
+  void onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold);
+  static void showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CSTask& task);
+
+  std::vector<cspkg::CSTask> m_runTask;
+  std::vector<std::uint32_t> m_finishedTask, m_dayFinishedTask;  // bits, the highest of a byte first
+  std::set<std::uint32_t> m_newTask;                             // nobody has looked at them yet
+  std::set<std::uint32_t> accepting_;                            // asked for
+  std::set<std::uint32_t> met_;                                  // told already
+  bool finishing_ = false;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,93 @@
+// Tasks as the player meets them: counted in the game and in the world, finished, and paid once.
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "features/tasks/tasks.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/TaskBook.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+
+class Tasks : public testing::Test, protected Playing {
+ protected:
+  Tasks() { EXPECT_TRUE(enterClub("55555")); }
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  sandbox::GameServer& server() { return servers->game; }
+  void happened(std::uint32_t event, std::uint32_t times) {
+    server().change([&](sandbox::World& world) {
+      world.the<sandbox::TaskBook>().happened(world.player(55555), event, 0, times);
+    });
+  }
+  /// The one whose number is in the strip with this state.
+  static std::uint32_t running(bool finished) {
+    for (const auto& task : InterfaceMgr::g_task->runningTasks()) {
+      if (task.finished == finished) return task.id;
+    }
+    return 0;
+  }
+  static bool runs(std::uint32_t id) {
+    return std::ranges::count(InterfaceMgr::g_task->runningTasks(), id, &ITaskManager::Running::id) > 0;
+  }
+  bool open(std::uint32_t id) {
+    InterfaceMgr::g_task->openTask(id);
+    settle();
+    return control("TaskDialogWindow");
+  }
+};
+
+TEST_F(Tasks, AreClaimedAndPaidOnce) {
+  constexpr std::uint32_t kPinned = 2101;
+  ASSERT_TRUE(runs(kPinned));
+  ASSERT_TRUE(open(kPinned));
+  EXPECT_TRUE(sees("0/5")) << texts();
+  happened(cspkg::FINISH_EVENT_CLICK_SCORE, 5);
+  ASSERT_TRUE(until([&] { return control<trelis::Component>("pic_ok"); }, 70)) << "the next poll tells";
+  const std::uint32_t before = user().clubMoney;
+  ASSERT_TRUE(tap("btn_GetPrize"));
+  ASSERT_TRUE(until([&] { return sees("今日之星") && !control("TaskDialogWindow"); }));
+  settle();
+  EXPECT_FALSE(runs(kPinned));
+  EXPECT_GE(user().clubMoney, before + 2000);
+  EXPECT_LT(user().clubMoney, before + 4000);
+}
+
+TEST_F(Tasks, SurviveALostAnswer) {
+  ASSERT_TRUE(open(2101));
+  happened(cspkg::FINISH_EVENT_CLICK_SCORE, 5);
+  ASSERT_TRUE(until([&] { return control<trelis::Component>("pic_ok"); }, 70));
+  server().behave(cspkg::CS_CMD_TASK, Manner::Silent);
+  ASSERT_TRUE(tap("btn_GetPrize"));
+  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+  settle();
+  ASSERT_TRUE(open(2101)) << "it can be claimed again";
+  ASSERT_TRUE(tap("btn_GetPrize"));
+  EXPECT_TRUE(until([&] { return !runs(2101); }));
+}
+
+TEST_F(Tasks, GoldFinishesADailyOne) {
+  const auto daily = InterfaceMgr::g_task->getFireDairyTask(1);
+  ASSERT_TRUE(daily);
+  ASSERT_FALSE(daily->finishedToday);
+  const std::uint32_t gold = user().clubGold;
+  ASSERT_TRUE(open(daily->id));
+  ASSERT_TRUE(tap("btn_quickComp"));
+  ASSERT_TRUE(until([&] { return sees("直接完成每日任务需要消耗20金币，是否继续？"); }));
+  ASSERT_TRUE(tap("button_ok"));
+  EXPECT_TRUE(until([&] { return !runs(daily->id); }));
+  EXPECT_EQ(user().clubGold, gold - 20);
+}
+
+TEST_F(Tasks, NewOnesOpenAndLeadToTheirPlace) {
+  ASSERT_TRUE(until([&] { return runs(1); })) << "the guide's steps count as done from level 2 on";
+  ASSERT_TRUE(open(1));
+  ASSERT_TRUE(tap("button_renwu"));
+  EXPECT_TRUE(until([&] { return control("WineMainDialog"); }));
+}
+
+}  // namespace
+}  // namespace velora

@@ -36,6 +36,10 @@ void HireTip::show() {
   tip_->setPosition(-35, -172);
   worker_->addWrapper(tip_);
   worker_->switchWrapperTopmost();
+  constexpr double kBelowHud = 92;  // on the stage
+  if (const double covered = kBelowHud - tip_->toStage({}).y; covered > 0) {
+    tip_->setPosition(35, -172 + covered / InterfaceMgr::g_map->scale());
+  }
 
   constexpr int kTime = 6, kPost = 13;
   constexpr std::array<const char*, StaffRules::kPosts> kPictures{"pic_dj", "pic_tiaojiushi", "pic_fuwuyuan",

@@ -13,8 +13,6 @@ struct TaskBook {
   /// Something that a task may count (FINISH_EVENT_) has happened, to this object, so many times.
   virtual void happened(Player&, std::uint32_t /*event*/, std::uint32_t /*object*/ = 0,
                         std::uint32_t /*times*/ = 1) {}
-  /// Replaces the daily tasks that are still open.
-  virtual void drawAnew(Player&) {}
   /// The whole book, as replies carry it.
   virtual cspkg::CSTaskData tell(Player&) { return {}; }
 };

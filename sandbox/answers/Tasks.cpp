@@ -12,6 +12,7 @@
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/DailyTasks.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Mixing.h"
 #include "sandbox/Staff.h"
@@ -58,7 +59,7 @@ void mark(std::vector<std::uint32_t>& bits, std::uint32_t number) {
   if (number / 8 < bits.size()) bits[number / 8] |= 0x80u >> number % 8;
 }
 
-class Tasks : public Answers, public TaskBook {
+class Tasks : public Answers, public TaskBook, public DailyTasks {
  public:
   explicit Tasks(World& world) : Answers(world) {
     on(&CSPkgBody::task, &CSTaskUnion::acceptTaskReq, &CSTaskUnion::acceptTaskRsp,
@@ -105,13 +106,19 @@ class Tasks : public Answers, public TaskBook {
     }
   }
 
-  void drawAnew(Player& player) override {
+  std::uint32_t refresh(Player& player, cspkg::CSTaskData& tasks) override {
     Book& book = bookOf(player);
+    std::vector<std::uint32_t> replaced;
     std::erase_if(book.running, [&](const Book::Running& task) {
       const auto* row = rowOf(task.id);
-      return row && row->type == Daily && !Book::holds(book.finishedToday, task.id);
+      if (!row || row->type != Daily || Book::holds(book.finishedToday, task.id)) return false;
+      replaced.push_back(task.id);
+      return true;
     });
-    drawDaily(player, book);
+    if (replaced.empty()) return cspkg::CS_USEITEM_RESULT_NO_TASK;
+    drawDaily(player, book, replaced);
+    tasks = tell(player);
+    return cspkg::CS_USEITEM_RESULT_OK;
   }
 
   cspkg::CSTaskData tell(Player& player) override {
@@ -150,7 +157,7 @@ class Tasks : public Answers, public TaskBook {
     book.running.push_back({.id = row.id, .counts = std::vector<std::uint32_t>(row.finishCondition.size())});
   }
 
-  void drawDaily(Player& player, Book& book) const {
+  void drawDaily(Player& player, Book& book, const std::vector<std::uint32_t>& replaced = {}) const {
     std::vector<const cspkg::CSResTask*> choice;
     std::size_t has = 0;
     for (const auto& row : world().tables().task) {
@@ -163,6 +170,7 @@ class Tasks : public Answers, public TaskBook {
     }
     std::minstd_rand chance(static_cast<std::uint32_t>(player.uin + book.day * 31 + ++book.drawn * 977));
     std::ranges::shuffle(choice, chance);
+    std::ranges::stable_partition(choice, [&](const auto* row) { return !Book::holds(replaced, row->id); });
     for (std::size_t i = 0; has < kMostDaily && i < choice.size(); ++i, ++has) open(book, *choice[i]);
   }
 

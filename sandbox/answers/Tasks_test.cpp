@@ -1,3 +1,5 @@
+#include "features/shop/codes.schema.h"
+#include "features/shop/using.schema.h"
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
@@ -69,12 +71,25 @@ TEST_F(Tasks, OpenInTheirOrder) {
 }
 
 TEST_F(Tasks, ThreeComeEachDayAndCanBeBought) {
+  change([](Player& player) { player.level = 20; });
   const auto first = daily();
   ASSERT_EQ(first.size(), 3u);
   EXPECT_EQ(finish(first[0]).result, cspkg::CS_FINISH_TASK_NOT_SATISFIED);
   EXPECT_EQ(finish(first[0], 1).result, cspkg::CS_FINISH_TASK_RESULT_OK);  // a new player has 20 gold
   EXPECT_EQ(finish(first[1], 1).result, cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB);
   EXPECT_EQ(daily(), first) << "a finished one stays until tomorrow";
+
+  change([](Player& player) { player.addToBag(11005, 1); });
+  EXPECT_EQ(answer(&CSPkgBody::useItem, &cspkg::CSUseItemUnion::UseItemReq, {.id = 11005},
+                   &cspkg::CSUseItemUnion::UseItemRsp)
+                .value()
+                .result,
+            cspkg::CS_USEITEM_RESULT_OK);
+  const auto second = daily();
+  EXPECT_EQ(second.size(), 3u);
+  EXPECT_EQ(second[0], first[0]) << "the finished one stays";
+  EXPECT_NE(second[1], first[1]);
+
   clock.advance(24 * 3'600'000);
   EXPECT_EQ(daily().size(), 3u);
   EXPECT_EQ(book().dayTaskFinished[0], 0u);

@@ -87,6 +87,7 @@ class StaffPlayed : public testing::Test {
     ASSERT_TRUE(game.tap("bottom/button_open"));
     game.settle();
     ASSERT_TRUE(game.tap("button_guyong"));
+    ASSERT_TRUE(game.until([&] { return game.sees("查看好友"); }));
     game.settle();
   }
 

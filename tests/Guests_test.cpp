@@ -284,7 +284,7 @@ TEST_F(Guests, SitInEverySeatInEveryDirectionAndWalkOut) {
         return count;
       };
       ASSERT_TRUE(game.until([&] { return sitting() == places; }, 20));
-      EXPECT_TRUE(map().getActorList().empty()) << "they belong to the seat";
+      EXPECT_TRUE(guests().empty()) << "they belong to the seat";
       double last = -1000;
       for (const auto& child : piece->children()) {
         const auto* figure = dynamic_cast<const ActorAction*>(child.get());
@@ -294,8 +294,8 @@ TEST_F(Guests, SitInEverySeatInEveryDirectionAndWalkOut) {
         EXPECT_EQ(figure->maskBitmap() != nullptr, places > 1) << "the seat's front lies before them";
       }
       ASSERT_TRUE(game.until([&] { return sitting() == 0; }, 25));
-      EXPECT_EQ(map().getActorList().size(), places);
-      EXPECT_TRUE(game.until([&] { return map().getActorList().empty(); })) << "they leave by the door";
+      EXPECT_EQ(guests().size(), places);
+      EXPECT_TRUE(game.until([&] { return guests().empty(); })) << "they leave by the door";
     }
   }
 }

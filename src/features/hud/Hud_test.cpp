@@ -188,10 +188,11 @@ TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
 }
 
 TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
-  EXPECT_FALSE(control("group_task")) << "without a task there is no strip";
   Book book;
-  book.tasks = {{.id = 1, .icon = 1}, {.id = 2, .icon = 2}, {.id = 3, .icon = 3, .finished = true}};
   InterfaceMgr::g_task = &book;
+  fire(EventDef::UI_TASK_UPDATE);
+  EXPECT_FALSE(control("group_task")) << "without a task there is no strip";
+  book.tasks = {{.id = 1, .icon = 1}, {.id = 2, .icon = 2}, {.id = 3, .icon = 3, .finished = true}};
   fire(EventDef::UI_TASK_UPDATE);
   const double rest = place("group_task").x;
   ASSERT_TRUE(tap("group_task/button_open"));
@@ -209,9 +210,10 @@ TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
 TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   rt::Stage& stage = runtime->stage();
   until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });
-  fire(EventDef::GENERATOR_GUEST_STOP);
-  InterfaceMgr::g_map->removeAllActor();
+  const Ref<rt::DisplayObject> club(InterfaceMgr::g_map);
+  club->remove();                      // somebody always moves there
   InterfaceMgr::g_clubWine = nullptr;  // an empty cellar would wave all the time
+  InterfaceMgr::g_hire = nullptr;      // and so would a vacant post
   fire(EventDef::MOBILE_MIXINGWINE);
   pass(5000);
   const auto canvas = rt::Canvas::inMemory(800, 480);

@@ -15,11 +15,7 @@ constexpr double kAbove = 148, kBelow = 12;  // the feet, of the tallest figure
 
 void LookFigure::onCompCreated() {
   animation_ = make<Animation>();
-  stand_ = make<rt::Container>();
-  stand_->setTakesPointer(false);
-  stand_->setChildrenTakePointer(false);
-  stand_->add(animation_);
-  add(stand_);
+  stand->add(animation_);
   place();
 }
 
@@ -29,10 +25,10 @@ void LookFigure::changeSize() {
 }
 
 void LookFigure::place() {
-  if (!stand_) return;
+  if (!stand) return;
   const double scale = height() / (kAbove + kBelow);
-  stand_->setScale(scale);
-  stand_->setPosition(width() / 2, height() - kBelow * scale);
+  stand->setScale(scale);
+  stand->setPosition(width() / 2, height() - kBelow * scale);
 }
 
 void LookFigure::show(std::uint32_t figure) {

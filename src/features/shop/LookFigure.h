@@ -28,7 +28,6 @@ class LookFigure : public LookFigureUI {
 
   Ref<Avatar> preview_;
   Ref<Animation> animation_;
-  Ref<rt::Container> stand_;  // where the feet are, at the figure's scale
   Scope load_;
 };
 

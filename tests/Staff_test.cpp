@@ -296,8 +296,10 @@ struct Tasks : ITaskManager {
 TEST_F(StaffPlayed, DailyTasksHangOverThePlayerAndTheStaff) {
   const auto open = [](VoteEventDef::Id vote) { return EventCenter::instance().fireVote({}, vote); };
   enter(55555);
-  EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   Tasks tasks;
+  InterfaceMgr::g_task = &tasks;
+  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   tasks.daily = {{.id = 7, .icon = 1, .condition = "调酒", .done = 3, .needed = 5, .finishedToday = false},
                  {.id = 8, .icon = 2, .condition = "", .done = 1, .needed = 1, .finishedToday = true}};
   InterfaceMgr::g_task = &tasks;

@@ -1,10 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "features/activities/ActivityMgr.h"
-#include "features/tasks/IStickTask.h"
-#include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -37,32 +36,24 @@ TEST(Activities, AreOnFromTheirFirstSecondToTheirLast) {
   for (const auto& [time, active] : cases) EXPECT_EQ(at(time), active) << time;
 }
 
-struct Pinned : IStickTask {
-  std::optional<IStickTask::Pinned> getStickTask() const override { return IStickTask::Pinned{2001, true}; }
-};
-struct Book : ITaskManager {
-  void openTask(std::uint32_t id) override { opened = id; }
-  std::uint32_t opened = 0;
-};
-
 TEST(Activities, AFinishedPinnedTaskShowsAtTheEdgeOfTheClub) {
   Playing game;
-  Pinned pinned;
-  Book book;
   ASSERT_TRUE(game.enterClub("55555"));
-  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_guoqinhuikuiOK"));
-  g_stickTask = &pinned;
-  InterfaceMgr::g_task = &book;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_STICK_TASK);
-  EXPECT_TRUE(game.control<rt::DisplayObject>("tips_renwuwancheng2"));
+  const auto shows = [&](const char* name) { return game.control<rt::DisplayObject>(name) != nullptr; };
+  EXPECT_FALSE(shows("btn_guoqinhuikuiOK"));
+  for (int star = 0; star < 5; ++star) fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
+  EXPECT_TRUE(shows("tips_renwuwancheng2"));
+  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  EXPECT_TRUE(shows("btn_guoqinhuikuiOK")) << "news of other tasks leave it there";
+  game.pass(5100);
+  EXPECT_FALSE(shows("tips_renwuwancheng2"));
   ASSERT_TRUE(game.tap("btn_guoqinhuikuiOK"));
-  EXPECT_EQ(book.opened, 2001u);
-  EXPECT_FALSE(game.control<rt::DisplayObject>("tips_renwuwancheng2"));
+  game.settle();
+  EXPECT_TRUE(game.control("TaskDialogWindow"));
+  EXPECT_TRUE(game.sees("今日之星")) << game.texts();
   InterfaceMgr::g_huds->showFriend();
   game.settle();
-  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_guoqinhuikuiOK"));
-  g_stickTask = nullptr;
-  InterfaceMgr::g_task = nullptr;
+  EXPECT_FALSE(shows("btn_guoqinhuikuiOK"));
 }
 
 }  // namespace

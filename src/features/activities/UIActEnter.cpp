@@ -52,7 +52,9 @@ void UIActEnter::dispEnterIcon() {
   control("btn_huodong2")
       .setVisible(isHalloween() && InterfaceMgr::g_user->hasGetHallowmasVipGift != kBothGifts);
   const auto task = g_stickTask->getStickTask();
-  const bool shown = task && TimeUtil::isTimeInDuration(kTaskStart, kTaskEnd);
+  rt::DisplayObject& justDone = control("tips_renwuwancheng2");
+  justDone.setVisible(justDone.visible() && task);
+  const bool shown = task && (justDone.visible() || TimeUtil::isTimeInDuration(kTaskStart, kTaskEnd));
   control("btn_guoqinhuikui").setVisible(shown && !task->done);
   control("btn_guoqinhuikuiOK").setVisible(shown && task->done);
 }

@@ -97,6 +97,36 @@ TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
   EXPECT_EQ(rt::the<GiftClaims>().bonus(), 0u);
 }
 
+TEST_F(Gifts, ABonusThatIsRefusedIsAskedForOnce) {
+  ASSERT_TRUE(enterClub("55555"));
+  server().behave(cspkg::CS_CMD_CHANGE_SCENE, Manner::Failing);
+  ASSERT_TRUE(open());
+  pass(10'000);
+  EXPECT_EQ(server().asked(cspkg::CS_CMD_CHANGE_SCENE), 1) << "the bonus is not asked for again and again";
+  ASSERT_TRUE(tap("button_ok"));
+  settle();
+  EXPECT_FALSE(sees("连接服务器失败，请检查网络。"));
+  ASSERT_TRUE(tap("btn_close"));
+  settle();
+
+  server().behave(cspkg::CS_CMD_CHANGE_SCENE, Manner::Answering);
+  ASSERT_TRUE(open());
+  EXPECT_FALSE(GiftClaims::hasBonus()) << "it can be had later";
+}
+
+TEST_F(Gifts, GoldOfALostAnswerIsShown) {
+  ASSERT_TRUE(enterClub("10001"));
+  const std::uint32_t before = user().clubGold;
+  server().behave(cspkg::CS_CMD_DAY_FREEZB, Manner::Unheard);
+  ASSERT_TRUE(open());
+  ASSERT_TRUE(tap("vs_libaos/item0/item0"));
+  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  settle();
+  EXPECT_EQ(user().clubGold, before + 5);
+  EXPECT_EQ(owned(10001), shown());
+  EXPECT_EQ(markOf("item0"), 1);
+}
+
 TEST_F(Gifts, SaysWhenTheServerDoesNotAnswer) {
   ASSERT_TRUE(enterClub("10001"));
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Silent);
@@ -135,6 +165,7 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
       until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }));
   EXPECT_EQ(user().clubGold, before + 10);
   EXPECT_EQ(owned(10001), shown());
+  EXPECT_TRUE(until([&] { return sees("Z币:0.00"); })) << texts();
 
   ASSERT_TRUE(tap("btn_fanhuixiugai1"));
   ASSERT_TRUE(tap("button_chongzhi"));

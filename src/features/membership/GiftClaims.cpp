@@ -49,9 +49,9 @@ void GiftClaims::checkDay() {
   tellChange();
 }
 
-void GiftClaims::askAnew() {
+void GiftClaims::askAnew(bool& underWay) {
   GameUtil::showUIOK("连接服务器失败，请检查网络。");
-  InterfaceMgr::g_client->askOwned(scope_);
+  InterfaceMgr::g_client->askOwned(scope_, [&underWay](const cspkg::CSClubRsp*) { underWay = false; });
 }
 
 // --- gold ---
@@ -63,8 +63,8 @@ void GiftClaims::claimGold() {
       scope_, &CSPkgBody::dayFreeZBPkg, &cspkg::CSDayFreeZBUnion::dayFreeZBReq, {.type = day},
       &cspkg::CSDayFreeZBUnion::dayFreeZBRsp,
       [this, day](const cspkg::CSDayFreeZBRsp* reply) {
+        if (!reply) return askAnew(claiming_);
         claiming_ = false;
-        if (!reply) return askAnew();
         if (reply->result != cspkg::CS_DAY_FREE_ZB_ERROR_OK) return GameUtil::showUIOK("领取失败");
         user().canGetSalary = false;
         user().salaryType = day + 1;
@@ -87,8 +87,8 @@ void GiftClaims::askBonus() {
       scope_, &CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::getIncomeReq,
       {.sceneId = static_cast<std::uint32_t>(user().sceneID)},
       [this](const cspkg::CSChangeScenePkg* reply) {
+        if (!reply) return askAnew(asking_);
         asking_ = false;
-        if (!reply) return askAnew();
         user().canGetMoveIcrease = false;
         onBonus(*reply);
         tellChange();

@@ -43,8 +43,8 @@ class GiftClaims {
   /// True when the request may go out; it has to be set to false when it has ended.
   bool begin(bool& underWay);
   void checkDay();
-  /// Nobody knows what became of a request.
-  void askAnew();
+  /// Nobody knows what became of a request: it ends when the player's belongings are known.
+  void askAnew(bool& underWay);
 
   bool claiming_ = false, asking_ = false, fetching_ = false;
   std::uint32_t bonus_ = 0;

@@ -53,6 +53,7 @@ bool Recharge::pay(int channel, int gold) {
           return InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp*) {
             paying_ = false;
             ended.send({Outcome::NoAnswer, {}});
+            askBalance();
           });
         }
         paying_ = false;
@@ -79,6 +80,7 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
   ended.send({Outcome::Bought,
               "您获得了" + std::to_string(gold) + "金币，您现在拥有" + std::to_string(reply.Balance) + "金币",
               withGift});
+  askBalance();
 }
 
 void Recharge::askBalance() {

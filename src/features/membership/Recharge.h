@@ -36,8 +36,10 @@ class Recharge {
   };
   /// False when nothing was sent: for 0 gold, and while another purchase is under way.
   bool pay(int channel, int gold);
+  bool isPaying() const { return paying_; }
   Signal<const Outcome&> ended;
 
+  /// Also after each purchase.
   void askBalance();
   Signal<const cspkg::CSBalanceRsp&> balanceCame;
 

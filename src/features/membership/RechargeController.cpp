@@ -32,6 +32,7 @@ void RechargeController::onCompCreated() {
   });
   textInput_num->on(scope, rt::Event::Change, [this] { onTextInput(); });
   button_chongzhi->setClickHandler([this] { sendChargeReq(); });
+  button_chongzhi->setVisible(!recharge.isPaying());
   button_chakan->setClickHandler([&recharge] { recharge.askBalance(); });
   btn_chongzhi1->setClickHandler([] { Recharge::goToWebPage(); });
   btn_chongzhi->setClickHandler([] { Recharge::goToWebPage(); });

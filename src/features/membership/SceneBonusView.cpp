@@ -1,6 +1,5 @@
 #include "features/membership/SceneBonusView.h"
 
-#include <algorithm>
 #include <cstdio>
 
 #include "app/GameUser.h"
@@ -41,7 +40,7 @@ void SceneBonusView::offStage() {
 void SceneBonusView::onClick() {
   GiftClaims& claims = rt::the<GiftClaims>();
   claims.askBonus();
-  if (!GiftClaims::hasBonus()) updateInfo(std::max(claims.bonus(), m_addMoney));
+  if (!GiftClaims::hasBonus()) updateInfo(claims.bonus() > 0 ? claims.bonus() : m_addMoney);
   button_ok->setDisabled(claims.bonus() == 0);
 }
 

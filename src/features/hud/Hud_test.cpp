@@ -103,6 +103,15 @@ TEST_F(HudTest, FollowsTheAccount) {
   EXPECT_NE(read("top2/label_time"), left) << "until the next point of stamina";
 }
 
+TEST_F(HudTest, TheButtonAtTheStaminaLeadsToAPotion) {
+  ASSERT_TRUE(tap("button_tili"));
+  settle();
+  ASSERT_TRUE(sees("是否使用体力药水？"));
+  ASSERT_TRUE(tap("button_ok"));
+  settle();
+  EXPECT_TRUE(sees("现在购买？")) << "there is none in the bag";
+}
+
 TEST_F(HudTest, OfMenuAndMusicPanelTheOneTappedLastStaysOpen) {
   ASSERT_TRUE(until([&] { return control("button_music") != nullptr; })) << "it comes with the first track";
   const rt::Point music = place("button_music").centre(), menu = place("bottom/button_open").centre();

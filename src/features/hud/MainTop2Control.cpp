@@ -92,7 +92,6 @@ void MainTop2Control::showIncome(bool open) {
 void MainTop2Control::askForPotion() {
   constexpr int kPotion = 10501;
   EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
-  if (!HudButton::claimed("group_rec2")) return HudButton::press("group_rec2");
   GameUtil::showUIYesNo(scope_, "是否使用体力药水？", [] {
     if (InterfaceMgr::g_task->getNewbieTaskID() == 0) InterfaceMgr::g_bag->useItem(kPotion);
   });

@@ -67,6 +67,8 @@ void AntiAddictSystem::warn() {
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_ANTI_ADDICT, [this, &screens] {
     warning_ = false;
     screens.showUI(UIDefines::UIID_ANTI_ADDICT);
+    // What the club earns may have changed with it.
+    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_ALL);
   });
 }
 

@@ -179,7 +179,7 @@ std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
   for (const cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
     if (!row || isNewbieTask(row->id) || kindOf(*row) == Kind::SignIn) continue;
-    if (kindOf(*row) != Kind::Main && hasFinishDayTask(row->id)) continue;
+    if (kindOf(*row) == Kind::Main ? hasFinishTask(row->id) : hasFinishDayTask(row->id)) continue;
     shown.push_back({row->id, row->targetIcon1, isMet(*row, task), m_newTask.contains(row->id)});
   }
   return shown;

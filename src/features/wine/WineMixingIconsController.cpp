@@ -4,6 +4,7 @@
 #include "features/wine/MixingGlassUpgrade.h"
 #include "runtime/Runtime.h"
 #include "shell/EzDialogController.h"
+#include "shell/HudButton.h"
 
 namespace velora {
 
@@ -12,6 +13,9 @@ namespace {
 ClubWine& wine() {
   return rt::the<ClubWine>();
 }
+
+// One of the testers' buttons.
+const HudButton nextGlass("button_test4", WineMixingIconsController::expandMixingGlass);
 
 enum Frame { STATE_PURPLE, STATE_GREEN, STATE_YELLOW, STATE_PINK, STATE_FORBIDDEN, STATE_NOTHING };
 

@@ -81,7 +81,7 @@ void dressUp::addToAvatar(std::uint32_t outfit, std::uint32_t endUseTime) {
 void dressUp::checkAvatarTimeout() {
   const auto over = OutfitRules::dropOver(character_, TimeUtil::getServerTime() / 1000.0);
   for (const auto& each : over) InterfaceMgr::g_user->addPartyCharm(-charmOf(each.avatarId));
-  tell();
+  if (!over.empty()) tell();
 }
 
 // --- what is owned and worn ---

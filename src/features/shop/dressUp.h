@@ -6,8 +6,7 @@
 // What is bought is worn at once, wherever it was bought; an outfit of the masquerade is only worn there.
 // When the time of the one worn is over, the next that is owned takes its place.
 //
-// Each change fires UI_DRESSUP_UPDATE, also the server's minute, after which some may be gone. The figure in
-// the club follows it.
+// Each change fires UI_DRESSUP_UPDATE. The figure in the club follows it.
 
 #include <functional>
 #include <vector>

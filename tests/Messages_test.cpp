@@ -2,6 +2,7 @@
 // answers.
 
 #include "app/GameUser.h"
+#include "features/messages/IVisits.h"
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/SysMessageMgr.h"
@@ -189,6 +190,59 @@ TEST_F(Messages, ABoardIsReadWrittenAndCleaned) {
   board.clearAll();
   game.settle();
   EXPECT_TRUE(board.getMsgRecord().empty());
+}
+
+/// The player is away from home, in a neighbour's club.
+struct Visit : IVisits, IGameBuddy {
+  Visit() {
+    g_visits = this;
+    InterfaceMgr::g_buddy = this;
+  }
+  ~Visit() override {
+    g_visits = nullptr;
+    InterfaceMgr::g_buddy = nullptr;
+  }
+  bool isAtHome() const override { return false; }
+  std::uint32_t clubUinKX() const override { return 640320001; }
+};
+
+TEST_F(Messages, AGuestWritesInColourAndInPrivate) {
+  const Visit visit;
+  MessageBoard& board = rt::the<MessageBoard>();
+  board.reqAllMsg(visit.clubUinKX());
+  game.settle();
+  const std::size_t before = board.getMsgRecord().size();
+  EXPECT_GT(before, 0u);
+  EXPECT_FALSE(game.control("btn_qingkong"));
+  EXPECT_FALSE(game.sees("删除"));
+
+  for (const char* refused : {"   ", "a<b"}) {
+    game.type("liuyanputin", refused);
+    ASSERT_TRUE(game.tap("btn_liuyan"));
+    game.settle();
+    ASSERT_TRUE(game.tap("button_ok")) << game.texts();
+    game.settle();
+  }
+  EXPECT_EQ(board.getMsgRecord().size(), before);
+
+  ASSERT_TRUE(game.tap("btn_zise"));
+  ASSERT_TRUE(game.tap("btn_clor5"));
+  ASSERT_TRUE(game.tap("btn_duoxuankuang"));
+  game.type("liuyanputin", "只给你看[干杯]");
+  ASSERT_TRUE(game.tap("btn_liuyan"));
+  ASSERT_TRUE(game.tap("btn_liuyan"));  // too soon
+  game.settle();
+  ASSERT_EQ(board.getMsgRecord().size(), before + 1);
+  const Message& written = board.getMsgRecord()[0].topic;
+  EXPECT_TRUE(written.isPrivate);
+  EXPECT_EQ(written.colorIndex, 5u);
+  EXPECT_TRUE(game.sees("悄悄话"));
+
+  game.pass(6 * 60'000);  // the neighbour answers
+  board.reqAllMsg(visit.clubUinKX());
+  game.settle();
+  ASSERT_TRUE(board.getMsgRecord()[0].reply);
+  EXPECT_FALSE(game.sees(board.getMsgRecord()[0].reply->content)) << "private answers are for the owner";
 }
 
 TEST_F(Messages, NoticesCountUntilTheyAreSeen) {

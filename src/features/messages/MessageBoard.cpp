@@ -39,10 +39,14 @@ bool MessageBoard::isOwn() const {
 }
 
 void MessageBoard::reqAllMsg(std::uint32_t owner) {
+  fetch(owner, [] {});
+}
+
+void MessageBoard::fetch(std::uint32_t owner, std::function<void()> done) {
   ask(
       scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
-      [this, owner](const cspkg::CSNewGetFrdMsg* board) {
-        deleting_ = false;
+      [this, owner, done = std::move(done)](const cspkg::CSNewGetFrdMsg* board) {
+        done();
         if (owner != shownClub()) return;
         board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
       },
@@ -148,7 +152,7 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
       scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
       [this](const std::uint32_t* result) {
         GameUtil::showUIOK(result && *result == 0 ? "删除留言成功" : "删除留言失败");
-        reqAllMsg(InterfaceMgr::g_user->userid);
+        fetch(InterfaceMgr::g_user->userid, [this] { deleting_ = false; });
       },
       "MessageBoard:delMsg");
 }

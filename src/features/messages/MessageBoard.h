@@ -59,6 +59,7 @@ class MessageBoard : public IMessageBoard {
   int getNewMsgNum() const { return newCount_; }
 
  private:
+  void fetch(std::uint32_t owner, std::function<void()> done);
   void onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board);
   void remove(cspkg::CSNewDelFrdMsg what);
   Message written(const std::string& text, std::uint32_t color, bool isPrivate) const;

@@ -141,12 +141,13 @@ void UIMessage::setUpPanels() {
   };
   button("btn_zise", toggles(colours, faces));
   button("btn_biaoqing", toggles(faces, colours));
-  for (std::uint32_t i = 0; i < kColours.size(); ++i) {
-    control("btn_clor" + std::to_string(i)).on(scope, rt::PointerEvent::Click, [this, i, &colours] {
+  colours.on(scope, rt::PointerEvent::Click, [this, &colours](rt::PointerEvent& event) {
+    for (std::uint32_t i = 0; i < kColours.size(); ++i) {
+      if (!control("btn_clor" + std::to_string(i)).bounds().contains(event.local())) continue;
       chooseColour(i);
       colours.setVisible(false);
-    });
-  }
+    }
+  });
   chooseColour(0);
 
   auto& panel = dynamic_cast<rt::Container&>(faces);

@@ -65,7 +65,7 @@ void MessageItem::setStateOver(MsgGiftMgr::Outcome outcome, std::function<void()
   constexpr int kFade = 500, kRise = 150;
   rt::Runtime::current().tweens().to(scope, Ref<rt::DisplayObject>(this), kFade,
                                      {{rt::prop::y, y() - kRise}, {rt::prop::alpha, 0}},
-                                     {.onEnd = std::move(gone)});
+                                     {.ease = rt::Ease::Linear, .onEnd = std::move(gone)});
 }
 
 }  // namespace velora

@@ -54,6 +54,11 @@ class Messages : public testing::Test {
   Playing game;
 };
 
+TEST_F(Messages, NameTheFriendsWhoSentThem) {
+  openWindow();
+  EXPECT_FALSE(game.sees("[6403200"));
+}
+
 TEST_F(Messages, AreAnsweredOneByOne) {
   openWindow();
   EXPECT_TRUE(game.sees("好友动态(2)"));
@@ -134,6 +139,16 @@ TEST_F(Messages, RefusedAndLostAnswersCountNothingTwice) {
 TEST_F(Messages, GiftsGoFromClientToClient) {
   constexpr std::uint32_t kOther = 10002;
   change([](sandbox::World& world, sandbox::Player&) { world.player(kOther); });
+  manager().showGiftUI();
+  game.settle();
+  ASSERT_TRUE(game.tap("groud_xuanzheliwu/btn_fasongliwu")) << game.texts();
+  game.settle();
+  ASSERT_TRUE(game.tap("group_zengsongduixiang/btn_fasongliwu")) << game.texts();
+  game.settle();
+  EXPECT_TRUE(game.sees("发送信息成功！"));
+  EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 10);
+  expectAgreement();
+
   const auto* lemon = ResManager::findResPackage(10601);
   EXPECT_TRUE(manager().sendNewSendMsg({kOther}, *lemon));
   EXPECT_FALSE(manager().sendNewSendMsg({kOther}, *lemon)) << "one at a time";

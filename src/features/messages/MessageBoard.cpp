@@ -5,7 +5,6 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
-#include "features/messages/IVisits.h"
 #include "features/messages/messages.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -158,7 +157,7 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
 }
 
 namespace {
-const JoinsGame<MessageBoard> joins(InterfaceMgr::g_messageBoard);
+const JoinsGame<MessageBoard> joins(InterfaceMgr::g_messageBoard, g_clubBoard);
 }
 
 }  // namespace velora

@@ -11,6 +11,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
+#include "features/messages/IVisits.h"
 #include "features/messages/board.schema.h"
 
 namespace velora {
@@ -30,7 +31,7 @@ struct MessageTopic {
   std::optional<Message> reply;
 };
 
-class MessageBoard : public IMessageBoard {
+class MessageBoard : public IMessageBoard, public IClubBoard {
  public:
   enum Kind { GIVE_MSG = 1, RSP_MSG };  // an entry, its answer
 
@@ -42,7 +43,7 @@ class MessageBoard : public IMessageBoard {
   bool isOwn() const;
 
   /// Asks for the board of this club and shows it.
-  void reqAllMsg(std::uint32_t owner);
+  void reqAllMsg(std::uint32_t owner) override;
   /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player.
   void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate);
   void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate);
@@ -51,8 +52,8 @@ class MessageBoard : public IMessageBoard {
   void clearAll();
 
   /// Whether the board is to open when the visit that has begun arrives.
-  bool getOpenFlag() const { return opens_; }
-  void setOpenFlag(bool opens) { opens_ = opens; }
+  bool getOpenFlag() const override { return opens_; }
+  void setOpenFlag(bool opens) override { opens_ = opens; }
   void setLastReadTime(std::uint32_t time) override { readTime_ = time; }
   void setNewMsgNum(int count) override { newCount_ = count; }
   std::uint32_t getLastReadTime() const { return readTime_; }

@@ -5,7 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
 #include "base/Text.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"

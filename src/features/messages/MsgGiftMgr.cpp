@@ -5,9 +5,10 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/Prizes.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
 #include "features/messages/GiftRecvTip.h"
 #include "features/messages/MessageTexts.h"
 
@@ -38,37 +39,37 @@ bool contains(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
   return std::ranges::find(uins, uin) != uins.end();
 }
 
-/// Credits what was in a package, and makes a box of it, from which the money flies.
+/// As the prizes number it; 0 for what is none.
+std::uint32_t prizeOf(std::uint32_t type) {
+  switch (type) {
+    case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP:
+      return Prize::Experience;
+    case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_VIDEO_GOLD:
+    case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXCHANGED_GOLD:
+      return Prize::Gold;
+    default:
+      return type <= cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION ? type : 0;
+  }
+}
+
+/// Credits what was in a package. Of a few things it makes a box, from which the money flies.
 void showPackage(const std::vector<cspkg::CSMessageGiftPackageItem>& items) {
-  GameUser& user = *InterfaceMgr::g_user;
+  constexpr std::size_t kRoom = 6;
+  const bool fits = items.size() <= kRoom;
+  std::vector<Prize> prizes;
   std::vector<GiftEntry> gifts;
   for (const auto& item : items) {
-    const int count = static_cast<int>(std::min<std::uint32_t>(item.count, INT32_MAX));
-    int kind = static_cast<int>(item.type);
-    switch (item.type) {
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY:
-        user.holdMoney(item.count);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP:
-        user.addToBag(item.id, count);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION:
-        user.addToStorage(item.id, count, item.endUseTime);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION:
-        InterfaceMgr::dressup->addToAvatar(item.id, item.endUseTime);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP:
-        user.setExp(user.clubExp + count);
-        kind = GiftEntry::EXPERIENCE;
-        break;
-      default:
-        user.addGold(item.count);
-        kind = GiftEntry::GOLD;
+    const std::uint32_t kind = prizeOf(item.type);
+    gifts.push_back(
+        {kind == Prize::Experience ? GiftEntry::EXPERIENCE : static_cast<int>(kind), item.id, item.count});
+    if (fits && kind == Prize::Money) {
+      InterfaceMgr::g_user->holdMoney(item.count);
+    } else if (kind != 0) {
+      prizes.push_back({kind, item.id, item.count, item.endUseTime});
     }
-    gifts.push_back({kind, item.id, item.count});
   }
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  const std::string names = grantPrizes(prizes);
+  if (!fits) return GameUtil::showUIOK("您获得了：" + names);
   InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext(gifts);
 }
 

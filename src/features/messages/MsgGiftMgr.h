@@ -85,7 +85,7 @@ class MsgGiftMgr : public IMsgGiftMgr {
   // --- what others ask ---
 
   void onGetMsg(const cspkg::CSMessageInfo& info) override;
-  void sendGetAllMsg();
+  void sendGetAllMsg() override;
   /// Opens the older window where gifts are given, with this one chosen to ask for.
   void showGiftUI(const cspkg::CSResPackage* gift = nullptr);
 

@@ -5,7 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"

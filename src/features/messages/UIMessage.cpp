@@ -9,7 +9,8 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "base/Text.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
+#include "features/profile/IPlayerCards.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "runtime/text/Markup.h"
@@ -233,7 +234,7 @@ void UIMessage::onLink(const std::string& link) {
   MessageBoard& board = rt::the<MessageBoard>();
   const MessageTopic* topic = board.findTopic(index);
   if (!topic) return;
-  if (does == OP_QUERY) return refuse("敬请期待");
+  if (does == OP_QUERY) return g_playerCards->showCard(topic->topic.uin);
   if (does == OP_DEL) return board.delMsg(static_cast<MessageBoard::Kind>(kind), index);
   if (topic->topic.uin == InterfaceMgr::g_user->userid) return;
   answered_ = index;

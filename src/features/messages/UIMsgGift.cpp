@@ -2,7 +2,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
 #include "features/messages/IVisits.h"
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MessageTexts.h"

@@ -5,7 +5,7 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "core/Containers.h"
-#include "features/messages/FriendList.h"
+#include "features/friends/IFriendList.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/GameUtil.h"

@@ -4,11 +4,14 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "app/InterfaceMgr.h"
 #include "shell/GameScreen.h"
 #include "tests/Fence.h"
 #include "tests/Playing.h"
 #include "ui/trelis/DialogLayer.h"
+#include "ui/trelis/FlingList.h"
 #include "ui/trelis/WindowStack.h"
 
 namespace velora {
@@ -33,21 +36,34 @@ void closeAll() {
   }
 }
 
-/// What a tap does something to, in all that stands open.
+/// What a tap does something to, in all that stands open. The rows of a list are alike: what they have in
+/// common is there once.
 std::vector<Ref<rt::DisplayObject>> controls() {
   std::vector<Ref<rt::DisplayObject>> all;
-  const std::function<void(const rt::Container&)> collect = [&](const rt::Container& in) {
+  std::set<std::string> ofRows;  // names, from the list down, without numbers
+  const std::function<void(const rt::Container&, std::string)> collect = [&](const rt::Container& in,
+                                                                             std::string row) {
+    if (dynamic_cast<const trelis::PagedList*>(&in)) row += in.name() + "/";
+    int place = 0;
     for (const auto& child : in.children()) {
+      ++place;
       if (!child->visible()) continue;
-      if (child->hears(rt::PointerEvent::Click.name) || child->hears(rt::PointerEvent::Press.name)) {
-        all.push_back(child);
+      std::string path = row;
+      if (!row.empty()) {
+        const std::string& name = child->name();
+        path +=
+            name.empty() ? std::to_string(place) : name.substr(0, name.find_last_not_of("0123456789") + 1);
+        path += "/";
       }
-      if (const auto* container = dynamic_cast<const rt::Container*>(child.get())) collect(*container);
+      if (child->hears(rt::PointerEvent::Click.name) || child->hears(rt::PointerEvent::Press.name)) {
+        if (row.empty() || ofRows.insert(path).second) all.push_back(child);
+      }
+      if (const auto* container = dynamic_cast<const rt::Container*>(child.get())) collect(*container, path);
     }
   };
-  collect(trelis::App::windowStack());
-  collect(trelis::App::dialog());
-  collect(*InterfaceMgr::g_ui);
+  collect(trelis::App::windowStack(), "");
+  collect(trelis::App::dialog(), "");
+  collect(*InterfaceMgr::g_ui, "");
   return all;
 }
 

@@ -254,6 +254,27 @@ TEST_F(Wine, ComfortOpensColoursWhosePlacesDoMore) {
   EXPECT_EQ(marks()[4], 1u);
 }
 
+TEST_F(Wine, GuestsOrderTenBatchesADay) {
+  signIn();
+  have(1, 8000);  // at this level all can be finished at once, for nothing
+  change([](Player& player) { player.money = 100'000'000; });
+  const auto orders = [&] {
+    int orders = 0;
+    for (int batches = 0; batches < 300; batches += 3) {
+      const auto places = query().wineQueue.specialWine.queue;
+      orders += static_cast<int>(std::count_if(places.begin(), places.begin() + 3, [](const auto& place) {
+        return place.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE;
+      }));
+      make({1, 1, 1});
+      wine(&Cmd::finisWineReq, {.accelerateGold = 0}, &Cmd::finishWineRsp);
+    }
+    return orders;
+  };
+  EXPECT_EQ(orders(), 10);
+  pass(60 * 60 * 24);
+  EXPECT_EQ(orders(), 10);
+}
+
 TEST_F(Wine, EachColourKeepsItsPromise) {
   signIn();
   have(12, 8000);

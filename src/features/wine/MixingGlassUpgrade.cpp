@@ -23,8 +23,8 @@ void MixingGlassUpgrade::setContext() {
   const auto* row = rt::the<ClubWine>().nextGlass();
   if (!row) return;
   const auto materials = ClubWine::materialsOf(*row);
-  constexpr double kLeft = 25, kMiddle = 218;
-  part_centre->setX(materials.empty() ? kMiddle : kLeft);
+  constexpr double kMiddle = 193;
+  part_centre->setX(materials.empty() ? kMiddle : 0);
   label_money->setMarkup(needed(row->unlockPaperMoney, InterfaceMgr::g_user->clubMoney));
   const bool allThere = showMaterials(*part_material, materials);
   group_buqi->setVisible(!allThere);

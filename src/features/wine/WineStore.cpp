@@ -99,6 +99,7 @@ void WineStore::calcTimeForSale() {
   for (auto& drink : drinks) {
     const double aMinute = weight > 0 ? guests * drink.row().consumeWeight / weight : 0;
     drink.timeForSale = aMinute > 0 ? static_cast<int>(drink.curStoreNum / aMinute) : 0;
+    drink.timePerUnit = aMinute > 0 ? static_cast<int>(drink.row().numberPerUnitWine / aMinute) : 0;
   }
 }
 

@@ -22,6 +22,7 @@ struct WineStoreInfo {
   std::uint32_t addStoreNum = 0;     // portions that are being mixed or wait for it at the server
   std::uint32_t preAddStoreNum = 0;  // portions that the player has just picked
   int timeForSale = 0;               // minutes until it is sold out; 0 when it is, or nearly
+  int timePerUnit = 0;               // minutes in which guests drink a batch
   bool isStockUp = false;            // room for one more batch is being made
   int growsTo = 0;                   // units of stock, once that is there
   bool isLocked = false;

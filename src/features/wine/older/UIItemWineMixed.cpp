@@ -22,7 +22,7 @@ bool guiding() {
   return InterfaceMgr::g_task->getNewbieTaskID() != 0;
 }
 
-std::string value(const std::string& text) {
+std::string bright(const std::string& text) {
   return "<font color='#00ff6c'>" + rt::escapeMarkup(text) + "</font>";
 }
 
@@ -31,9 +31,9 @@ std::string number(std::int64_t number) {
 }
 
 std::string stockText(const WineStoreInfo& drink) {
-  return rt::escapeMarkup(drink.row().name) + " : " + value(number(drink.curStoreNum)) +
-         "<br/>库存上限 : " + value(number(drink.maxStoreNum())) + "<br/>在 " +
-         value(number(drink.timeForSale / 60) + "小时" + number(drink.timeForSale % 60) + "分") + " 内售完";
+  return rt::escapeMarkup(drink.row().name) + " : " + bright(number(drink.curStoreNum)) +
+         "<br/>库存上限 : " + bright(number(drink.maxStoreNum())) + "<br/>在 " +
+         bright(number(drink.timeForSale / 60) + "小时" + number(drink.timeForSale % 60) + "分") + " 内售完";
 }
 
 }  // namespace
@@ -208,12 +208,11 @@ void UIItemWineMixed::updateView() {
   updateTime();
 
   const bool tips = open && !growing;
-  tip_.msg =
-      !tips ? ""
-            : "<img src='res/wine/" + number(row.resId2) + ".png'/>" + velora::value(row.name) + "<br/>X" +
-                  velora::value(number(row.numberPerUnitWine)) + "<br/>每格收入：" +
-                  velora::value(number(std::uint64_t{row.sellPriceOfPerUnitWine} * row.numberPerUnitWine)) +
-                  "<br/>酒水等级：" + velora::value(number(drink.level));
+  tip_.msg = !tips ? ""
+                   : bright(row.name) + "<br/>X" + bright(number(row.numberPerUnitWine)) + "<br/>每格收入：" +
+                         bright(number(std::uint64_t{row.sellPriceOfPerUnitWine} * row.numberPerUnitWine)) +
+                         "<br/>销售时间：" + bright(GameUtil::UintToTime(drink.timePerUnit * 60)) +
+                         "<br/>酒水等级：" + bright(number(drink.level));
   stockTip_.msg = tips ? stockText(drink) : "";
 }
 

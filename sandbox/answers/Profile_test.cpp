@@ -228,7 +228,8 @@ TEST_F(Profiles, OfNeighboursAreWorthALook) {
 }
 
 TEST_F(Profiles, TakeTheirSexFromTheFirstCharacter) {
-  const auto& outfits = loadTables(dataFolder() / "tables")->avatar;
+  const auto tables = loadTables(dataFolder() / "tables");
+  const auto& outfits = tables->avatar;
   const auto lady = std::ranges::find_if(outfits, [](const auto& outfit) {
     return outfit.isDefault && outfit.sex == cspkg::CS_CHARACTER_SEX_FEMALE;
   });

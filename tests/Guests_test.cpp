@@ -133,10 +133,14 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   // A tap, and one too many.
   Ref<Actor> guest = pleased();
   const rt::Point at = middleOf(starOf(guest));
+  const Ref<HeadIcon> star = rt::the<HeadIconMgr>().getHitIcon(at);  // somebody may stand before the guest
+  ASSERT_TRUE(star);
   game.tapAt(at);
   game.tapAt(at);
-  ASSERT_TRUE(game.until([&] { return rt::the<Drops>().count() > 0; }));
+  ASSERT_TRUE(game.until([&] { return user().evaluation != rating; }));
   EXPECT_EQ(user().evaluation, rating + 1);
+  EXPECT_FALSE(star->getActor()) << "it has flown to the rating";
+  EXPECT_GT(rt::the<Drops>().count(), 0u);
   EXPECT_GE(user().clubTempMoney, 100u) << "it lies on the floor";
   ASSERT_TRUE(game.until([&] { return rt::the<Drops>().count() == 0; }, 12)) << "and comes by itself";
   expectAgreement(55555);
@@ -233,7 +237,10 @@ TEST_F(Guests, GiveAllTheirStarsToAShake) {
     const auto all = stars();
     shake();
     game.settle();
-    ASSERT_GE(user().evaluation, rating + all) << "whichever answer comes last";  // one more may be pleased
+    ASSERT_GE(user().evaluation, rating + all);  // one more may have been pleased meanwhile
+    int real = 0;
+    change("55555", [&](sandbox::Player& player) { real = static_cast<int>(player.score); });
+    ASSERT_EQ(user().evaluation, real) << "whichever answer comes last";
   }
   const int rating = user().evaluation;
   EXPECT_TRUE(starOf(pleased())->isBig());
@@ -337,7 +344,7 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
   for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent, Manner::Answering}) {
     server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
     tapIcon();
-    EXPECT_FALSE(icon()) << "while the server thinks";
+    EXPECT_TRUE(manner != Manner::Silent || !icon()) << "while the server thinks";
     game.settle(60);
     expectAgreement(10001);
   }

@@ -33,6 +33,12 @@ EasyMessageBoxController& EasyMessageBoxController::instance() {
   return rt::the<EasyMessageBoxController>();
 }
 
+EasyMessageBoxController::~EasyMessageBoxController() {
+  boxes_.clear();
+  for (Waiting& each : std::exchange(waiting_, {})) each.asked.end();
+  for (auto& [kind, asked] : std::exchange(asks_, {})) asked.end();
+}
+
 bool EasyMessageBoxController::free(std::type_index kind) const {
   const auto held = boxes_.find(kind);
   const auto box = held == boxes_.end() ? Ref<trelis::Dialog>() : held->second.get();

@@ -27,6 +27,8 @@ class EasyMessageBoxController {
   using Call = std::function<void()>;
 
   static EasyMessageBoxController& instance();
+  /// Ends the questions that are still open: who asked them may live longer.
+  ~EasyMessageBoxController();
 
   void showUIOK(const std::string& content);
   void showUIOK(Scope& scope, const std::string& content, Call onOk);

@@ -237,7 +237,7 @@ TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
     }
     return drawn;
   };
-  EXPECT_LE(drawnIn(50), 6) << "no more than what the server tells each minute";
+  EXPECT_LE(drawnIn(50), 3) << "no more than what the server tells each minute";
   InterfaceMgr::g_user->setHP(5);
   EXPECT_LE(drawnIn(50), 53) << "the countdown of the stamina";
 }

@@ -1,10 +1,13 @@
 // The cellar as the game keeps and shows it: the same as the world's, whatever becomes of the answers.
 
 #include "features/wine/ClubWine.h"
+#include "app/EventDef.h"
 #include "app/GameConfig.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "club/GameMap.h"
 #include "sandbox/Answers.h"
+#include "sandbox/DrinkIncome.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
 
@@ -35,13 +38,7 @@ class Cellar : public testing::Test {
     std::uint32_t money = 0, gold = 0, materials = 0;
     std::string drinks, queue;  // "level/units" of each drink, "+" for one that grows; ids
     std::uint32_t glass = 0;
-    /// What guests pay is shown at once; the world counts it by the minute.
-    bool operator==(const Owned& other) const {
-      constexpr std::uint32_t kPaidInAMinute = 1000;
-      const std::uint32_t apart = std::max(money, other.money) - std::min(money, other.money);
-      return apart < kPaidInAMinute && gold == other.gold && materials == other.materials &&
-             drinks == other.drinks && queue == other.queue && glass == other.glass;
-    }
+    bool operator==(const Owned&) const = default;
     friend void PrintTo(const Owned& owned, std::ostream* out) {
       *out << owned.money << " and " << owned.gold << " gold, " << owned.materials << " materials, drinks "
            << owned.drinks << ", mixing " << owned.queue << ", glass " << owned.glass;
@@ -78,6 +75,7 @@ class Cellar : public testing::Test {
     server().change([&](sandbox::World& world) {
       sandbox::Player& player = world.player(InterfaceMgr::g_user->userid);
       owned.money = player.money;
+      sold_ = world.the<sandbox::DrinkIncome>().total(player);
       owned.gold = player.gold;
       for (std::uint32_t id = kMaterials; id <= kLastMaterial; ++id) owned.materials += player.inBag(id);
     });
@@ -89,8 +87,20 @@ class Cellar : public testing::Test {
     return owned;
   }
 
+  void expectAgreement() {
+    const std::uint64_t sold = sold_;
+    Owned owned = real();
+    if (sold_ != sold) {  // a minute of sales, which the next poll tells
+      InterfaceMgr::g_client->sendTimerReq();
+      game.settle();
+      owned = real();
+    }
+    EXPECT_EQ(shown(), owned);
+  }
+
   Playing game;
   Scope scope;
+  std::uint64_t sold_ = 0;  // what drinks have brought so far
 };
 
 TEST_F(Cellar, MixesWhatIsPicked) {
@@ -113,6 +123,9 @@ TEST_F(Cellar, MixesWhatIsPicked) {
 // two have been taken all the same.
 TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
   ASSERT_TRUE(game.enterClub("88888"));
+  // What guests pay is shown at once, and the world counts it by the minute.
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  InterfaceMgr::g_map->removeAllActor();
   have("comfort 9900");
   have("money 500000000");
   const auto grow = [&] { wine().upWineStock(1); };
@@ -156,11 +169,13 @@ TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
       SCOPED_TRACE(testing::Message() << step.what << " in manner " << int(manner));
       if (step.before) step.before();
       game.settle();
-      ASSERT_EQ(shown(), real());
+      expectAgreement();
       const int before = step.count();
       server().behave(cspkg::CS_CMD_WINE_MAKING, manner);
+      const int asked = server().asked(cspkg::CS_CMD_WINE_MAKING);
       step.act();
       step.act();  // a second "yes" on a slow net
+      ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_WINE_MAKING) > asked; }));
       game.pass(3000);
       server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
       game.settle(60);
@@ -168,11 +183,11 @@ TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
       game.settle();
       const bool taken = manner == Manner::Unheard || manner == Manner::Late;
       EXPECT_EQ(step.count(), before + (taken ? step.more : 0));
-      EXPECT_EQ(shown(), real());
+      expectAgreement();
       if (!taken) step.act();
       game.settle();
       EXPECT_EQ(step.count(), before + step.more);
-      EXPECT_EQ(shown(), real());
+      expectAgreement();
     }
   }
 }

@@ -136,7 +136,7 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   const Ref<HeadIcon> star = rt::the<HeadIconMgr>().getHitIcon(at);  // somebody may stand before the guest
   ASSERT_TRUE(star);
   game.tapAt(at);
-  game.tapAt(at);
+  star->onClick();
   ASSERT_TRUE(game.until([&] { return user().evaluation != rating; }));
   EXPECT_EQ(user().evaluation, rating + 1);
   EXPECT_FALSE(star->getActor()) << "it has flown to the rating";

@@ -1,7 +1,10 @@
 // Tasks as the player meets them: counted in the game and in the world, finished, and paid once.
 
+#include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "core/EventCenter.h"
+#include "features/tasks/IVampireTask.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
@@ -87,6 +90,23 @@ TEST_F(Tasks, NewOnesOpenAndLeadToTheirPlace) {
   ASSERT_TRUE(open(1));
   ASSERT_TRUE(tap("button_renwu"));
   EXPECT_TRUE(until([&] { return control("WineMainDialog"); }));
+}
+
+TEST_F(Tasks, TheVampiresTutorialGoesOnFromItsPresentStepOnly) {
+  const auto end = [](int step) {
+    EventCenter::instance().fireAction(step, EventDef::TASK_VAMPIRE_FINISH);
+    return g_vampireTask->getCurStep();
+  };
+  EXPECT_EQ(end(0), 0) << "it has not begun";
+  g_vampireTask->startListen();
+  EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 999);
+  EXPECT_EQ(end(4), 2) << "a visit out of turn";
+  EXPECT_EQ(end(2), 3);
+  EXPECT_EQ(end(3), 4);
+  g_vampireTask->goBack(3);
+  for (const int step : {3, 4, 5}) end(step);
+  EXPECT_EQ(end(6), 0);
+  EXPECT_FALSE(InterfaceMgr::g_task->guiding());
 }
 
 }  // namespace

@@ -159,7 +159,7 @@ struct EventDef {
     UI_UPDATE_DAIRY_PRIZE = 149,
     UI_UPDATE_SIGN_BTN = 150,
     DECORATE_ROOM = 151,
-    TASK_VAMPIRE_FINISH = 152,
+    TASK_VAMPIRE_FINISH = 152,  // int: the step of the tutorial that has come to its end
     UI_UPDATE_NORMALFRIEND = 153,
     TASK_VAMPIRE_RECYLE = 154,
     UI_REFRESH_FRIENDS = 155,

@@ -9,6 +9,7 @@
 #include "app/Prizes.h"
 #include "club/GameMap.h"
 #include "features/staff/IStaff.h"
+#include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
@@ -172,6 +173,10 @@ bool TaskManager::hasFinishTask(std::uint32_t id) const {
 
 bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
   return id <= kFirstDaily || hasBit(m_dayFinishedTask, id - kFirstDaily);
+}
+
+int TaskManager::getNewbieTaskID() const {
+  return g_vampireTask->getCurStep() != 0 ? IVampireTask::VampireTaskID : 0;
 }
 
 std::vector<ITaskManager::Running> TaskManager::runningTasks() const {

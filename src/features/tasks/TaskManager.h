@@ -31,6 +31,8 @@ class TaskManager : public ITaskManager, public IStickTask {
 
   void updateAllTask(const cspkg::CSTaskData& block) override;
   void checkCreateTask() override;
+  bool guiding() const override { return getNewbieTaskID() != 0; }
+  int getNewbieTaskID() const override;
   std::vector<Running> runningTasks() const override;
   void openTask(std::uint32_t id) override;
   std::optional<Daily> getFireDairyTask(int n) const override;

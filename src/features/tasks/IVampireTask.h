@@ -1,0 +1,31 @@
+#pragma once
+
+// The tutorial of the spying vampires, in steps from 2 to 6. While it runs, getNewbieTaskID() is
+// VampireTaskID, and the buttons that rest during a guide rest.
+//
+// Whoever brings a step to its end says which one:
+//
+//   EventCenter::instance().fireAction(3, EventDef::TASK_VAMPIRE_FINISH);
+//
+// Only the present step's end leads on, so whatever happens out of turn may be told all the same.
+
+#include "app/InterfaceMgr.h"
+
+namespace velora {
+
+struct IVampireTask {
+  static constexpr int VampireTaskID = 999;
+  static constexpr int kFirstStep = 2, maxTaskNum = 6;
+
+  virtual ~IVampireTask() = default;
+  /// Begins, from the first step on.
+  virtual void startListen() {}
+  /// 0 while the tutorial does not run.
+  virtual int getCurStep() const { return 0; }
+  /// What the player had done already has to be done again from this step on.
+  virtual void goBack(int /*step*/) {}
+};
+
+inline Slot<IVampireTask> g_vampireTask;
+
+}  // namespace velora

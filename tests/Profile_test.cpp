@@ -9,6 +9,7 @@
 #include "features/profile/CropEditor.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/profile/IScreenPrinter.h"
+#include "features/profile/PhotoAlbum.h"
 #include "features/profile/codes.schema.h"
 #include "runtime/text/InputField.h"
 #include "tests/OtherPlayer.h"
@@ -182,6 +183,38 @@ TEST_F(Profile, LeavesAWayOnWhenASaveIsRefusedOrLost) {
   ASSERT_TRUE(game.tap("btn_baocun"));
   ASSERT_TRUE(game.until([&] { return game.sees("保存成功"); }));
   EXPECT_EQ(seenByOthers(55555).signature, "新的签名");
+}
+
+TEST_F(Profile, IsRightWhenWhatWasDoneIsNeverAnswered) {
+  game.native.choice = photograph("a.png");
+  ASSERT_TRUE(game.enterClub("66666"));
+  openOwn();
+  ASSERT_TRUE(game.tap("pic_qianminka"));
+  ASSERT_TRUE(game.until([&] { return game.sees("修改昵称需要使用【改名卡】"); }));
+  ok();
+  write("label_mingzi", "没听见");
+  game.servers->game.behave(cspkg::CS_CMD_PERSONAL_INFO, GameServer::Manner::Unheard);
+  ASSERT_TRUE(game.tap("btn_baocun"));
+  ASSERT_TRUE(game.until([&] { return game.sees("保存成功"); }, 120));
+  ok();
+  EXPECT_FALSE(game.control<rt::DisplayObject>("club_gerenxinxi"));
+  EXPECT_EQ(InterfaceMgr::g_user->personInfo.partyNickName, "没听见");
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(kCard)->number, 4u) << "the world has taken one";
+
+  PhotoAlbum& album = rt::the<PhotoAlbum>();
+  const auto& photos = InterfaceMgr::g_user->personInfo.headImg;
+  const std::uint32_t first = photos.items[0].id, last = photos.items[7].id;
+  album.sendDelPhoto(first);
+  EXPECT_TRUE(game.until([&] { return photos.items.size() == 7; }, 120));
+  album.sendSetCover(last);
+  EXPECT_TRUE(game.until([&] { return photos.curHeadImgId == last; }, 120));
+  album.uploadPhoto();
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_queding"); }));
+  ASSERT_TRUE(game.tap("btn_queding"));
+  EXPECT_TRUE(game.until([&] { return !game.control<CropEditor>("CropEditor"); }, 120));
+  EXPECT_THAT(photos.items, SizeIs(8));
+  game.servers->game.behave(cspkg::CS_CMD_PERSONAL_INFO, GameServer::Manner::Answering);
+  EXPECT_EQ(photos, seenByOthers(66666).headImg);
 }
 
 TEST_F(Profile, OfOthersIsThereToLookAt) {

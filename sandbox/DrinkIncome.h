@@ -12,6 +12,8 @@ struct DrinkIncome {
   virtual std::uint64_t total(Player&) { return 0; }
   /// What guests pay for a portion on average, whatever is in stock.
   virtual double averagePrice(Player&) { return 0; }
+  /// Somebody drinks at once what all guests together buy in so many seconds, and pays this for it.
+  virtual std::uint64_t sellNow(Player&, std::uint32_t /*seconds*/) { return 0; }
 };
 
 }  // namespace velora::sandbox

@@ -54,7 +54,6 @@ class Club : public Answers {
     club.charater = player.character;
     club.partyData.credit = player.credit;
     club.sceneId = player.scene;
-    club.vampireList.items.resize(5);  // one of each kind, none invited yet
   }
 
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {

@@ -8,10 +8,12 @@
 #include "club/FurnitureRow.h"
 #include "features/building/business.schema.h"
 #include "features/guests/GuestRules.h"
-#include "sandbox/TaskBook.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Materials.h"
 #include "sandbox/Staff.h"
+#include "sandbox/TaskBook.h"
 #include "sandbox/Tips.h"
+#include "sandbox/Vampires.h"
 #include "sandbox/answers/IBusiness.h"
 
 namespace velora::sandbox {
@@ -21,7 +23,7 @@ namespace {
 using cspkg::CSCommercialFurnitureUnion;
 using cspkg::CSPkgBody;
 
-class Guests : public Answers, public IBusiness, public Tips {
+class Guests : public Answers, public IBusiness, public Tips, public Materials {
  public:
   explicit Guests(World& world) : Answers(world) {
     on(&CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
@@ -89,13 +91,27 @@ class Guests : public Answers, public IBusiness, public Tips {
     return all;
   }
 
+  std::uint32_t give(Player& player) override {
+    constexpr std::uint32_t kMaterial = 2;
+    std::vector<std::uint32_t> materials;
+    for (const auto& item : world().tables().resPackage) {
+      if (item.type == kMaterial && item.unLockLevel <= player.level) materials.push_back(item.id);
+    }
+    if (materials.empty()) return 0;
+    const std::uint32_t which = ++player.of<Stars>().materials * 7 + player.uin;  // in turn, but mixed
+    const std::uint32_t item = materials[which % materials.size()];
+    player.addToBag(item, 1);
+    return item;
+  }
+
  private:
   // --- stars ---
 
   struct Stars {
     static constexpr const char* kName = "stars";
     std::uint32_t small = 0, big = 0;  // collected since the beginning
-    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Stars, small, big)
+    std::uint32_t materials = 0;       // given since the beginning
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Stars, small, big, materials)
   };
 
   /// Why a special guest doesn't come yet.
@@ -131,23 +147,17 @@ class Guests : public Answers, public IBusiness, public Tips {
     player.earn(score.addPaperMoney);
     world().addExp(player, score.addExp);
     dropMaterial(player, big, score);
+    world().the<Vampires>().starCollected(player, score);
     return cspkg::CS_COLLECT_SCORE_OK;
   }
 
   void dropMaterial(Player& player, bool big, cspkg::CSScore& score) {
     Stars& stars = player.of<Stars>();
-    constexpr std::uint32_t kSmallStars = 10, kMaterial = 2;
+    constexpr std::uint32_t kSmallStars = 10;
     if (++(big ? stars.big : stars.small) % kSmallStars != 0 && !big) return;
-    std::vector<std::uint32_t> materials;
-    for (const auto& item : world().tables().resPackage) {
-      if (item.type == kMaterial && item.unLockLevel <= player.level) materials.push_back(item.id);
+    if (const std::uint32_t item = give(player)) {
+      score.materialList.material.push_back({.id = item, .quantity = 1});
     }
-    if (materials.empty()) return;
-    const std::uint32_t which =
-        (stars.small / kSmallStars + stars.big) * 7 + player.uin;  // in turn, but mixed
-    const std::uint32_t item = materials[which % materials.size()];
-    score.materialList.material.push_back({.id = item, .quantity = 1});
-    player.addToBag(item, 1);
   }
 
   // --- pieces that earn money ---

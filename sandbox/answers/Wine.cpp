@@ -10,11 +10,11 @@
 
 #include "features/wine/WineRules.h"
 #include "features/wine/mixing.schema.h"
-#include "sandbox/TaskBook.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Mixing.h"
 #include "sandbox/People.h"
+#include "sandbox/TaskBook.h"
 #include "sandbox/Tips.h"
 
 namespace velora::sandbox {
@@ -93,6 +93,10 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
 
   std::uint64_t total(Player& player) override { return cellarOf(player).income; }
   double averagePrice(Player& player) override;
+  std::uint64_t sellNow(Player& player, std::uint32_t seconds) override {
+    std::vector<Tips::Sale> untipped;
+    return sell(player, cellarOf(player), seconds, untipped);
+  }
   std::uint32_t progress(Player& player, std::uint32_t event, std::uint32_t drink) override;
   bool finishNow(Player& player) override;
   void tellCellar(Player& player, cspkg::CSMixingGlass& queue, cspkg::CSWineCabinet& cabinet) override {
@@ -160,7 +164,9 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
     player.earn(money);
     cellar.away += money;
   }
-  void sellMinute(Player& player, Cellar& cellar, std::vector<Tips::Sale>& sales) const;
+  /// What guests buy in so many seconds, and pay.
+  std::uint64_t sell(Player& player, Cellar& cellar, std::uint32_t seconds,
+                     std::vector<Tips::Sale>& sales) const;
   void finishFirst(Player& player, Cellar& cellar, std::uint32_t time) const;
   void openColours(Player& player) const;
   /// Free places get their marks.
@@ -253,7 +259,7 @@ void Wine::passTime(Player& player, std::uint32_t now) {
       finishFirst(player, cellar, next);
     } else if (std::ranges::any_of(cellar.drinks, &Cellar::Drink::stock)) {
       cellar.soldUntil += kMinute;
-      sellMinute(player, cellar, sales);
+      sell(player, cellar, kMinute, sales);
     } else {
       const std::uint32_t quiet = std::min({grows, mixed, now}) - cellar.soldUntil;
       cellar.soldUntil += std::max(quiet / kMinute, 1u) * kMinute;
@@ -262,9 +268,10 @@ void Wine::passTime(Player& player, std::uint32_t now) {
   if (!sales.empty()) earn(player, cellar, world().the<Tips>().forSales(player, sales));
 }
 
-void Wine::sellMinute(Player& player, Cellar& cellar, std::vector<Tips::Sale>& sales) const {
+std::uint64_t Wine::sell(Player& player, Cellar& cellar, std::uint32_t seconds,
+                         std::vector<Tips::Sale>& sales) const {
   constexpr std::uint64_t kPortion = 1'000'000;
-  std::uint64_t flow = 0, weight = 0;
+  std::uint64_t flow = 0, weight = 0, all = 0;
   for (const auto& size : world().tables().expansion) {
     if (size.ExpansionID == player.expansion) flow = size.FlowOfPeoplePerMin;
   }
@@ -272,7 +279,7 @@ void Wine::sellMinute(Player& player, Cellar& cellar, std::vector<Tips::Sale>& s
   for (Cellar::Drink& drink : cellar.drinks) {
     if (drink.stock == 0) continue;
     const auto& row = rowOf(drink);
-    drink.asked += kPortion * flow * row.consumeWeight / std::max<std::uint64_t>(weight, 1);
+    drink.asked += kPortion * flow * row.consumeWeight * seconds / (60 * std::max<std::uint64_t>(weight, 1));
     const auto sold =
         static_cast<std::uint32_t>(std::min<std::uint64_t>(drink.asked / kPortion, drink.stock));
     if (sold == 0) continue;
@@ -281,8 +288,10 @@ void Wine::sellMinute(Player& player, Cellar& cellar, std::vector<Tips::Sale>& s
     const std::uint64_t money = std::uint64_t{sold} * row.sellPriceOfPerUnitWine;
     earn(player, cellar, money);
     cellar.income += money;
+    all += money;
     sales.push_back({.drink = drink.id, .level = drink.level, .portions = sold, .time = cellar.soldUntil});
   }
+  return all;
 }
 
 void Wine::finishFirst(Player& player, Cellar& cellar, std::uint32_t time) const {

@@ -10,29 +10,35 @@ namespace velora {
 
 namespace {
 
-std::string pictureOf(const std::optional<Actor::BuyWine>& wine) {
+using Picture = std::uint32_t cspkg::CSResWine::*;
+
+std::string pictureOf(const std::optional<Actor::BuyWine>& wine, Picture size) {
   const auto* row = wine ? ResManager::findResWine(wine->id, wine->level) : nullptr;
-  return row ? "res/wine/" + std::to_string(row->resId2) + ".png" : "";
+  return row ? "res/wine/" + std::to_string(row->*size) + ".png" : "";
 }
 
 }  // namespace
 
 EmotionIcon::EmotionIcon(const std::optional<Actor::BuyWine>& wine, Status status)
-    : EmotionIcon(pictureOf(wine), status) {}
+    : EmotionIcon(kSmall, pictureOf(wine, &cspkg::CSResWine::resId2), status) {}
 
 EmotionIcon::EmotionIcon(Emotion emotion)
-    : EmotionIcon("res/icon/emotion/" + std::to_string(emotion) + ".png", Ordered) {}
+    : EmotionIcon(kSmall, "res/icon/emotion/" + std::to_string(emotion) + ".png", Ordered) {}
 
-EmotionIcon::EmotionIcon(const std::string& picture, Status status) : HeadIcon("pic_bubble") {
+BigEmotionIcon::BigEmotionIcon(const Actor::BuyWine& wine, Status status)
+    : EmotionIcon({"pic_bubble2", "pic_icon"}, pictureOf(wine, &cspkg::CSResWine::resId1), status) {}
+
+EmotionIcon::EmotionIcon(const Bubble& look, const std::string& picture, Status status)
+    : HeadIcon(look.symbol) {
   auto* bubble = dynamic_cast<rt::Container*>(getRes().get());
   if (!bubble) return;
   const auto show = [bubble](std::string_view name, bool visible) {
     if (rt::DisplayObject* part = bubble->child(name)) part->setVisible(visible);
   };
-  show("rect_icon", false);
+  show(look.frame, false);
   show("pic_good", status == Served);
   show("pic_bad", status == Refused);
-  const rt::DisplayObject* frame = bubble->child("rect_icon");
+  const rt::DisplayObject* frame = bubble->child(look.frame);
   if (frame && !picture.empty()) {
     MobileLoaderManager::getBitmapLoader(scope_, picture, [bubble, frame](const Ref<rt::PictureData>& data) {
       const auto drink = make<rt::Picture>(data);

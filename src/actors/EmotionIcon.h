@@ -16,8 +16,19 @@ class EmotionIcon : public HeadIcon {
   EmotionIcon(const std::optional<Actor::BuyWine>& wine, Status status);
   explicit EmotionIcon(Emotion emotion);
 
- private:
-  EmotionIcon(const std::string& picture, Status status);
+ protected:
+  /// A bubble's symbol, and the child in whose place the picture stands.
+  struct Bubble {
+    std::string_view symbol, frame;
+  };
+  static constexpr Bubble kSmall{"pic_bubble", "rect_icon"};
+  EmotionIcon(const Bubble& bubble, const std::string& picture, Status status);
+};
+
+/// The large one of a vampire.
+class BigEmotionIcon : public EmotionIcon {
+ public:
+  BigEmotionIcon(const Actor::BuyWine& wine, Status status);
 };
 
 }  // namespace velora

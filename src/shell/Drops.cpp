@@ -23,6 +23,25 @@ Drop dropMoney(std::uint32_t money, rt::Point fallsTo) {
           .fallsTo = fallsTo};
 }
 
+std::vector<std::uint32_t> bundlesOf(std::uint32_t money) {
+  constexpr std::size_t kMost = 100;
+  std::vector<std::uint32_t> bundles;
+  for (const std::uint32_t size : {10'000u, 1'000u, 1u}) {
+    for (; money >= size && money > 0; money -= bundles.back()) {
+      const bool rest = size == 1 || bundles.size() + 1 == kMost;
+      bundles.push_back(rest ? money : size);
+    }
+  }
+  return bundles;
+}
+
+Drop dropBundle(std::uint32_t money, rt::Point fallsTo) {
+  Drop drop = dropMoney(money, fallsTo);
+  drop.picture = rt::Clip::create(money >= 10'000 ? "pic_1wan" : "pic_1qian");
+  if (drop.picture) drop.fallsTo = fallsTo - rt::Point{drop.picture->width() / 2, drop.picture->height() / 2};
+  return drop;
+}
+
 Drop dropExp(int exp, rt::Point fallsTo) {
   return {.picture = rt::Clip::create("pic_exp"),
           .collected = [exp] { InterfaceMgr::g_user->collectExp(exp); },
@@ -78,6 +97,14 @@ void Drops::add(RoomTile tile, Drop drop) {
       lying.drop.thrownFrom ? map.fromStage(*lying.drop.thrownFrom) : rt::Point{middle.x, middle.y - 110};
   picture->setPosition(start.x, start.y);
   map.addDropObject(picture);
+  if (lying.drop.tapped) {
+    picture->setPosition(end.x, end.y);
+    picture->on(lying.scope, rt::PointerEvent::Press, [collects, tapped = lying.drop.tapped] {
+      collects();
+      tapped();
+    });
+    return;
+  }
   constexpr int kThrow = 500, kLies = 10'000;
   // Nobody means to touch what flies past the finger.
   const auto landed = [&lying, collects] {

@@ -28,10 +28,16 @@ struct Drop {
   rt::Point fallsTo = {};                    // from the middle of its tile
   std::optional<rt::Point> thrownFrom = {};  // on the stage; otherwise from above the tile
   bool staysUntilTouched = false;
+  std::function<void()> tapped =
+      {};  // makes it a sign: it lies there from the beginning, and waits for a tap
 };
 
 // What players get everywhere. Money and experience were held as pending before (GameUser).
 Drop dropMoney(std::uint32_t money, rt::Point fallsTo);
+/// A large sum in bundles: tens of thousands, thousands, and the rest. There are never more than a hundred;
+/// the last one holds what is left then.
+std::vector<std::uint32_t> bundlesOf(std::uint32_t money);
+Drop dropBundle(std::uint32_t money, rt::Point fallsTo);
 Drop dropExp(int exp, rt::Point fallsTo);
 Drop dropItem(const cspkg::CSDropMaterial& item, rt::Point fallsTo);
 

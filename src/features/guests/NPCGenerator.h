@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "actors/Actor.h"
+#include "features/vampires/IVampires.h"
 
 namespace velora {
 
@@ -23,6 +24,8 @@ class NPCGenerator : public INPCGenerator {
   void startGenerate();
   void stopGenerate() { timer_.end(); }
   void createRandomActor(int guests = 3, int tries = 10) override;
+  void welcomeVampire(std::uint32_t id) override { vampires->invite(id); }
+  void setEvilVampireID(std::uint32_t id) override { vampires->setEvil(id); }
   /// Who works here does not come as a guest.
   void setFriendInScene(std::uint32_t uin, bool here) override {
     here ? void(atWork_.insert(uin)) : void(atWork_.erase(uin));

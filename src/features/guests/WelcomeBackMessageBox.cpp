@@ -21,24 +21,10 @@ void WelcomeBackMessageBox::setContext(std::uint32_t money) {
   showRewards(*box, {{"res/icon/item/10002.png", "+" + std::to_string(money)}});
 }
 
-std::vector<std::uint32_t> WelcomeBackMessageBox::bundlesOf(std::uint32_t money) {
-  constexpr std::size_t kMost = 100;
-  std::vector<std::uint32_t> bundles;
-  for (const std::uint32_t size : {10'000u, 1'000u, 1u}) {
-    for (; money >= size && money > 0; money -= bundles.back()) {
-      const bool rest = size == 1 || bundles.size() + 1 == kMost;
-      bundles.push_back(rest ? money : size);
-    }
-  }
-  return bundles;
-}
-
 void WelcomeBackMessageBox::throwMoney() {
-  constexpr std::uint32_t kLarge = 10'000;
   const rt::Point pointer = rt::Runtime::current().input().pointer();
   for (const std::uint32_t money : bundlesOf(std::exchange(money_, 0))) {
-    Drop drop = dropMoney(money, {});
-    drop.picture = rt::Clip::create(money >= kLarge ? "pic_1wan" : "pic_1qian");
+    Drop drop = dropBundle(money, {});
     drop.thrownFrom = pointer;
     drop.staysUntilTouched = true;
     rt::the<Drops>().add({Random::getIntRandom(0, 10), Random::getIntRandom(0, 10)}, std::move(drop));

@@ -4,7 +4,6 @@
 // picked up.
 
 #include <cstdint>
-#include <vector>
 
 #include "features/guests/MsgBoxWelcomeUI.h"
 
@@ -14,10 +13,6 @@ class WelcomeBackMessageBox : public MsgBoxWelcomeUI {
  public:
   /// The money is held as pending already (GameUser).
   void setContext(std::uint32_t money);
-
-  /// The bundles in which an income falls: tens of thousands, thousands, and the rest. There are never more
-  /// than a hundred; the last one holds what is left then.
-  static std::vector<std::uint32_t> bundlesOf(std::uint32_t money);
 
  private:
   void onCompCreated() override;

@@ -1,0 +1,21 @@
+#pragma once
+
+// What others tell the vampires.
+
+#include <cstdint>
+
+#include "app/InterfaceMgr.h"
+
+namespace velora {
+
+struct IVampires {
+  virtual ~IVampires() = default;
+  /// The day's rating has brought this one as a guest. What it will spend stands in GameUser.
+  virtual void invite(std::uint32_t /*id*/) {}
+  /// The evil one that is about, or 0.
+  virtual void setEvil(std::uint32_t /*id*/) {}
+};
+
+inline Slot<IVampires> vampires;
+
+}  // namespace velora

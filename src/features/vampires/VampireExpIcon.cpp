@@ -1,0 +1,113 @@
+#include "features/vampires/VampireExpIcon.h"
+
+#include "actors/score.schema.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/GuestScore.h"
+#include "club/GameMap.h"
+#include "core/Containers.h"
+#include "features/vampires/VampireGuests.h"
+#include "runtime/Runtime.h"
+#include "shell/Drops.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+VampireExpIcon::VampireExpIcon(Actor& vampire)
+    : HeadIcon("pic_hart"), vampire_(&vampire), id_(vampire.neutralVampireID) {
+  constexpr double kAboveFeet = 118;
+  if (rt::DisplayObject* heart = getRes().get())
+    heart->setPosition(-heart->width() / 2, -kAboveFeet - heart->height());
+}
+
+void VampireExpIcon::onClick() {
+  if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI()) return;
+  if (InterfaceMgr::g_user->actorHP <= 0) {
+    return GameUtil::showAddSpUI("体力不足，无法升级吸血鬼, 使用体力恢复药水补充？");
+  }
+  asked_ = true;
+  ask(
+      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,
+      {.vampireId = id_},
+      [self = Ref<VampireExpIcon>(this)](const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {
+        self->asked_ = false;
+        self->answered(reply, end);
+      },
+      "VampireExpIcon:onClick");
+}
+
+void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {
+  using End = ServerReply::End;
+  if (end == End::Cheater) return;  // told already
+  if (end != End::Answered) {
+    lost_ = lost_ || end == End::Lost || end == End::Unreadable;
+    return GameUtil::showUIOK("服务器错误，无法点击红心");
+  }
+  const auto* gains = reply ? wire::chosen(*reply, &cspkg::CSGuestScoreUnion::VampireUpgradeRsp) : nullptr;
+  if (!gains) return GameUtil::showUIOK("服务器回包为空，无法点击红心");
+  if (gains->result == cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SP) {
+    return GameUtil::showUIOK("体力不够，无法点击红心");
+  }
+  if (gains->result != cspkg::CS_COLLECT_SCORE_OK) {
+    return GameUtil::showUIOK("服务器返回错误" + std::to_string(gains->result));
+  }
+  take(*gains);
+}
+
+void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {
+  const auto* row = ResManager::findResNeturalVampire(gains.vampireId);
+  if (!row) return GameUtil::showUIOK("吸血鬼表格资源获取失败<br/>请刷新游戏更新数据");
+  InterfaceMgr::g_user->setHP(static_cast<int>(gains.curSP));
+  if (std::exchange(lost_, false)) {
+    InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
+  } else {
+    drop(gains);
+  }
+  if (gains.vampireId != id_ && getActor()) {
+    vampire_->neutralVampireID = gains.vampireId;
+    vampire_->changeView(static_cast<int>(row->resId));
+    vampire_->resetAction();
+  }
+  flyToRating();
+  rt::the<VampireGuests>().grown({.id = gains.vampireId, .exp = gains.curVampireExp});
+}
+
+void VampireExpIcon::drop(const cspkg::CSVampireUpgradeRsp& gains) const {
+  GameUser& user = *InterfaceMgr::g_user;
+  const StarGains all{.money = gains.addPaperMoney,
+                      .exp = static_cast<int>(gains.addExp),
+                      .materials = gains.materialList.material};
+  user.holdMoney(all.money);
+  user.holdExp(all.exp);
+  if (!GameMap::isOwnClub()) return collectGains(all);
+
+  const RoomTile tile = vampire_->getPos();
+  UIManager& ui = *InterfaceMgr::g_ui;
+  ui.addFlyObject(ui.scope, "pic_koutili", InterfaceMgr::g_map->tileToStage(tile) + rt::Point{0, -100},
+                  UIManager::FLYTYPE_TIP);
+  Drops& drops = rt::the<Drops>();
+  constexpr std::uint32_t kEach = 100, kMost = 50;
+  for (std::uint32_t left = all.money, n = 1; left > 0; ++n) {
+    const std::uint32_t money = left < 2 * kEach || n == kMost ? left : kEach;
+    const double x = Random::getNumberRandom(0, 1), y = Random::getNumberRandom(0, 1);  // within the tile
+    drops.add(tile, dropMoney(money, {(x - y) * 30, (x + y - 1) * 15}));
+    left -= money;
+  }
+  if (all.exp > 0) drops.add(tile, dropExp(all.exp, {40, 0}));
+  for (const auto& material : all.materials) drops.add(tile, dropItem(material, {}));
+}
+
+void VampireExpIcon::flyToRating() {
+  MapActor* vampire = getActor();
+  if (!vampire) return;
+  const Ref<rt::DisplayObject> heart = getRes();
+  const rt::Point from = heart->toStage({});
+  vampire->removeHeadIcon();
+  UIManager& ui = *InterfaceMgr::g_ui;
+  ui.addFlyObjectExisted(ui.scope, heart, from, UIManager::FLYTYPE_EVALUATE);
+}
+
+}  // namespace velora

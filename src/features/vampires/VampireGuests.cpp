@@ -1,0 +1,93 @@
+#include "features/vampires/VampireGuests.h"
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "club/GameMap.h"
+#include "core/EventCenter.h"
+#include "features/vampires/NeutralVampire.h"
+#include "features/vampires/UIVamPireExpUp.h"
+#include "features/vampires/VampireWelcomeWindow.h"
+#include "shell/EzDialogController.h"
+#include "shell/showList.h"
+#include "tables/ResManager.h"
+#include "tables/figures.schema.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<VampireGuests> joins(vampires);
+
+}  // namespace
+
+VampireGuests::VampireGuests() {
+  ActorStateID::regist<ActorState_NeutralVampire>(ActorStateID::STATE_NEUTRAL_VAMPIRE);
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { announce(); });
+  const auto holdUp = [this](EventDef::Id event, void (AbstractActorState::*call)()) {
+    listen(scope_, event, [call](const IEvent& event) {
+      const auto* actor = event.context<Ref<Actor>>();
+      const bool isVampire = actor && ((*actor)->neutralVampireID != 0 || (*actor)->spyID != 0);
+      if (AbstractActorState* state = isVampire ? (*actor)->getState() : nullptr) (state->*call)();
+    });
+  };
+  holdUp(EventDef::ACTOR_ROLL_OVER, &AbstractActorState::pause);
+  holdUp(EventDef::ACTOR_ROLL_OUT, &AbstractActorState::unPause);
+}
+
+// --- invitations ---
+
+void VampireGuests::invite(std::uint32_t id) {
+  GameUser& user = *InterfaceMgr::g_user;
+  waiting_.push_back({id, user.currAddMoneyByConsumeWine});
+  user.holdMoney(user.currAddMoneyByConsumeWine);
+  announce();
+}
+
+bool VampireGuests::canCome() {
+  return GameMap::isOwnClub() && !InterfaceMgr::g_controller->isBuilding() &&
+         InterfaceMgr::g_map->gameRunning();
+}
+
+void VampireGuests::announce() {
+  if (announced_ || waiting_.empty() || !canCome()) return;
+  announced_ = true;
+  rt::the<showList>().setUIInArray([this] { return welcome(); });
+}
+
+Ref<rt::DisplayObject> VampireGuests::welcome() {
+  announced_ = false;
+  if (!canCome()) return nullptr;  // the player has gone elsewhere
+  const Invitation next = waiting_.front();
+  waiting_.pop_front();
+  const auto* row = ResManager::findResNeturalVampire(next.id);
+  if (!row) {
+    InterfaceMgr::g_user->collectMoney(next.money);
+    return nullptr;
+  }
+  const auto window = InterfaceMgr::g_nuiDialog->showNUI<VampireWelcomeWindow>();
+  window->setVampire(static_cast<int>(row->type), scope_.guard([this, next] { letIn(next); }));
+  return window;
+}
+
+void VampireGuests::letIn(const Invitation& who) {
+  if (!canCome()) return void(waiting_.push_front(who));
+  const auto* row = ResManager::findResNeturalVampire(who.id);
+  const auto guest = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();
+  guest->neutralVampireID = who.id;
+  guest->regRollEvent();
+  guest->gotoState(ActorStateID::STATE_NEUTRAL_VAMPIRE, who.money);
+  EventCenter::instance().fireAction({}, EventDef::CLUB_LIGHT_SHOW);
+}
+
+// --- growing ---
+
+void VampireGuests::grown(const cspkg::CSNeutralVampire& now) {
+  const auto* row = ResManager::findResNeturalVampire(now.id);
+  if (!row) return;
+  const std::uint32_t before = std::exchange(InterfaceMgr::g_user->neutralVampire[row->type], now).id;
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  if (before != now.id) UIVamPireExpUp::announce(now.id);
+}
+
+}  // namespace velora

@@ -1,0 +1,44 @@
+#pragma once
+
+// The vampires who come as guests. The day's rating invites them: a window tells so, and when it has closed
+// they walk in, drink (NeutralVampire.h) and show a heart (VampireExpIcon.h).
+//
+// They come only into the player's own club, when nobody is furnishing it. Elsewhere the window waits.
+
+#include <deque>
+
+#include "actors/Actor.h"
+#include "features/vampires/IVampires.h"
+#include "features/vampires/guests.schema.h"
+
+namespace velora {
+
+class VampireGuests : public IVampires {
+ public:
+  VampireGuests();
+
+  /// What it spends is pending from now on.
+  void invite(std::uint32_t id) override;
+  void setEvil(std::uint32_t id) override { evil_ = id; }
+  std::uint32_t evil() const { return evil_; }
+
+  /// One of the player's five has experience, and maybe a new row now. The player hears of a new level.
+  void grown(const cspkg::CSNeutralVampire& now);
+
+ private:
+  struct Invitation {
+    std::uint32_t id = 0, money = 0;
+  };
+  static bool canCome();
+  /// Lets the window of the next one wait for its turn among the boxes.
+  void announce();
+  Ref<rt::DisplayObject> welcome();
+  void letIn(const Invitation& who);
+
+  std::deque<Invitation> waiting_;
+  bool announced_ = false;  // the first one's window has its turn soon
+  std::uint32_t evil_ = 0;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,26 @@
+#include "features/vampires/VampireWelcomeWindow.h"
+
+#include "shell/GameScreen.h"
+
+namespace velora {
+
+namespace {
+
+const GameScreen screen("VampireWelcome", [] {
+  InterfaceMgr::g_nuiDialog->showNUI<VampireWelcomeWindow>()->setVampire(0, {});
+});
+
+}  // namespace
+
+void VampireWelcomeWindow::onCompCreated() {
+  on(scope, rt::Event::Removed, [this] {
+    if (const auto closed = std::exchange(closed_, {})) closed();
+  });
+}
+
+void VampireWelcomeWindow::setVampire(int type, std::function<void()> closed) {
+  vs_vampireHead->setSelectedIndex(type);
+  closed_ = std::move(closed);
+}
+
+}  // namespace velora

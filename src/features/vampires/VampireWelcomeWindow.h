@@ -1,0 +1,19 @@
+#pragma once
+
+// Tells which vampire is coming.
+
+#include "features/vampires/XixueguitiaochuUI.h"
+
+namespace velora {
+
+class VampireWelcomeWindow : public XixueguitiaochuUI {
+ public:
+  /// `closed` is called once, when the player has read it.
+  void setVampire(int type, std::function<void()> closed);
+
+ private:
+  void onCompCreated() override;
+  std::function<void()> closed_;
+};
+
+}  // namespace velora

@@ -62,7 +62,7 @@ def stage(folder):
     everything = dict(skins())
     for pack, names in PACKS.items():
         put_skins(folder, pack, {name: everything.pop(name) for name in names}, {PLAIN: plain})
-    numbers = {name: digits(22, CREAM, GOLD, INK, 22) for name in ("num_jinbishuijiushuzhi", "num_qinmidu", "num_shuzipaiming", "num_time")}
+    numbers = {name: digits(22, CREAM, GOLD, INK, 22) for name in ("num_jinbishuijiushuzhi", "num_qinmidu", "num_shuzipaiming")}
     put_skins(folder, "res/ui/ui_main", {**everything, **numbers}, {PLAIN: plain})
     for name, sign in {"010002": signs.rose(), "020001": signs.star(), "030003": DRINKS[10][1], "030004": signs.music(), "030005": signs.crown(), "030006": signs.rose(), "030007": signs.heart()}.items():
         put(folder, f"res/effect/eff_{name}", {f"eff_{name}": icon(60, sign)})

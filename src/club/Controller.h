@@ -68,6 +68,7 @@ class Controller : public IController {
   void setState(int id) { switchState(id); }
   /// The building mode brings its states. None takes one away.
   void setStateObject(int id, BaseControllerState* state);
+  BaseControllerState* stateObject(int id) const { return states_[id]; }
 
   /// The next click is part of something that is over.
   void CancelOneClick() { swallowClick_ = true; }

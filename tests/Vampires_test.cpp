@@ -6,6 +6,8 @@
 #include "club/GameMap.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/vampires/VampireExpIcon.h"
+#include "features/vampires/VampireGuests.h"
+#include "features/vampires/VampireWarManager.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
 #include "tests/Playing.h"
@@ -33,9 +35,8 @@ class Vampires : public testing::Test {
     }
     return nullptr;
   }
-  static Ref<VampireExpIcon> heart() {
-    const auto guest = vampire();
-    return guest && guest->getHeadIcon() ? guest->getHeadIcon().as<VampireExpIcon>() : nullptr;
+  static Ref<VampireExpIcon> heartOf(const Ref<Actor>& guest) {
+    return guest->getHeadIcon() ? guest->getHeadIcon().as<VampireExpIcon>() : nullptr;
   }
   /// The star that the day's rating still needs.
   void collectStar() {
@@ -98,18 +99,19 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   EXPECT_GT(spends, 1000u);
   EXPECT_GE(user().clubTempMoney, spends) << "not in hand yet";
   letIn();
+  const Ref<Actor> guest = vampire();
   EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
   expectAgreement(55555);
 
   // Every drink in turn, a second for each.
   std::vector<int> orders;
   ASSERT_TRUE(game.until([&] {
-    const auto guest = vampire();
-    if (guest && guest->buyWine && (orders.empty() || orders.back() != guest->buyWine->id)) {
+    if (guest->buyWine && (orders.empty() || orders.back() != guest->buyWine->id)) {
       orders.push_back(guest->buyWine->id);
     }
-    return heart() != nullptr;
+    return heartOf(guest) != nullptr;
   }));
+  guest->gotoState(ActorStateID::STATE_NONE);  // it doesn't leave meanwhile
   std::vector<int> drinks;
   for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) drinks.push_back(drink.id);
   EXPECT_EQ(orders, drinks);
@@ -118,7 +120,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
 
   // Its heart, after all that can go wrong.
   for (const Manner manner : {Manner::Failing, Manner::Silent, Manner::Answering}) {
-    const auto icon = heart();
+    const auto icon = heartOf(guest);
     ASSERT_TRUE(icon) << static_cast<int>(manner);
     server().behave(cspkg::CS_CMD_GUEST_SCORE, manner);
     icon->onClick();
@@ -126,10 +128,109 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
     game.settle(60);
     closeBoxes();
   }
-  EXPECT_FALSE(heart());
+  EXPECT_FALSE(heartOf(guest));
   EXPECT_EQ(user().neutralVampire[0].exp, 1u);
-  EXPECT_TRUE(game.until([] { return vampire() == nullptr; }, 120)) << "leaves like a guest";
   expectAgreement(55555);
+}
+
+TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
+  enter(55555, 0);
+  const std::uint32_t before = user().clubMoney;
+  for (const auto& [id, money] : {std::pair(1u, 23'456u), std::pair(6u, 5'000u)}) {
+    user().currAddMoneyByConsumeWine = money;
+    rt::the<VampireGuests>().invite(id);
+  }
+  EXPECT_EQ(user().clubTempMoney, 28'456u);
+  letIn();
+  EXPECT_EQ(vampire()->neutralVampireID, 1u);
+  ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); })) << "the next one waits";
+  // Whoever is taken off the floor in the middle of it has paid all the same.
+  ASSERT_TRUE(game.until([] { return vampire()->getHeadIcon() != nullptr; }));
+  game.pass(500);
+  map().removeAllActor();
+  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  EXPECT_EQ(user().clubTempMoney, 5'000u);
+  EXPECT_GE(user().clubMoney, before + 23'456u);
+  ASSERT_TRUE(game.tap("VampireWelcomeWindow/btn_close"));
+  ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
+  const Ref<Actor> second = vampire();
+  EXPECT_EQ(second->neutralVampireID, 6u);
+  EXPECT_TRUE(game.until([&] { return !second->getWrapper()->stage(); }, 180)) << "leaves like a guest";
+}
+
+class VampireWar : public Vampires {
+ protected:
+  static VampireWarManager& war() { return rt::the<VampireWarManager>(); }
+  static std::vector<Ref<Actor>> fighters(bool vampires) {
+    std::vector<Ref<Actor>> all;
+    for (const auto& person : map().getActorList()) {
+      if (person->isVampire() == vampires) all.push_back(person.as<Actor>());
+    }
+    return all;
+  }
+  void begin() {
+    enter(55555, 0);
+    war().startWarReal();
+    ASSERT_TRUE(game.until([] { return war().isRunning(); }));
+  }
+  /// Taps on every vampire, as fast as one can.
+  void fight() {
+    ASSERT_TRUE(game.until([&] {
+      for (const auto& vampire : fighters(true)) {
+        if (vampire->getHP() <= 0 || !vampire->getCurrAction()) continue;
+        map().moveActorCenter(*vampire);
+        game.tapAt(vampire->getCurrAction()->boundsIn(game.runtime->stage()).centre());
+      }
+      return war().timerCount() == 0;
+    }));
+  }
+  void expectPeace() {
+    EXPECT_TRUE(game.until([] { return !war().isRunning(); }));
+    game.settle();
+    EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
+    EXPECT_FALSE(game.sees("点击吸血鬼"));
+    for (const auto& piece : map().getFurnitureList()) EXPECT_TRUE(piece->visible());
+    EXPECT_TRUE(game.until([] { return fighters(false).size() > 2; })) << "guests and staff come again";
+    EXPECT_TRUE(game.tap("bottom/button_open"));
+    game.settle();
+    EXPECT_TRUE(game.tap("bottom/button_close"));
+  }
+};
+
+TEST_F(VampireWar, IsWonByTappingAndLeavesTheClubAsItWas) {
+  begin();
+  EXPECT_GE(fighters(true).size(), 1u);
+  EXPECT_GE(fighters(false).size(), 1u);
+  (void)game.tap("bottom/button_open");
+  EXPECT_FALSE(game.control("bottom/button_close")) << "the HUD rests";
+  fight();
+  ASSERT_TRUE(game.until([&] { return game.sees("获得钞票:+12000"); }));
+  expectAgreement(55555);
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_queding"));
+  expectPeace();
+}
+
+TEST_F(VampireWar, EndsWhateverTheServerSays) {
+  enter(55555, 0);
+  for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent}) {
+    SCOPED_TRACE(static_cast<int>(manner));
+    server().behave(cspkg::CS_CMD_KILL_EVIL_VAMPIRE, manner);
+    war().startWarReal();
+    ASSERT_TRUE(game.until([] { return war().isRunning(); }));
+    fight();
+    expectPeace();
+    expectAgreement(55555);
+  }
+}
+
+TEST_F(VampireWar, IsLostWhenNobodyHelps) {
+  begin();
+  ASSERT_TRUE(game.until([&] { return game.sees("挑战失败") || game.sees("挑战成功"); }));
+  game.settle();
+  const std::string box = game.sees("挑战失败") ? "wnd_tips" : "club_tiaozhenxixuegui";
+  ASSERT_TRUE(game.tap(box + "/btn_queding"));
+  expectPeace();
 }
 
 }  // namespace

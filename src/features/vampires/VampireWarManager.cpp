@@ -43,7 +43,8 @@ void fire(EventDef::Id id, std::any context = {}) {
 }
 
 void letHudWork(bool works) {
-  if (trelis::Hud* hud = trelis::App::hud().getCurHud()) hud->setChildrenTakePointer(works);
+  trelis::App::hud().setTakesPointer(works);
+  trelis::App::hud().setChildrenTakePointer(works);
   works ? HudPanel::showAll() : HudPanel::hideAll();
 }
 

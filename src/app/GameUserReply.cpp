@@ -96,6 +96,7 @@ void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   evaluation = static_cast<int>(total(cspkg::CS_ID_CLUB_SCORE, &Value::clubScore));
   InterfaceMgr::dressup->onGetCharacter(info.charater);
   InterfaceMgr::dressup->setCharm(partyData.totalCharm);
+  InterfaceMgr::g_stateRoomMgr->onGetInfo(info.room);
   for (const auto changed :
        {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
     EventCenter::instance().fireAction({}, changed);

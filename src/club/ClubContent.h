@@ -10,6 +10,8 @@
 //
 // Pieces come back where they stood, without a test whether they may stand there. A stored club of the server
 // is such a value too: ClubContent{reply.clubDecoration}.restore(map).
+//
+// The private rooms beside the player's own club come back with it. Furnishing the club leaves them standing.
 
 #include "club/GameMap.h"
 
@@ -24,6 +26,8 @@ struct ClubContent {
     const auto held = map.getFurnitureList();  // whose pictures the new pieces take
     map.removeAllFurniture();
     map.onDecoration(layout);
+    if (GameMap::isOwnClub() && !InterfaceMgr::g_controller->isBuilding())
+      InterfaceMgr::g_stateRoomMgr->createStateRoomDec();
   }
 };
 

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "club/Furniture.h"
+#include "club/PrivateRoom.h"
 #include "club/RoomCut.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/text/TextField.h"
@@ -14,14 +15,6 @@ namespace {
 constexpr double kTile = GDef::TILESIZE, kHalf = kTile / 2;
 constexpr double kMiddle = GDef::MAX_ROOM_X * kTile;  // of a floor picture's upper edge
 constexpr double kEdgeRise = 24;                      // of an edge piece above the corner where it begins
-constexpr int kUnlockLevel = 30;                      // of the club
-
-/// The expansion that each private room needs, and how the player is told.
-struct Condition {
-  int expansion;
-  const char* text;
-};
-constexpr Condition kConditions[GameFloor::kRooms] = {{0, ""}, {17, "扩建面积19*19"}, {21, "扩建面积21*21"}};
 
 std::string pictureOf(const Furniture::Row& row) {
   return "res/furniture_new/" + row.Type + "/" + Furniture::symbolOf(row) + ".png";
@@ -84,7 +77,7 @@ void GameFloor::layEdge() {
 }
 
 rt::Point GameFloor::cornerOf(int room) const {
-  const int x = room_.width, y = room_.height - GDef::SP_ROOM_LENGTH * (room + 1);
+  const auto [x, y] = PrivateRoom::corner(room, room_);
   return {kMiddle + (x - y) * kTile, (x + y) * kHalf};
 }
 
@@ -123,15 +116,15 @@ void GameFloor::addUnlockSRoomBtn() {
   removeUnlockSRoomBtn();
   const int next = InterfaceMgr::g_stateRoomMgr->getStateRoomUnlockNum();
   const GameUser* user = InterfaceMgr::g_user;
-  if (!user || user->clubLevel < kUnlockLevel || next < 0 || next >= kRooms) return;
+  if (!user || user->clubLevel < PrivateRoom::kClubLevel || next < 0 || next >= kRooms) return;
   if (!unlock_) {
     unlock_ = rt::Clip::create("btn_dianjijiesuo");
     if (!unlock_) return;
     unlock_->setChildrenTakePointer(false);
     unlock_->on(scope_, rt::PointerEvent::Click, [this] { onUnlockSRoom(); });
   }
-  const Condition& condition = kConditions[next];
-  const bool met = user->clubExpandLevel >= condition.expansion;
+  const PrivateRoom& room = PrivateRoom::at(next);
+  const bool met = user->clubExpandLevel >= room.expansion;
   const auto show = [&](const char* part, bool shown) {
     rt::DisplayObject* object = unlock_->child(part);
     if (object) object->setVisible(shown);
@@ -140,7 +133,7 @@ void GameFloor::addUnlockSRoomBtn() {
   show("pic_jiesuo", met);
   show("lable_jiesuotiaojian", !met);
   if (auto* group = dynamic_cast<rt::Container*>(show("group_jiesuotiaojian", !met))) {
-    if (auto* text = group->child<rt::TextField>("lable_jiesuotiaojian")) text->setText(condition.text);
+    if (auto* text = group->child<rt::TextField>("lable_jiesuotiaojian")) text->setText(room.condition);
   }
   const rt::Point corner = cornerOf(next);
   unlock_->setPosition(corner.x - 40, corner.y + 60);  // over the middle of the room
@@ -153,7 +146,7 @@ void GameFloor::removeUnlockSRoomBtn() {
 
 void GameFloor::onUnlockSRoom() {
   const int next = InterfaceMgr::g_stateRoomMgr->getStateRoomUnlockNum();
-  if (next < 0 || next >= kRooms || InterfaceMgr::g_user->clubExpandLevel < kConditions[next].expansion)
+  if (next < 0 || next >= kRooms || InterfaceMgr::g_user->clubExpandLevel < PrivateRoom::at(next).expansion)
     return;
   InterfaceMgr::g_stateRoomMgr->sendUnlockSRoom();
 }

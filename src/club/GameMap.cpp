@@ -77,6 +77,10 @@ GameMap::~GameMap() = default;
 void GameMap::createMap(int background, int width, int height) {
   removeAllActor();
   removeAllFurniture();
+  for (int room = 0; room < GameFloor::kRooms; ++room) {
+    InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(
+        room, [this](Furniture& piece) { removeSRoomFrn(Ref<Furniture>(&piece)); });
+  }
   reset();
   clearGrid({width, height});
   bgID_ = background;

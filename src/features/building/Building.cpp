@@ -13,6 +13,7 @@
 #include "features/building/BuildSaveMsg.h"
 #include "features/building/BuildingEditor.h"
 #include "features/building/BuildingHud.h"
+#include "features/rooms/IPrivateRooms.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "shell/GameScreen.h"
@@ -226,6 +227,7 @@ void Building::sendEditScene() {
       &cspkg::CSDecorationUnion::decorationRsp,
       [this](const cspkg::CSDecorationRsp* laid, End end) { onEditScene(laid, end); },
       "Building:sendEditScene");
+  privateRooms->sendEditSRoom();
 }
 
 void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {

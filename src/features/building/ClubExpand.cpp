@@ -14,6 +14,7 @@
 #include "features/building/MoveHome.h"
 #include "features/building/SceneManager.h"
 #include "features/building/expansion.schema.h"
+#include "features/rooms/IPrivateRooms.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/showList.h"
@@ -178,11 +179,13 @@ void ClubExpand::grow(std::uint32_t step) {
   fireTaskEvent(TaskFinishEvent::EXTEND);
   if (GameMap::isOwnClub()) {
     GameMap& map = *InterfaceMgr::g_map;
-    const TileSize room{user().roomSizeX, user().roomSizeY};
+    const TileSize room{user().roomSizeX, user().roomSizeY}, before = map.getCurSize();
     map.setRoomSize(room);
     map.gameFloor().changeSize(room);
     map.diagram().changeSize(room);
     map.gameWall().expandWall(room);
+    map.lightEff->create();
+    privateRooms->updatePos(room.width - before.width, room.height - before.height);
     setExpandBtn();
   }
   InterfaceMgr::g_clubWine->calcTimeForSale();

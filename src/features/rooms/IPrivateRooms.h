@@ -1,0 +1,34 @@
+#pragma once
+
+// What others ask of the private rooms, besides IStateRoomMgr.
+//
+// Coming home from a friend's club or a party shows the player's own rooms again:
+// InterfaceMgr::g_stateRoomMgr->createStateRoomDec(), which ClubContent::restore() calls by itself.
+
+#include "app/InterfaceMgr.h"
+
+namespace cspkg {
+struct CSRoomInfomation;
+}
+namespace rtppkg {
+struct CSTCPRoomDecoration;
+}
+
+namespace velora {
+
+struct IPrivateRooms {
+  virtual ~IPrivateRooms() = default;
+  /// Belongs to each save of the club, which goes out first: brings the rooms back as they are.
+  virtual void sendEditSRoom() {}
+  /// The club has grown by so many tiles, and the rooms move along.
+  virtual void updatePos(int /*dx*/, int /*dy*/) {}
+  /// Shows a friend's rooms beside the friend's club, which the map has already.
+  virtual void endBuddyHome(const cspkg::CSRoomInfomation&) {}
+  /// Shows those of a party's host. Guests of the party may walk there; the map's strip beside the hall is
+  /// open to them (setSpWidth) as far as there are rooms.
+  virtual void enterParty(const rtppkg::CSTCPRoomDecoration&) {}
+};
+
+inline Slot<IPrivateRooms> privateRooms;
+
+}  // namespace velora

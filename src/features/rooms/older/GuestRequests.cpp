@@ -1,0 +1,181 @@
+// Choosing the guests of the private rooms, as the guest board asks for it.
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/TimeUtil.h"
+#include "core/EventCenter.h"
+#include "features/rooms/Refusals.h"
+#include "features/rooms/StateRoomMgr.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+
+namespace velora {
+
+namespace {
+
+using cspkg::CSPkgBody;
+using cspkg::CSRoomSystemUnion;
+
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+
+}  // namespace
+
+void StateRoomMgr::takeLists(const cspkg::CSGuestList* offered, const cspkg::CSGuestInOrderList* kept) {
+  if (offered) info_.guestList = *offered;
+  if (kept) info_.orderList = *kept;
+  EventCenter::instance().fireAction({}, EventDef::UPDATE_SROOM_CALLACTOR);
+}
+
+void StateRoomMgr::freshGuest(bool gold) {
+  const auto type =
+      static_cast<std::uint32_t>(gold ? cspkg::CS_RFRESH_TYPE_BY_GOLD : cspkg::CS_RFRESH_TYPE_BY_MONEY);
+  ask(
+      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq, {.type = type},
+      &CSRoomSystemUnion::refreshGuestRsp,
+      [this](const cspkg::CSRoomSystemRefreshGuestRsp* fresh) {
+        if (!fresh) return;
+        if (fresh->result != cspkg::CS_ROOM_SYS_ERROR_OK)
+          return tell(fresh->result, kRefreshRefusals, kRefreshFailed);
+        user().setMoney(std::int64_t{fresh->curMoney});
+        user().setGold(fresh->curZB);
+        if (fresh->type == cspkg::CS_RFRESH_TYPE_BY_MONEY && info_.freeCountLeft > 0) --info_.freeCountLeft;
+        takeLists(&fresh->guestList, nullptr);
+      },
+      "StateRoomMgr:freshGuest");
+}
+
+void StateRoomMgr::addGuestToList(int index) {
+  static constexpr Refusal kRefusals[] = {
+      {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "加入列表失败，错误的客人ID"},
+      {cspkg::CS_ROOM_SYS_ERROR_NO_POS_TO_ADD, "客人名单已满，请先接待"}};
+  const auto& offered = info_.guestList.guestList;
+  if (index >= static_cast<int>(offered.size())) return;
+  if (info_.orderList.guestList.size() >= info_.orderList.unlockCount)
+    return GameUtil::showUIOK("客人名单已满，请先接待");
+  ask(
+      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::addGuestToListReq, {.guestId = offered[index].id},
+      &CSRoomSystemUnion::addGuestToListRsp,
+      [this](const cspkg::CSRoomSystemAddGuestToListRsp* added) {
+        if (!added) return;
+        if (added->result != cspkg::CS_ROOM_SYS_ERROR_OK)
+          return tell(added->result, kRefusals, "加入列表失败");
+        takeLists(&added->guestList, &added->inOrderList);
+      },
+      "StateRoomMgr:addGuestToList");
+}
+
+void StateRoomMgr::removeListGuest(int index) {
+  const auto& kept = info_.orderList.guestList;
+  if (removing_ || index >= static_cast<int>(kept.size()) || kept[index].id == 0) return;
+  removing_ = true;
+  ask(
+      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::delGuestFromListReq, {.guestId = kept[index].id},
+      &CSRoomSystemUnion::delGuestFromListRsp,
+      [this](const cspkg::CSRoomSystemDelGuestFromListRsp* removed) {
+        removing_ = false;
+        if (removed && removed->result == cspkg::CS_ROOM_SYS_ERROR_OK)
+          takeLists(nullptr, &removed->inOrderList);
+      },
+      "StateRoomMgr:removeListGuest");
+}
+
+void StateRoomMgr::unlockList() {
+  static constexpr Refusal kRefusals[] = {{cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "解锁失败，钞票不够"},
+                                          {cspkg::CS_ROOM_SYS_ERROR_LOW_CLUB_LEVEL, "等级不够，解锁失败"}};
+  ask(
+      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockGuestReq, {}, &CSRoomSystemUnion::unlockGuestRsp,
+      [this](const cspkg::CSRoomSystemUnlockGuestListRsp* unlocked) {
+        if (!unlocked) return;
+        if (unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK)
+          return tell(unlocked->result, kRefusals, kRefreshFailed);
+        GameUtil::showUIOK("解锁成功");
+        user().setMoney(std::int64_t{unlocked->curMoney});
+        ++info_.orderList.unlockCount;
+        takeLists(nullptr, nullptr);
+      },
+      "StateRoomMgr:unlockList");
+}
+
+void StateRoomMgr::call(bool kept, int index) {
+  UIManager& ui = *InterfaceMgr::g_ui;
+  if (ui.getUI(UIDefines::UIID_SROOM_CHOOSE)) return;
+  called_ = index;
+  ui.showUI(UIDefines::UIID_SROOM_CHOOSE);
+  EventCenter::instance().fireAction(kept ? 1 : 0, EventDef::UPDATE_SROOM_CHOOSE_FROM);
+}
+
+void StateRoomMgr::serve(bool kept, int room) {
+  const auto& guests = kept ? info_.orderList.guestList : info_.guestList.guestList;
+  if (called_ >= static_cast<int>(guests.size())) return;
+  const cspkg::CSGuest& guest = guests[called_];
+  const auto type =
+      static_cast<std::uint32_t>(kept ? cspkg::CS_SERVE_TYPE_IN_ORDER : cspkg::CS_SERVE_TYPE_DIRECTLY);
+  cspkg::CSRoomSystemServeGuestReq request{
+      .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = guest.id};
+  const auto served = [this](const cspkg::CSRoomSystemServeGuestRsp* answer) { onServed(answer); };
+  if (guest.uin[0] > 0 && guest.uin[1] > 0) {
+    request.uin = guest.uin;
+    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveFriendReq, request,
+        &CSRoomSystemUnion::serveFriendRsp, served, "StateRoomMgr:callGuestReal");
+  } else {
+    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveGuestReq, request,
+        &CSRoomSystemUnion::serveGuestRsp, served, "StateRoomMgr:callGuestReal");
+  }
+}
+
+void StateRoomMgr::onServed(const cspkg::CSRoomSystemServeGuestRsp* served) {
+  static constexpr Refusal kRefusals[] = {
+      {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "接待失败，错误的客人ID"},
+      {cspkg::CS_ROOM_SYS_ERROR_GUEST_IN_ROOM, "客人已经在房间，接待失败"},
+      {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "无效的房间，接待失败"},
+      {cspkg::CS_ROOM_SYS_ERROR_INVALID_SERVE_TYPE, "无效的接待方式，接待失败"}};
+  if (!served) return;
+  if (served->result != cspkg::CS_ROOM_SYS_ERROR_OK) return tell(served->result, kRefusals, "接待失败");
+  GameUtil::showUIOK("接待成功");
+  if (cspkg::CSRoom* room = roomOf(served->roomId)) room->curGuest = served->curGuest;
+  takeLists(&served->guestList, &served->inOrderList);
+  update();
+}
+
+void StateRoomMgr::speedUpService(int room) {
+  static constexpr Refusal kRefusals[] = {{cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "加速失败，没有客人在房间里"},
+                                          {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_GOLD, "加速失败，金币不够"}};
+  const cspkg::CSRoom* held = getRoomInfo(room);
+  const auto* row =
+      held ? ResManager::findResSRoomGuest(static_cast<std::int32_t>(held->curGuest.id)) : nullptr;
+  if (!row) return;
+  const std::int64_t left =
+      held->curGuest.enterTime + std::int64_t{row->stayTime} * 60 - TimeUtil::getServerTime() / 1000;
+  const std::int64_t price = std::max<std::int64_t>(1, left / 60), missing = price - user().clubGold;
+  if (missing > 0) {
+    return GameUtil::showMoneyUIOK(
+        "加速接待需要消耗" + std::to_string(price) + "金币\n您还差" + std::to_string(missing) + "金币\n",
+        -missing, false);
+  }
+  question_.end();
+  GameUtil::showUIYesNo(question_, "花耗" + std::to_string(price) + "金币直接完成此次接待", [this, room] {
+    ask(
+        scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,
+        {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::finishServeGuestRsp,
+        [this](const cspkg::CSRoomSystemFinishServeGuestRsp* done) {
+          if (!done) return;
+          if (done->result != cspkg::CS_ROOM_SYS_ERROR_OK)
+            return tell(done->result, kRefusals, kRefreshFailed);
+          user().setMoney(std::int64_t{done->curMoney});
+          user().setGold(done->curZB);
+          if (cspkg::CSRoom* room = roomOf(done->roomId)) {
+            room->curGuest = {};
+            takeLevel(*room, done->curExp, done->level);
+            if (showsOwn()) scene_.sendAway(static_cast<int>(done->roomId) - 1);
+          }
+          GameUtil::showUIOK(done->addMoney == 0 ? "加速成功"
+                                                 : "加速成功\n增加钞票" + std::to_string(done->addMoney) +
+                                                       "\n增加包房经验" + std::to_string(done->addExp));
+        },
+        "StateRoomMgr:speedUpService");
+  });
+}
+
+}  // namespace velora

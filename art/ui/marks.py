@@ -91,7 +91,7 @@ def stage(folder):
         "pic_bubble": thought(27, 36) + [place("rect_icon", -18, -163, 36, 36), drawn(icon(24, signs.tick()), 8, -140, "pic_good"), drawn(icon(22, signs.cross()), 8, -140, "pic_bad")],
         "pic_bubble2": thought(40, 60) + [place("pic_icon", -30, -188, 60, 60), drawn(icon(32, signs.tick()), 12, -152, "pic_good"), drawn(icon(30, signs.cross()), 12, -152, "pic_bad")],
         "pic_icon": [drawn(picture(56, 56, disc(28, 28, 27, halo("#ffd84a")), disc(28, 28, 17, halo("#fff6d8"))), -8, -8), place("icon", 0, 0, 40, 40)],
-        "pic_baofang": [drawn(icon(42, signs.notes()), -21, -21, "pic_money", visible=False), drawn(icon(44, signs.heart()), -22, -22, "pic_xin"), drawn(icon(42, signs.dice()), -21, -21, "pic_saizi")],
+        "pic_baofang": [drawn(icon(42, signs.notes()), -21, -21, "pic_money", visible=False), drawn(icon(40, signs.heart()), -14, -36, "pic_xin"), drawn(icon(38, signs.dice()), -25, -35, "pic_saizi")],
         "pic_baofangexp": [drawn(sheet(130, 32)), words("label_pingjia", 4, 5, 122, 14, "#b8ffd9", "center")],
         "pic_huizhang": [drawn(icon(30, signs.badge(CYAN, "★")))], "pic_shouqian": [touch("btn_shouqian", 0, 0, 52, event(signs.notes(), VIOLET))],
         "pic_shangyeshouqian": [drawn(icon(58, event(signs.notes(), VIOLET)), -29, -140)], "pic_xiuli": [drawn(icon(58, event(signs.wrench(), RED)), -29, -144)],

@@ -57,15 +57,15 @@ def dice_duel():
         seats += [drawn(picture(82, 82, rect(1, 1, 80, 80, 14, VIOLET, 2.5), rect(4, 4, 74, 74, 11, line=2, ink=GOLD)), 40, y - 12), place(f"pic_touxiang{p}", 46, y - 6, 70, 70), words(f"label_name{p}", 20, y + 72, 122, 14, align="center"), hands(f"pic_paixing{p}", 640, y + 12)]
         seats += [place(f"p{p}_touzi{i}", 170 + (i - 1) * 88, y, 52, 52) for i in range(1, 6)]
     marks = [part for i in range(1, 6) for part in (drawn(icon(26, signs.arrow()), 183 + (i - 1) * 88, 308, f"pic_jiantou{i}"), drawn(picture(62, 62, rect(4, 4, 54, 54, 11, line=7, ink=INK), rect(4, 4, 54, 54, 11, line=4, ink=GOLD)), 165 + (i - 1) * 88, 245, f"pic_xuanzhong{i}"))]
-    result = [drawn(picture(300, 84, title(150, 58, one, 46, *colours), sparkle(24, 24, 13), sparkle(276, 28, 11)), 230, 158, name) for name, one, colours in
+    result = [drawn(picture(300, 84, title(150, 58, one, 46, *colours), sparkle(24, 24, 13), sparkle(276, 28, 11)), 230, 142, name) for name, one, colours in
               (("pic_win", "你赢了！", ()), ("pic_lose", "你输了", ("#e8e4f5", "#9a8fc0", "#3a2a5e")), ("pic_draw", "平  局", ("#e0fbff", CYAN, "#1f4a8a")))]
     drinks = [drawn(icon(52, DRINKS[n - 1][1]), 354, 166, name) for name, n in (("pic_jiu1", 11), ("pic_jiu2", 1), ("pic_jiu3", 16))]
     stakes = group("group_doujiu", -10, -60, drawn(sheet(220, 58)), *(press(name, 8 + i * 70, 9, 64, 40, VIOLET, sign=at(-13, 0, DRINKS[n - 1][1], scale=.3) + at(14, 0, coin, scale=.24)) for i, (name, n, coin) in enumerate((("btn_jiu1", 1, signs.notes()), ("btn_jiu2", 11, signs.coin()), ("btn_jiu3", 16, signs.coin())))))
     message = group("tips_saizi", 150, 344, drawn(sheet(460, 84)), words("label_tips", 14, 8, 432, 15, lines=2, align="center"),
                     group("group_2", 90, 46, words("label_time", 0, 5, 60, 15, "#ffe08a"), press("btn_queding", 66, 0, 90, 34, PINK, "确 定"), press("btn_fangqi", 164, 0, 90, 34, CYAN, "放 弃")),
-                    group("group_1", 60, 46, words("label_time", -50, 5, 46, 15, visible=False), press("btn_queding", 0, 0, 90, 34, PINK, "确 定"), press("btn_fenxiang", 98, 0, 90, 34, CYAN, "分 享"), group("group_zailaiyiju", 196, 0, press("btn_zailaiyiju", 0, 0, 130, 34, GOLD, "再来一局"), stakes)))
+                    group("group_1", 87, 46, words("label_time", -77, 5, 46, 15, visible=False), press("btn_fenxiang", 0, 0, 90, 34, CYAN, "分 享"), press("btn_queding", 98, 0, 90, 34, PINK, "确 定"), group("group_zailaiyiju", 196, 0, press("btn_zailaiyiju", 0, 0, 130, 34, GOLD, "再来一局"), stakes)))
     return [drawn(picture(760, 440, panel(760, 440, 20), table)), *seats, *marks, *drinks, drawn(icon(26, signs.notes()), 340, 222, "pic_chaopiaozhonghao"), drawn(icon(24, signs.coin()), 341, 222, "pic_jinbi"), words("label_duzhu", 370, 224, 90, 16, "#ffe08a"),
-            *result, drawn(picture(110, 60, shape("M14 4 H96 Q106 4 106 14 V36 Q106 46 96 46 H34 L20 58 L22 46 H14 Q4 46 4 36 V14 Q4 4 14 4Z", CREAM, 2), text(55, 32, "思考中…", 16, "#7a4fb0", WHITE, line=1)), 128, 74, "pic_think"), message, leave("btn_quxiao", 760)]
+            *result, drawn(picture(110, 60, shape("M14 4 H96 Q106 4 106 14 V36 Q106 46 96 46 H34 L20 58 L22 46 H14 Q4 46 4 36 V14 Q4 4 14 4Z", CREAM, 2), text(55, 32, "思考中…", 16, "#7a4fb0", WHITE, line=1)), 116, 26, "pic_think"), message, leave("btn_quxiao", 760)]
 
 
 def heat():

@@ -194,6 +194,7 @@ class Rooms : public Answers {
     }
     const auto& row = *oneOf(rows, chance);
     CSGuest party{.id = row.id};
+    wire::makeReady(party);
     std::vector<std::uint32_t> outfits, neighbours, stars;
     for (const auto& outfit : world().tables().avatar) {
       if (!outfit.isShow) outfits.push_back(outfit.id);
@@ -301,6 +302,7 @@ class Rooms : public Answers {
     guest.beginDiceTime = world().now();
     std::minstd_rand chance = Rooms::chance(player, rooms);
     reply.roomId = asked.roomId;
+    wire::makeReady(reply);
     for (auto* hand : {&reply.myDice, &reply.opponentDice}) {
       for (std::uint32_t& die : *hand) die = throwDie(chance);
     }
@@ -322,7 +324,7 @@ class Rooms : public Answers {
     for (std::size_t i = 0; i < duel->myDice.size() && i < asked.diceNum.size(); ++i) {
       if (asked.diceNum[i]) duel->myDice[i] = throwDie(chance);
     }
-    const auto rank = [](const auto& dice) { return GameUtil::getDiceResult({dice.begin(), dice.end()}); };
+    const auto rank = [](const auto& dice) { return GameUtil::getDiceResult(dice); };
     const int mine = rank(duel->myDice), guests = rank(duel->opponentDice);
     if (mine > guests) player.earn(stakeOf(*row));
     if (mine < guests) player.pay(std::min(player.money, stakeOf(*row)));

@@ -5,6 +5,7 @@
 #include "club/PrivateRoom.h"
 #include "features/building/codes.schema.h"
 #include "features/building/private-rooms.schema.h"
+#include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -165,7 +166,7 @@ TEST_F(Rooms, ADuelMovesTheStakeOnceAnHour) {
     const auto ended = result(1, {0, 1, 0, 0, 1});
     EXPECT_EQ(ended.opponentDice, begun.opponentDice) << "the guest keeps its dice";
     EXPECT_TRUE(ended.myDice[0] == begun.myDice[0] && ended.myDice[2] == begun.myDice[2]);
-    const auto rank = [](const auto& hand) { return GameUtil::getDiceResult({hand.begin(), hand.end()}); };
+    const auto rank = [](const auto& hand) { return GameUtil::getDiceResult(hand); };
     const int difference = rank(ended.myDice) - rank(ended.opponentDice);
     EXPECT_EQ(ended.diceResult, difference == 0 ? 0 : difference > 0 ? 1 : 2);
     const auto moved = std::int64_t{ended.curMoney} - before;

@@ -5,6 +5,7 @@
 #include "actors/FrnService_Seat.h"
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
+#include "shell/legacy/IUIModule.h"
 #include "tables/ResManager.h"
 
 namespace velora {
@@ -69,6 +70,8 @@ void RoomScene::seat(int room, int slot, int npcID) {
   const auto actor = guest.as<Actor>();
   if (!actor) return;
   actor->setActorName(kGuestName);
+  // Not to be read: two would cover each other, and what hangs over the heads.
+  if (auto* label = IUIModule::find(actor->getWrapper(), "label_name")) label->setVisible(false);
   rooms_[room].guests[slot] = {actor, nullptr};
   for (const auto& piece : rooms_[room].pieces) {
     if (!isSofa(*piece) || !piece->serviceActor(guest)) continue;

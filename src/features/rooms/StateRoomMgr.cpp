@@ -384,6 +384,15 @@ std::optional<int> StateRoomMgr::lookOf(const cspkg::CSGuest& party, int slot) c
   return worn ? static_cast<int>(worn->actionId) : kAnybody;
 }
 
+std::string StateRoomMgr::pictureOf(int room, int slot) const {
+  const cspkg::CSRoom* held = getRoomInfo(room);
+  const auto look = held ? lookOf(held->curGuest, slot) : std::nullopt;
+  if (!look) return "";
+  if (const auto known = friendList->getBuddyInfo(held->curGuest.uin[slot])) return known->urlPortrait;
+  const auto* figure = ResManager::findResNPCAction(*look);
+  return figure ? "res/actor/" + figure->ResID + ".png" : "";
+}
+
 // --- the heart ---
 
 void StateRoomMgr::sendClickRed(int room) {

@@ -49,6 +49,8 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   // --- guests ---
 
   void createGuestFriend(bool privateList) override;
+  /// A picture of one of the two, for screens; empty while it isn't known who they are.
+  std::string pictureOf(int room, int slot) const;
   void sendClickRed(int room);
   void sendDiceBegin(int room);
   /// A flag for each die: 1 to throw it again.

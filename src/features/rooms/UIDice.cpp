@@ -16,6 +16,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
+#include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
@@ -139,6 +140,7 @@ void UIDice::reset() {
   over_ = false;
   again_.assign(kDice, 0);
   for (const auto& portrait : std::exchange(portraits_, {})) portrait->remove();
+  guest_.clear();
   for (const char* part :
        {"pic_win", "pic_lose", "pic_draw", "pic_jiu1", "pic_jiu2", "pic_jiu3", "pic_chaopiaozhonghao",
         "pic_jinbi", "label_duzhu", "pic_touxiang1", "pic_touxiang2", "pic_paixing1", "pic_paixing2",
@@ -204,6 +206,7 @@ void UIDice::begin(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
   if (guest) showStake(std::int64_t{kStake} * guest->level, "pic_chaopiaozhonghao");
   const auto me = friendList->getMyInfo();
   text("label_name1").setText("包房客人");
+  guest_.show(control("pic_touxiang1"), rt::the<StateRoomMgr>().pictureOf(room_, 1));
   text("label_name2").setText(me ? me->name() : InterfaceMgr::g_user->clubName);
   begin(duel.myDice, duel.opponentDice);
 }
@@ -276,8 +279,7 @@ void UIDice::roll(bool all, int others) {
 
 void UIDice::showHand(std::string_view name, const Hand& hand) {
   see(name, true);
-  if (auto* clip = dynamic_cast<rt::Clip*>(&control(name)))
-    clip->gotoAndStop(GameUtil::getDiceResult({hand.begin(), hand.end()}));
+  if (auto* clip = dynamic_cast<rt::Clip*>(&control(name))) clip->gotoAndStop(GameUtil::getDiceResult(hand));
 }
 
 void UIDice::choose(int die) {

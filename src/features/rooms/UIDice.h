@@ -20,6 +20,7 @@
 #include "features/party/dice.schema.h"
 #include "runtime/display/Clip.h"
 #include "shell/legacy/IUIModule.h"
+#include "shell/legacy/PictureAt.h"
 #include "shell/legacy/UITooltip.h"
 
 namespace velora {
@@ -32,7 +33,7 @@ class UIDice : public IUIModule, public IActionListener {
  private:
   static constexpr int kDice = 5, kSeen = 3;  // of the opponent's
   enum State { Opened, STATE_RESET, STATE_WAIT_RESET, STATE_RESULT };
-  using Hand = std::array<std::uint32_t, kDice>;
+  using Hand = std::vector<std::uint32_t>;  // of five
   using Dice = std::array<Ref<rt::Clip>, kDice>;
   enum Outcome { Draw, Won, Lost };
 
@@ -70,8 +71,9 @@ class UIDice : public IUIModule, public IActionListener {
   std::vector<std::uint32_t> again_;
   int seconds_ = 0;
   Dice myDice_, otherDice_;
-  Hand mine_{}, others_{};
+  Hand mine_, others_;
   std::vector<Ref<rt::DisplayObject>> portraits_;
+  PictureAt guest_;
   std::array<UITooltip, 3> tips_;
   Scope duel_, rolling_;
 };

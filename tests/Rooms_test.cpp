@@ -1,0 +1,281 @@
+// The private rooms as the player meets them: unlocked from the button beside the club, with guests on a
+// sofa, a heart that pays and a duel with dice. Whatever becomes of the answers, game and world agree.
+
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "club/ClubContent.h"
+#include "club/GameFloor.h"
+#include "club/PrivateRoom.h"
+#include "features/building/private-rooms.schema.h"
+#include "features/rooms/StateRoomMgr.h"
+#include "sandbox/Answers.h"
+#include "shell/Drops.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+constexpr std::int64_t kHour = 3'600'000;  // ms
+
+class Rooms : public testing::Test {
+ protected:
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  static GameMap& map() { return *InterfaceMgr::g_map; }
+  static StateRoomMgr& rooms() { return rt::the<StateRoomMgr>(); }
+  sandbox::GameServer& server() { return game.servers->game; }
+
+  /// Brings a room into the middle of the screen.
+  static void look(int room) {
+    const RoomTile corner = PrivateRoom::corner(room, map().getCurSize());
+    const rt::Point at = map().tileToStage({corner.x + 3, corner.y + 3});
+    const rt::Stage& stage = rt::Runtime::current().stage();
+    map().moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() / 2 - at.y);
+  }
+  static std::vector<Ref<Furniture>> pieces(int room) {
+    std::vector<Ref<Furniture>> all;
+    rooms().eachSRoomFrn(room, [&](Furniture& piece) { all.emplace_back(&piece); });
+    return all;
+  }
+  /// Who sits in a room, the first one first.
+  static std::vector<Ref<Actor>> guests(int room) {
+    std::vector<Ref<Actor>> all;
+    for (const auto& piece : pieces(room)) {
+      for (const auto& guest : piece->service().getServiceActor()) {
+        if (guest) all.push_back(guest.as<Actor>());
+      }
+    }
+    return all;
+  }
+  static bool hasIcon(int room, std::size_t slot) {
+    const auto all = guests(room);
+    return slot < all.size() && all[slot]->getHeadIcon();
+  }
+  /// Taps what hangs over a guest: the heart over the first, dice over the second.
+  void tapIcon(int room, std::size_t slot) {
+    look(room);
+    ASSERT_TRUE(game.until([&] { return hasIcon(room, slot); }));
+    game.tapAt(
+        guests(room)[slot]->getHeadIcon()->getRes()->boundsIn(rt::Runtime::current().stage()).centre());
+  }
+  void closeBoxes() {
+    while (game.control("button_ok") && game.tap("button_ok")) game.settle();
+  }
+  /// What lies on the floor counts with the rest.
+  void expectAgreement(std::uint32_t account) {
+    const auto agree = [&] {
+      bool same = false;
+      server().change([&](sandbox::World& world) {
+        sandbox::Player& player = world.player(account);
+        cspkg::CSClubRsp club;
+        for (const auto& each : world.answers()) each->signIn(player, club);
+        same = user().clubMoney + user().clubTempMoney == player.money &&
+               club.room.roomList == rooms().getAllInfo().roomList;
+      });
+      return same;
+    };
+    InterfaceMgr::g_client->sendTimerReq();
+    EXPECT_TRUE(game.until(agree, 10)) << user().clubMoney << " + " << user().clubTempMoney;
+  }
+
+  Playing game;
+};
+
+TEST_F(Rooms, AreUnlockedOneAfterTheOtherFromTheButtonBesideTheClub) {
+  ASSERT_TRUE(game.enterClub("88888"));
+  for (int room = 0; room < PrivateRoom::kMost; ++room) {
+    look(room);
+    ASSERT_TRUE(game.tap("pic_jiesuo"));
+    game.settle();
+    EXPECT_TRUE(game.sees(std::to_string(PrivateRoom::at(room).price))) << game.texts();
+    const std::uint32_t before = user().clubMoney;
+    ASSERT_TRUE(game.tap("button_ok"));
+    EXPECT_TRUE(game.until([&] { return game.sees("解锁成功"); })) << game.texts();
+    closeBoxes();
+    EXPECT_LE(user().clubMoney, before - PrivateRoom::at(room).price + 1'000'000);
+    EXPECT_EQ(pieces(room).size(), 7u);
+    for (const auto& piece : pieces(room)) {
+      const RoomTile corner = PrivateRoom::corner(room, map().getCurSize()), at = piece->getPos();
+      EXPECT_TRUE(at.x >= corner.x && at.x < corner.x + 7 && at.y >= corner.y && at.y < corner.y + 7);
+    }
+  }
+  EXPECT_FALSE(game.control("pic_jiesuo"));
+  expectAgreement(88888);
+}
+
+TEST_F(Rooms, UnlockingSurvivesWhateverBecomesOfTheAnswer) {
+  ASSERT_TRUE(game.enterClub("88888"));
+  const std::pair<Manner, bool> cases[] = {
+      {Manner::Failing, false}, {Manner::Silent, false}, {Manner::Unheard, true}, {Manner::Late, true}};
+  for (const auto& [manner, unlocked] : cases) {
+    const int before = rooms().getStateRoomUnlockNum(), asked = server().asked(cspkg::CS_CMD_ROOM);
+    server().behave(cspkg::CS_CMD_ROOM, manner);
+    look(before);
+    ASSERT_TRUE(game.tap("pic_jiesuo"));
+    game.settle();
+    ASSERT_TRUE(game.tap("button_ok"));
+    ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_ROOM) > asked; }));
+    if (manner == Manner::Late) server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+    EXPECT_TRUE(game.until([&] { return game.sees(unlocked ? "解锁成功" : "解锁失败"); }, 200))
+        << game.texts();
+    server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+    EXPECT_EQ(rooms().getStateRoomUnlockNum(), before + unlocked);
+    EXPECT_EQ(pieces(before).empty(), !unlocked);
+    closeBoxes();
+    expectAgreement(88888);
+  }
+}
+
+TEST_F(Rooms, TwoGuestsTalkOnOneSofaUntilTheirTimeIsOver) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  for (int room = 0; room < PrivateRoom::kMost; ++room) {
+    ASSERT_TRUE(game.until([&] { return guests(room).size() == 2; })) << room;
+    const auto both = guests(room);
+    EXPECT_EQ(both[0]->getCurrAction()->parent(), both[1]->getCurrAction()->parent());
+    EXPECT_TRUE(game.until([&] { return both[0]->getAction() == "talk"; }));
+    EXPECT_TRUE(hasIcon(room, 0) && hasIcon(room, 1));
+  }
+  // Nobody answers at first, and the question comes again.
+  server().behave(cspkg::CS_CMD_ROOM, Manner::Silent);
+  game.clock.advance(8 * kHour);
+  game.pass(30'000);
+  server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+  EXPECT_TRUE(game.until([&] { return guests(0).empty() && guests(1).empty() && guests(2).empty(); }, 300));
+  EXPECT_TRUE(game.sees("包房客人接待完成"));
+}
+
+TEST_F(Rooms, AHeartPaysOnceWhateverBecomesOfTheAnswer) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  const std::pair<Manner, bool> cases[] = {
+      {Manner::Failing, false}, {Manner::Unheard, true}, {Manner::Answering, true}};
+  for (int room = 0; room < PrivateRoom::kMost; ++room) {
+    const auto [manner, paid] = cases[room];
+    server().behave(cspkg::CS_CMD_ROOM, manner);
+    tapIcon(room, 0);
+    EXPECT_TRUE(game.until([&] { return rooms().getRoomInfo(room)->curGuest.isClickRedHeart == paid; }, 120));
+    server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+    EXPECT_TRUE(game.until([&] { return hasIcon(room, 0) != paid; }))
+        << "what wasn't paid can be tapped again";
+    closeBoxes();
+    expectAgreement(66666);
+    rt::the<Drops>().collectAll();
+    expectAgreement(66666);
+  }
+}
+
+TEST_F(Rooms, ADuelShowsBothHandsAndMovesTheStake) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  tapIcon(1, 1);
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
+  game.settle();
+  EXPECT_FALSE(hasIcon(1, 1));
+  ASSERT_TRUE(game.tap("group_2/btn_queding"));
+  EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_1"); }));
+  game.settle();
+  for (const char* part : {"pic_paixing1", "pic_paixing2"})
+    EXPECT_TRUE(game.control<rt::DisplayObject>(part));
+  expectAgreement(66666);
+  ASSERT_TRUE(game.tap("group_1/btn_queding"));
+  game.settle();
+  EXPECT_FALSE(hasIcon(1, 1)) << "there is one duel an hour";
+
+  // The next one begins with nothing of the last, and whoever lets the time run out keeps the dice.
+  game.clock.advance(kHour);
+  tapIcon(1, 1);
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
+  for (const char* part : {"group_1", "pic_paixing1", "pic_win", "pic_lose", "pic_draw", "pic_xuanzhong1"}) {
+    EXPECT_FALSE(game.control<rt::DisplayObject>(part)) << part;
+  }
+  EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_1"); }, 20));
+
+  // Without a result the player can leave at once.
+  game.tap("group_1/btn_queding");
+  game.clock.advance(kHour);
+  tapIcon(1, 1);
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
+  game.settle();
+  server().behave(cspkg::CS_CMD_ROOM, Manner::Failing);
+  ASSERT_TRUE(game.tap("group_2/btn_fangqi"));
+  EXPECT_TRUE(game.until([&] { return game.control("button_ok"); }));
+  closeBoxes();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  game.settle();
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_DICE));
+}
+
+TEST_F(Rooms, StandWhileTheClubIsFurnishedAndMoveWhenItGrows) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  ASSERT_TRUE(game.until([&] { return guests(2).size() == 2; }));
+  const auto before = rooms().getAllInfo().roomList;
+  const auto stand = [&](std::size_t seated) {
+    for (int room = 0; room < PrivateRoom::kMost; ++room) {
+      EXPECT_FALSE(pieces(room).empty());
+      for (const auto& piece : pieces(room)) EXPECT_TRUE(piece->parent() && piece->visible());
+      EXPECT_TRUE(game.until([&] { return guests(room).size() == seated; })) << room;
+    }
+  };
+  game.tap("bottom/button_open");
+  game.settle();
+  ASSERT_TRUE(game.tap("button_zhuangxiu"));
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_controller->isBuilding(); }));
+  game.settle();
+  stand(0);
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([] { return !InterfaceMgr::g_controller->isBuilding(); }));
+  stand(2);
+  EXPECT_EQ(rooms().getAllInfo().roomList, before);
+
+  const RoomTile front = pieces(0)[0]->getPos();
+  user().clubMoney = 200'000'000;
+  server().change([](sandbox::World& world) {
+    world.player(66666).money = 200'000'000;
+    world.player(66666).level = 80;
+  });
+  user().clubLevel = 80;
+  InterfaceMgr::g_clubExpand->setExpandBtn();
+  game.settle();
+  const int height = map().sizeY();
+  map().moveView(0, 0);
+  const rt::Point corner = map().tileToStage({0, height});
+  map().moveView(400 - corner.x, 240 - corner.y);
+  ASSERT_TRUE(game.tap("button_kuojianleft"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return map().sizeY() > height; }));
+  EXPECT_EQ(pieces(0)[0]->getPos().y, front.y + map().sizeY() - height);
+  stand(2);
+}
+
+TEST_F(Rooms, OfAFriendAreShownFromTheirRecord) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  ASSERT_TRUE(game.until([&] { return guests(0).size() == 2; }));
+  const ClubContent own = ClubContent::capture(map());
+  const auto record = rooms().getAllInfo();
+  struct Away : IGameBuddy {
+    bool isAtHome() const override { return !away; }
+    bool away = true;
+  } buddy;
+  InterfaceMgr::g_buddy = &buddy;
+  map().createMap(1, 21, 21);
+  for (int room = 0; room < PrivateRoom::kMost; ++room) EXPECT_TRUE(guests(room).empty());
+  cspkg::CSRoomInfomation theirs = record;
+  theirs.roomList.roomList.resize(1);
+  theirs.roomList.roomList[0].list.items.push_back({.id = 999'999});
+  privateRooms->endBuddyHome(theirs);
+  game.pass(3000);
+  EXPECT_EQ(pieces(0).size(), record.roomList.roomList[0].list.items.size() - 1);  // but for the floor
+  EXPECT_TRUE(pieces(1).empty());
+  EXPECT_TRUE(guests(0).empty());
+  EXPECT_EQ(rooms().getAllInfo().roomList, record.roomList);
+
+  buddy.away = false;
+  map().createMap(1, 21, 21);
+  own.restore(map());
+  for (int room = 0; room < PrivateRoom::kMost; ++room) {
+    EXPECT_TRUE(game.until([&] { return guests(room).size() == 2; })) << room;
+  }
+  InterfaceMgr::g_buddy = nullptr;
+}
+
+}  // namespace
+}  // namespace velora

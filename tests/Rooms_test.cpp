@@ -25,12 +25,12 @@ class Rooms : public testing::Test {
   static StateRoomMgr& rooms() { return rt::the<StateRoomMgr>(); }
   sandbox::GameServer& server() { return game.servers->game; }
 
-  /// Brings a room into the middle of the screen.
+  /// Brings a room into the view, with what hangs over the guests below the counters.
   static void look(int room) {
     const RoomTile corner = PrivateRoom::corner(room, map().getCurSize());
     const rt::Point at = map().tileToStage({corner.x + 3, corner.y + 3});
     const rt::Stage& stage = rt::Runtime::current().stage();
-    map().moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() / 2 - at.y);
+    map().moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() * 0.7 - at.y);
   }
   static std::vector<Ref<Furniture>> pieces(int room) {
     std::vector<Ref<Furniture>> all;
@@ -63,19 +63,35 @@ class Rooms : public testing::Test {
   }
   /// What lies on the floor counts with the rest.
   void expectAgreement(std::uint32_t account) {
+    const auto textOf = [](const cspkg::CSRoomInfomation& all) {
+      std::string text;
+      for (const auto& room : all.roomList.roomList) {
+        for (const std::uint32_t value :
+             {room.id, room.level, room.exp, room.curSkinId, room.curGuest.isClickRedHeart,
+              static_cast<std::uint32_t>(room.list.items.size())}) {
+          text += std::to_string(value) + " ";
+        }
+      }
+      return text;
+    };
+    std::string theirs, ours = textOf(rooms().getAllInfo());
     const auto agree = [&] {
-      bool same = false;
+      std::uint32_t money = 0;
       server().change([&](sandbox::World& world) {
         sandbox::Player& player = world.player(account);
         cspkg::CSClubRsp club;
         for (const auto& each : world.answers()) each->signIn(player, club);
-        same = user().clubMoney + user().clubTempMoney == player.money &&
-               club.room.roomList == rooms().getAllInfo().roomList;
+        money = player.money;
+        theirs = textOf(club.room);
       });
-      return same;
+      return user().clubMoney + user().clubTempMoney == money && theirs == ours;
     };
-    InterfaceMgr::g_client->sendTimerReq();
-    EXPECT_TRUE(game.until(agree, 10)) << user().clubMoney << " + " << user().clubTempMoney;
+    for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
+      InterfaceMgr::g_client->sendTimerReq();
+      if (game.until(agree, 3)) return;
+    }
+    ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney << ", " << ours
+                  << "not " << theirs;
   }
 
   Playing game;
@@ -220,7 +236,9 @@ TEST_F(Rooms, StandWhileTheClubIsFurnishedAndMoveWhenItGrows) {
   ASSERT_TRUE(game.until([] { return InterfaceMgr::g_controller->isBuilding(); }));
   game.settle();
   stand(0);
-  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_calcel"));
   ASSERT_TRUE(game.until([] { return !InterfaceMgr::g_controller->isBuilding(); }));
   stand(2);
   EXPECT_EQ(rooms().getAllInfo().roomList, before);

@@ -228,5 +228,34 @@ TEST_F(Shopping, LostAnswersLoseNothing) {
   }
 }
 
+TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
+  using Manner = sandbox::GameServer::Manner;
+  enter("88888");
+  change([](sandbox::Player& player) { player.addOutfit(11); });
+  Scope& scope = InterfaceMgr::g_ui->scope;
+  const struct {
+    int command;
+    Manner manner;
+    std::function<void()> deed;
+    const char* says;
+  } cases[] = {
+      {cspkg::CS_CMD_SHOP, Manner::Rubbish, [&] { sendBuyFrn(scope, {20005, 2}, BuyWith::Gold); }, "没有连上"},
+      {cspkg::CS_CMD_SHOP, Manner::Unheard, [&] { sendBuyFrn(scope, {20005, 2}, BuyWith::Gold); }, "购买成功"},
+      {cspkg::CS_CMD_CHARACTER, Manner::Rubbish, [] { rt::the<dressUp>().saveSelect(11); }, "没有换上"},
+      {cspkg::CS_CMD_CHARACTER, Manner::Unheard, [] { rt::the<dressUp>().saveSelect(11); }, "保存成功"},
+      {cspkg::CS_CMD_EXCHANGE_PRIZE, Manner::Rubbish, [] { rt::the<ExchangeManager>().sendExchange(1); },
+       "没有换成"},
+  };
+  for (const auto& c : cases) {
+    game.servers->game.behave(c.command, c.manner);
+    c.deed();
+    EXPECT_TRUE(game.until([&] { return game.sees(c.says); }));
+    game.servers->game.behave(c.command, Manner::Answering);
+    if (game.control("button_ok")) tap("button_ok");
+    EXPECT_EQ(inGame(), inWorld()) << c.says;
+  }
+  EXPECT_EQ(rt::the<dressUp>().avatarId(), 11u);
+}
+
 }  // namespace
 }  // namespace velora

@@ -83,6 +83,8 @@ PEOPLE = [Person(*line) for line in (
     (116, "look_f8", "假面舞姬", "outfit", woman(FAIR, "#3f7ad8", "bun", ("gown", "#5b3fa8"), ("gown", "#5b3fa8"), GOLD, worn=("shades", "earrings"))),
     (117, "look_m9", "甜心王子", "outfit", man(FAIR, CHESTNUT, "curly", ("vest", PINK), trousers("#efe6ff"), PINK)),
     (118, "look_f9", "甜心恋人", "outfit", woman(FAIR, GINGER, "tails", ("strapless", PINK), ("skirt", "#efe6ff"), PINK, worn=("flower",))),
+    (119, "look_m10", "钻石礼服", "outfit", man(FAIR, SILVER, "slick", ("suit", "#8fe3ff"), trousers("#6fb6ea"), "#f4f0ff", iris=CYAN, worn=("glasses",))),
+    (120, "look_f10", "钻石礼服", "outfit", woman(FAIR, SILVER, "bun", ("gown", "#8fe3ff"), ("gown", "#8fe3ff"), "#f4f0ff", iris=CYAN, worn=("tiara", "earrings"))),
     # Staff.
     (1, "dj", "DJ", "dj", man(TAN, "#2b7a8f", "spiky", ("hoodie", VIOLET), trousers(DARK), CYAN, worn=("headphones",), iris=CYAN)),
     (2, "barman", "调酒师", "bartender", man(FAIR, CHESTNUT, "parted", ("vest", WINE), trousers(DARK), "#3a2748", worn=("moustache",))),

@@ -22,6 +22,9 @@ namespace {
 using cspkg::CSShopCmd;
 using Line = cspkg::CSShopDealGoodsResultInfo;
 
+constexpr const char* kNoServer = "没有连上服务器，请再试一次。";
+constexpr const char* kInStorage = "购买成功，已经放入到你的仓库中哦！";
+
 struct Deals {
   Scope scope;
 };
@@ -81,23 +84,39 @@ void takeFurniture(const cspkg::CSDealRsp& deal) {
   for (const Line& line : deal.buySuccessGoodsId) {
     InterfaceMgr::g_user->addToStorage(line.ID, static_cast<int>(countOf(line)), line.endUseTime, true);
   }
-  if (!deal.buySuccessGoodsId.empty()) {
-    InterfaceMgr::g_boxes->showUIOK("购买成功，已经放入到你的仓库中哦！");
-  }
+  if (!deal.buySuccessGoodsId.empty()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
 }
 
-void tellRefused(const cspkg::CSShopPkg* reply, ServerReply::End end) {
+void tellRefused(const cspkg::CSShopPkg* reply, ServerReply::End end, bool selling) {
   const auto said = reply ? reply->shopCmdID : 0;
   InterfaceMgr::g_boxes->showUIOK(said == cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP
                                       ? "钞票不足，不能购买！"
                                   : said == cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP ? "金币不足，不能购买！"
-                                  : end == ServerReply::End::NotSent ? "没有连上服务器，请再试一次。"
-                                                                     : "该物品无法购买");
+                                  : end == ServerReply::End::NotSent               ? kNoServer
+                                  : selling                                        ? "该物品无法出售"
+                                                                                   : "该物品无法购买");
 }
 
+/// What the player has of something, in the bag or in the storage.
+int heldOf(std::uint32_t id) {
+  const auto* item = InterfaceMgr::g_user->getBagItem(id);
+  return (item ? static_cast<int>(item->number) : 0) + InterfaceMgr::g_user->getFrnNum(id);
+}
+
+/// Whether the player has by now what a deal was to bring.
+auto whether(const std::vector<ItemToBuy>& items) {
+  std::vector<ItemToBuy> wanted = items;
+  for (ItemToBuy& each : wanted) each.count += heldOf(each.id);
+  return [wanted] {
+    return std::ranges::all_of(wanted, [](const auto& each) { return heldOf(each.id) >= each.count; });
+  };
+}
+
+/// `isDone` tells it when there is no answer.
 template <class Request, class Deal>
 void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(const cspkg::CSDealRsp&),
-          const DealDone& done, const char* description) {
+          const DealDone& done, std::function<bool()> isDone, const char* description) {
+  const bool selling = deal.buyGoodsInfo.empty();
   if (deal.buyGoodsInfo.size() > cspkg::CS_SHOP_MAX_DEAL_COUNT) {
     return InterfaceMgr::g_boxes->showUIOK("一次买得太多了，请分几次购买。");
   }
@@ -107,7 +126,8 @@ void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(con
   Scope& lasting = rt::the<Deals>().scope;
   ask(
       lasting, &cspkg::CSPkgBody::shop, request, std::move(deal),
-      [&lasting, take, finish](const cspkg::CSShopPkg* reply, ServerReply::End end) mutable {
+      [&lasting, take, finish, isDone = std::move(isDone), selling](const cspkg::CSShopPkg* reply,
+                                                                    ServerReply::End end) mutable {
         if (const auto* deal = reply ? wire::chosen(*reply, &CSShopCmd::dealRsp) : nullptr) {
           take(*deal);
           tellFailed(deal->buyErrorGoodsId, "购买失败");
@@ -115,11 +135,14 @@ void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(con
           return finish(deal->buyErrorGoodsId.empty() && deal->sellErrorGoodsId.empty());
         }
         if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
-          if (end != ServerReply::End::Cheater) tellRefused(reply, end);
+          if (end != ServerReply::End::Cheater) tellRefused(reply, end, selling);
           return finish(false);
         }
-        InterfaceMgr::g_client->askOwned(lasting,
-                                         [finish](const cspkg::CSClubRsp*) mutable { finish(false); });
+        InterfaceMgr::g_client->askOwned(lasting, [finish, isDone](const cspkg::CSClubRsp* club) mutable {
+          const bool done = club && isDone();
+          if (!done) InterfaceMgr::g_boxes->showUIOK(kNoServer);
+          finish(done);
+        });
       },
       description);
 }
@@ -136,13 +159,17 @@ void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith 
                                    .number = static_cast<std::uint32_t>(std::min(left, kMostOfALine))});
     }
   }
-  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, "ItemDeals:sendBuyItemsVec");
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, whether(items),
+       "ItemDeals:sendBuyItemsVec");
 }
 
 void sendSellItem(Scope& scope, ItemToBuy item, DealDone done) {
   cspkg::CSDealMaterialReq deal;
   deal.sellGoodsInfo.push_back({.ID = item.id, .newNumber = static_cast<std::uint32_t>(item.count)});
-  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, "ItemDeals:sendSellItem");
+  send(
+      scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done,
+      [id = item.id, left = heldOf(item.id) - item.count] { return heldOf(id) <= left; },
+      "ItemDeals:sendSellItem");
 }
 
 void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
@@ -151,7 +178,11 @@ void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
     deal.buyGoodsInfo.push_back(
         {.ID = piece.id, .buyMethod = static_cast<std::uint32_t>(method), .number = 1});
   }
-  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, "ItemDeals:sendBuyFrn");
+  const auto isDone = [bought = whether({piece})] {
+    if (bought()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
+    return bought();
+  };
+  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, isDone, "ItemDeals:sendBuyFrn");
 }
 
 }  // namespace velora

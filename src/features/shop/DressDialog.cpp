@@ -65,7 +65,7 @@ void DressDialog::update() {
       : tab == NotOwned ? wardrobe().getNoOwnRes()
                         : wardrobe().getResBySex(),
       [this](part_dressUI& cell, const dressUp::Row* outfit) { draw(cell, *outfit); });
-  pager->updatePage(list_clothes->curPageIndex(), list_clothes->totalPage());
+  showPage(*list_clothes, *pager);
   showChoice();
 }
 

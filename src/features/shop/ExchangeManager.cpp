@@ -15,6 +15,7 @@
 #include "features/shop/UINewCupUnlock.h"
 #include "features/shop/dressUp.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -131,17 +132,20 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
   using Cmd = cspkg::CSChangePrizeCmd;
   ask(
       scope_, &cspkg::CSPkgBody::exchangePrize, &Cmd::exchangeReq, {.exchangeId = id},
-      [this](const cspkg::CSExchangePrizePkg* reply, ServerReply::End end) {
+      [this, id](const cspkg::CSExchangePrizePkg* reply, ServerReply::End end) {
         const auto* given = reply ? wire::chosen(*reply, &Cmd::exchangeRsp) : nullptr;
         const auto* error = reply ? wire::chosen(*reply, &Cmd::exchangeErrorRsp) : nullptr;
         const Row* row = given ? ResManager::findResExchange(static_cast<int>(given->exchangeId)) : nullptr;
         if (row) return take(*row, *given);
         if (error) return tellRefused(error->result);
         if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::Failed) GameUtil::showUIOK("没有换成，请再试一次。");
         if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
-        InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
-          if (!club) return;
-          onGetExchangeData(club->exchangeInfo);
+        InterfaceMgr::g_client->askOwned(scope_, [this, id](const cspkg::CSClubRsp* club) {
+          const int before = getExchangeCount(id);
+          if (club) onGetExchangeData(club->exchangeInfo);
+          if (getExchangeCount(id) == before) return GameUtil::showUIOK("没有换成，请再试一次。");
+          MsgBox::ShowMsgBox("兑换成功！");
           InterfaceMgr::g_user->setCalComfort();
           EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EXCHANGE);
         });

@@ -25,6 +25,11 @@ const JoinsGame<ItemUse> joins(InterfaceMgr::g_bag);
 
 constexpr std::uint32_t kPotion = 10501;
 
+std::uint32_t heldOf(std::uint32_t item) {
+  const auto* held = InterfaceMgr::g_user->getBagItem(item);
+  return held ? held->number : 0;
+}
+
 }  // namespace
 
 void ItemUse::useItem(std::uint32_t itemID) {
@@ -32,14 +37,16 @@ void ItemUse::useItem(std::uint32_t itemID) {
   using Cmd = cspkg::CSUseItemUnion;
   ask(
       scope_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
-      [this](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
+      [this, itemID, held = heldOf(itemID)](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
         asked_ = false;
         if (used) return onUsed(*used);
         if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");
-        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
-          InterfaceMgr::g_client->askOwned(scope_);
-        }
+        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
+        InterfaceMgr::g_client->askOwned(scope_, [itemID, held](const cspkg::CSClubRsp* club) {
+          const bool used = club && heldOf(itemID) < held;
+          used ? MsgBox::ShowMsgBox("使用成功") : GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        });
       },
       "ItemUse:useItem");
 }
@@ -47,13 +54,13 @@ void ItemUse::useItem(std::uint32_t itemID) {
 void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
   if (used.result != cspkg::CS_USEITEM_RESULT_OK) return tellRefused(used);
   const auto* row = ResManager::findResPackage(used.id);
-  MsgBox::ShowMsgBox("使用成功");
   InterfaceMgr::g_user->removeFromBag(used.id, 1);
-  apply(used, row ? rt::escapeMarkup(row->name) : "");
+  const bool told = apply(used, row ? rt::escapeMarkup(row->name) : "");
+  if (!told) MsgBox::ShowMsgBox("使用成功");
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
 }
 
-void ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
+bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
   using Effect = cspkg::CSUseItemEffectUnion;
   GameUser& user = *InterfaceMgr::g_user;
   const auto& effect = used.addEffect;
@@ -63,10 +70,12 @@ void ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
   } else if (const auto* tasks = wire::chosen(effect, &Effect::task)) {
     GameUtil::showUIOK("成功刷新日常任务");
     InterfaceMgr::g_task->updateAllTask(*tasks);
+    return true;
   } else if (const auto* holyUntil = wire::chosen(effect, &Effect::holyWaterFinishTime)) {
     GameUtil::showUIOK("成功使用" + item);
     user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(*holyUntil - now, 0));
     EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HOLY);
+    return true;
   } else if (const auto* rights = wire::chosen(effect, &Effect::vipRights)) {
     constexpr std::int64_t kDay = 24 * 60 * 60;
     user.vipRights = *rights;
@@ -75,15 +84,17 @@ void ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     GameUtil::showUIOK("成功使用" + item + "\n您的VIP还有" + std::to_string((left + kDay - 1) / kDay) +
                        "天到期");
     EventCenter::instance().fireAction({}, EventDef::VIP_INFO_UPDATE);
+    return true;
   } else if (const auto* scene = wire::chosen(effect, &Effect::changeScene)) {
     changeScene(*scene);
   } else if (const auto* treasures = wire::chosen(effect, &Effect::treasures)) {
-    showPrizes(*treasures);
+    return showPrizes(*treasures);
   } else if (const auto* lottery = wire::chosen(effect, &Effect::boxLottery)) {
-    showPrizes(*lottery);
+    return showPrizes(*lottery);
   } else if (const auto* music = wire::chosen(effect, &Effect::musicBox)) {
-    showPrizes(*music);
+    return showPrizes(*music);
   }
+  return false;
 }
 
 void ItemUse::changeScene(const cspkg::CSChangeScene& scene) {
@@ -95,10 +106,12 @@ void ItemUse::changeScene(const cspkg::CSChangeScene& scene) {
   if (scene.addItemId != 0) user.addToBag(scene.addItemId, 1, false);
 }
 
-void ItemUse::showPrizes(const cspkg::CSTreasureBox& box) {
+bool ItemUse::showPrizes(const cspkg::CSTreasureBox& box) {
   std::vector<Prize> prizes;
   for (const auto& line : box.id) prizes.push_back({.kind = line.type, .id = line.id, .count = line.count});
-  if (!prizes.empty()) GameUtil::showGiftTipOK(grantPrizes(prizes));
+  if (prizes.empty()) return false;
+  GameUtil::showGiftTipOK(grantPrizes(prizes));
+  return true;
 }
 
 void ItemUse::tellRefused(const cspkg::CSUseItemRsp& refused) {

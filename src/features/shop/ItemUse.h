@@ -16,9 +16,10 @@ class ItemUse : public IBag {
 
  private:
   void onUsed(const cspkg::CSUseItemRsp& used);
-  void apply(const cspkg::CSUseItemRsp& used, const std::string& item);
+  /// Whether a box tells the player what came of it.
+  bool apply(const cspkg::CSUseItemRsp& used, const std::string& item);
   void changeScene(const cspkg::CSChangeScene& scene);
-  static void showPrizes(const cspkg::CSTreasureBox& box);
+  static bool showPrizes(const cspkg::CSTreasureBox& box);
   void tellRefused(const cspkg::CSUseItemRsp& refused);
 
   bool asked_ = false;

@@ -79,12 +79,13 @@ std::vector<MyItemWindow::Thing> MyItemWindow::thingsOf(int tab) {
 void MyItemWindow::update() {
   auto things = thingsOf(tab->selectedIndex());
   part_empty->setVisible(things.empty());
+  box_choice->setVisible(!things.empty());
   part_empty->label_how->setText(tab->selectedIndex() == STORAGE ? "装修时收起来的家具会放在这里"
                                                                  : "去商城逛逛，或者多收集客人的星星");
   chosen_ = {};
   trelis::showRows<itemUI>(*goods_list, std::move(things),
                            [this](itemUI& cell, const Thing& thing) { draw(cell, thing); });
-  pager->updatePage(goods_list->curPageIndex(), goods_list->totalPage());
+  showPage(*goods_list, *pager);
   showChoice();
 }
 
@@ -117,7 +118,7 @@ void MyItemWindow::showChoice() {
   pic_goods->setDataSource(item ? pictureOf(*item) : piece ? pictureOf(*piece) : "");
   label_goodsName->setText(item ? item->name : piece ? piece->Name : "");
   label_goodsDesc->setVisible(!piece);
-  label_goodsDesc->setText(!item                   ? (part_empty->visible() ? "" : "请选择物品")
+  label_goodsDesc->setText(!item                   ? "请选择物品"
                            : here || !item->canUse ? item->desc
                                                    : "手机终端不能使用，请在pc版使用");
   group_she->setVisible(piece != nullptr);

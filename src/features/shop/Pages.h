@@ -13,12 +13,23 @@ inline void bindTip(Scope& scope, trelis::Component& cell) {
   mui_ToolTip::bindToolTip(scope, cell, {[&cell] { return cell.tag.text(); }, true});
 }
 
+/// The bar is for lists that have pages to turn.
+inline void showPage(const trelis::FlingList& list, trelis::PageIndicator& pager) {
+  pager.setVisible(list.totalPage() > 1);
+  pager.updatePage(list.curPageIndex(), list.totalPage());
+}
+
 inline void setUpPages(Scope& scope, trelis::FlingList& list, trelis::PageIndicator& pager) {
   for (int i = 0; trelis::Component* cell = list.getOneComponent(i); ++i) bindTip(scope, *cell);
   list.on(scope, rt::Event::Change, [&list, &pager] {
     mui_ToolTip::hideToolTip();
-    pager.updatePage(list.curPageIndex(), list.totalPage());
+    showPage(list, pager);
   });
+  // It also shows while a finger is on the list.
+  list.on(scope, rt::PointerEvent::Press, [&pager] { pager.getIndicator().setVisible(true); });
+  for (const auto& end : {rt::PointerEvent::Release, rt::PointerEvent::RollOut}) {
+    list.on(scope, end, [&pager] { pager.getIndicator().setVisible(false); });
+  }
 }
 
 }  // namespace velora

@@ -190,7 +190,7 @@ void ShopMainWindow::update() {
   const auto cards = [](part_itemUI& page, std::vector<Good> goods) {
     trelis::showRows<part_cardinfoUI>(*page.list_items, std::move(goods),
                                       [](part_cardinfoUI& card, const Good& good) { draw(card, good); });
-    page.pager->updatePage(page.list_items->curPageIndex(), page.list_items->totalPage());
+    showPage(*page.list_items, *page.pager);
   };
   switch (vs_tabs->selectedIndex()) {
     case HOME_TAB:

@@ -37,7 +37,7 @@ void ShopTabCloth::update() {
   trelis::showRows<part_clothinfUI>(
       *view_.list_clth, rows,
       [this](part_clothinfUI& card, const dressUp::Row* outfit) { draw(card, *outfit); });
-  view_.pager->updatePage(view_.list_clth->curPageIndex(), view_.list_clth->totalPage());
+  showPage(*view_.list_clth, *view_.pager);
   showChoice();
 }
 

@@ -82,7 +82,9 @@ void UIOnBuy::count(int count) {
   if (!item_) return;
   count_ = std::clamp(count, 1, most());
   text("label_shuliang").setText(std::to_string(count_));
-  text("label_zongjia").setText(std::to_string(std::uint64_t{price_} * static_cast<std::uint64_t>(count_)));
+  const std::uint64_t total = std::uint64_t{price_} * static_cast<std::uint64_t>(count_);
+  text("label_zongjia").setText(std::to_string(total));
+  text("label_zongjia").setColour(!selling_ && total > purse() ? 0xFF0000 : 0xFEEB9E);
 }
 
 void UIOnBuy::onOK() {

@@ -210,12 +210,13 @@ void dressUp::sendBuy(std::uint32_t outfit, Way way) {
         if (!row || end == ServerReply::End::Cheater) return;
         if (bought && bought->res == 0) return onBought(*row, way, bought->avatar.endUseTime);
         if (bought) return tellRefused(*row, way, bought->res);
-        if (!neverAnswered(end)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::NotSent) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (!neverAnswered(end)) return GameUtil::showUIOK("未知错误！");
         const bool had = getAvatarInfo(outfit) != nullptr;
-        InterfaceMgr::g_client->askOwned(scope_, [this, outfit, had](const cspkg::CSClubRsp*) {
-          if (had || !getAvatarInfo(outfit)) return;
+        InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp*) {
+          if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
           MsgBox::ShowMsgBox("购买成功！");
-          wear(outfit, false);
+          if (!isMasquerade(*row)) wear(row->id, false);
         });
       },
       "dressUp:buy");
@@ -269,14 +270,18 @@ void dressUp::wear(std::uint32_t outfit, bool told) {
   ask(
       scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::changeAvatarReq, {.avatarId = outfit},
       &CSCharacterCmd::changeAvatarRsp,
-      [this, told](const cspkg::CSCharacterChangeAvatarRsp* worn, ServerReply::End end) {
-        if (worn) {
-          character_.avatarId = worn->avatarId;
+      [this, outfit, told](const cspkg::CSCharacterChangeAvatarRsp* worn, ServerReply::End end) {
+        const auto finish = [this, outfit, told] {
+          if (avatarId() != outfit) return GameUtil::showUIOK("没有换上这套时装，请再试一次。");
           if (told) MsgBox::ShowMsgBox("保存成功");
-          return tell();
+        };
+        if (neverAnswered(end)) {
+          return InterfaceMgr::g_client->askOwned(scope_, [finish](const cspkg::CSClubRsp*) { finish(); });
         }
-        if (end != ServerReply::End::Cheater) GameUtil::showUIOK("没有换上这套时装，请再试一次。");
-        if (neverAnswered(end)) InterfaceMgr::g_client->askOwned(scope_);
+        if (end == ServerReply::End::Cheater) return;  // has been told
+        if (worn) character_.avatarId = worn->avatarId;
+        if (worn) tell();
+        finish();
       },
       "dressUp:wear");
 }

@@ -77,6 +77,7 @@ class Answers {
     std::string word;
     std::uint32_t kind;
     std::function<std::uint32_t(Player&, std::uint32_t value)> set;
+    bool needsNumber = true;
   };
   const std::vector<Word>& words() const { return words_; }
 

@@ -190,10 +190,11 @@ cspkg::CSPkg GameServer::obey(const std::string& line, Player& player) const {
   std::istringstream words(line);
   std::string what;
   std::uint32_t value = 0;
-  words >> what >> value;
+  words >> what;
+  const bool hasNumber = !!(words >> value);
   for (const auto& feature : world_.answers()) {
     for (const Answers::Word& word : feature->words()) {
-      if (!words || word.word != what) continue;
+      if (word.word != what || (word.needsNumber && !hasNumber)) continue;
       auto made = package(cspkg::CS_CMD_GM);
       auto& answer =
           wire::choose(wire::choose(made, &cspkg::CSPkgBody::gm).emplace(), &cspkg::CSGMUnion::gmRsp)

@@ -26,7 +26,8 @@ class PlayTimes : public Answers {
          answer.onlineTime = played.seconds;
          return true;
        });
-    onWord({"online", 12, [](Player& player, std::uint32_t) { return player.of<PlayTime>().seconds; }});
+    onWord({"online", 12, [](Player& player, std::uint32_t) { return player.of<PlayTime>().seconds; },
+            /*needsNumber=*/false});
     onWord({"limit", 12, [](Player& player, std::uint32_t value) {
               player.of<PlayTime>() = {.limited = true, .seconds = value};
               return value;

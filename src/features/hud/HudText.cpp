@@ -1,6 +1,7 @@
 #include "features/hud/HudText.h"
 
 #include <cmath>
+#include <cstdio>
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
@@ -46,17 +47,17 @@ std::string incomeLine(const std::string& name, std::uint32_t anHour) {
 std::string comfortTip() {
   const GameUser& user = *InterfaceMgr::g_user;
   const auto& rooms = InterfaceMgr::g_stateRoomMgr;
-  const auto tenths = [](double tenths) {
-    const auto whole = std::lround(tenths);
-    return std::to_string(whole / 10) + (whole % 10 ? "." + std::to_string(whole % 10) : "") + "%";
+  const auto percent = [](double number) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%g%%", number);
+    return std::string(text);
   };
   std::string tip = "当前奢华度 " + figure(user.clubComfort);
   tip += "<br/>装修+ " + figure(InterfaceMgr::g_scene->getAllFrnComfort());
   tip += "<br/>奖杯+ " + figure(InterfaceMgr::g_exchangeManager->getExchangeComfort());
   tip += "<br/>包房样式+ " + figure(rooms->getComfortAdd());
-  const int hired = InterfaceMgr::g_hire->hireComfort();
-  tip += "<br/>雇佣+ " + figure(tenths(hired / 10.0));
-  tip += "<br/>包房等级+ " + figure(tenths((rooms->getComfortPerAdd() - 1) * 1000));
+  tip += "<br/>雇佣+ " + figure(percent(InterfaceMgr::g_hire->hireComfort() / 100.0));
+  tip += "<br/>包房等级+ " + figure(percent(std::lround((rooms->getComfortPerAdd() - 1) * 1000) / 10.0));
   tip += "<br/>当前小费" + figure("+" + std::to_string(ownTips().anHour())) + "/小时";
 
   std::string warnings;

@@ -32,7 +32,7 @@ struct Bar : IClubWine {
 };
 struct Staff : IHireManager {
   int vacantPosts() const override { return kPosts; }
-  int hireComfort() const override { return 1250; }
+  int hireComfort() const override { return 1255; }
 };
 struct Book : ITaskManager {
   std::vector<Running> runningTasks() const override { return tasks; }
@@ -98,6 +98,13 @@ TEST_F(HudTest, FollowsTheAccount) {
     settle();
     EXPECT_EQ(read(label), shown) << command;
   }
+  type("input_gm", "online");
+  ASSERT_TRUE(tap("button_gmsend"));
+  settle();
+  EXPECT_TRUE(sees("您的在线时长为0小时0分钟0秒"));
+  EXPECT_FALSE(sees("gm指令没有执行")) << "the server knows that word, too";
+  ASSERT_TRUE(tap("button_ok"));
+  settle();
   const std::string left = read("top2/label_time");
   pass(2000);
   EXPECT_NE(read("top2/label_time"), left) << "until the next point of stamina";
@@ -187,7 +194,7 @@ TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
   InterfaceMgr::g_clubWine = &bar;
   InterfaceMgr::g_hire = &staff;
   ASSERT_TRUE(tap("group_shehua"));
-  for (const char* line : {"当前奢华度 ", "装修+ ", "奖杯+ 0", "包房样式+ 0", "雇佣+ 12.5%", "包房等级+ 0%",
+  for (const char* line : {"当前奢华度 ", "装修+ ", "奖杯+ 0", "包房样式+ 0", "雇佣+ 12.55%", "包房等级+ 0%",
                            "当前小费+", "酒水不足导致小费收入下降", "雇佣职位有空缺，小费收入还可提高"}) {
     EXPECT_TRUE(sees(line)) << line;
   }

@@ -106,8 +106,10 @@ class GiftCentre : public Answers {
     }
     const std::uint64_t total = world().the<DrinkIncome>().total(player);
     const std::uint64_t bonus = (total - std::min(total, fetched.income)) * share / 10000;
-    fetched.incomeDay = today();
-    fetched.income = total;
+    if (bonus > 0) {  // else there may be one later in the day
+      fetched.incomeDay = today();
+      fetched.income = total;
+    }
     player.earn(bonus);
     auto& income = wire::choose(reply, &CSChangeSceneUion::getIncomeRsp).emplace();
     income.income = clampedSum(0, static_cast<std::int64_t>(bonus));

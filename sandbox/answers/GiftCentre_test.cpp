@@ -4,6 +4,7 @@
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
 #include "features/messages/messages.schema.h"
+#include "features/wine/mixing.schema.h"
 #include "sandbox/AskingTest.h"
 
 namespace velora::sandbox {
@@ -79,12 +80,19 @@ TEST_F(GiftCentre, TheSceneBonusComesOnceADayAndNotInTheFirstScene) {
   enter();
   EXPECT_FALSE(bonus());
   server.change([](World& world) { world.player(10001).scene = 2; });
-  EXPECT_EQ(enter().hasGetSceneIncome, 0u);
-  EXPECT_TRUE(bonus());
-  EXPECT_FALSE(bonus());
-  EXPECT_EQ(enter().hasGetSceneIncome, 1u);
-  clock.advance(kDay);
-  EXPECT_TRUE(bonus());
+  ASSERT_TRUE(bonus());
+  EXPECT_EQ(bonus()->income, 0u) << "nothing has been sold yet";
+  EXPECT_EQ(enter().hasGetSceneIncome, 0u) << "and that is not the day's bonus";
+  for (const std::int64_t later : {kDay / 24, kDay}) {
+    EXPECT_TRUE(answer(&CSPkgBody::wineMaking, &cspkg::CSWineMakingCmd::makeWineReq, {.wineId = {1}},
+                       &cspkg::CSWineMakingCmd::makeWineRsp));
+    clock.advance(later);
+    const auto today = bonus();
+    ASSERT_TRUE(today);
+    EXPECT_GT(today->income, 0u);
+    EXPECT_FALSE(bonus());
+    EXPECT_EQ(enter().hasGetSceneIncome, 1u);
+  }
 }
 
 }  // namespace

@@ -81,6 +81,17 @@ TEST_F(Gifts, PackagesComeOneAfterAnother) {
   }
   ASSERT_TRUE(open());
   EXPECT_FALSE(sees("礼包活动"));
+
+  ASSERT_TRUE(tap("vs_libaos/item0/item0"));
+  settle();
+  ASSERT_TRUE(tap("btn_close"));
+  settle();
+  ASSERT_TRUE(open());
+  EXPECT_TRUE(sees("今天的礼品都领完了"));
+  clock.advance(24 * 3'600'000);
+  EXPECT_TRUE(until([&] { return sees("新手金币"); }, 70)) << "the next day's gold comes while it is open";
+  EXPECT_FALSE(sees("今天的礼品都领完了"));
+  EXPECT_TRUE(tap("vs_libaos/item0/item1"));
 }
 
 TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
@@ -106,12 +117,30 @@ TEST_F(Gifts, ABonusThatIsRefusedIsAskedForOnce) {
   ASSERT_TRUE(tap("button_ok"));
   settle();
   EXPECT_FALSE(sees("连接服务器失败，请检查网络。"));
-  ASSERT_TRUE(tap("btn_close"));
+  ASSERT_TRUE(tap("tab_libaos/item2"));
+  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }));
+  settle();
+  ASSERT_TRUE(tap("button_ok"));
   settle();
 
   server().behave(cspkg::CS_CMD_CHANGE_SCENE, Manner::Answering);
+  clock.advance(3'600'000);
+  ASSERT_TRUE(tap("vs_libaos/button_ok")) << "it can be had later";
+  ASSERT_TRUE(until([&] { return rt::the<GiftClaims>().bonus() > 0; }));
+  ASSERT_TRUE(tap("vs_libaos/button_ok"));
+  EXPECT_EQ(rt::the<GiftClaims>().bonus(), 0u);
+}
+
+TEST_F(Gifts, ABonusOfNothingIsNotTheBonusOfTheDay) {
+  ASSERT_TRUE(enterClub("10001"));
+  server().change([](sandbox::World& world) { world.player(10001).scene = 2; });
+  restart();
+  ASSERT_TRUE(enterClub("10001"));
   ASSERT_TRUE(open());
-  EXPECT_FALSE(GiftClaims::hasBonus()) << "it can be had later";
+  ASSERT_TRUE(tap("tab_libaos/item2"));
+  EXPECT_TRUE(until([&] { return sees("+ 0"); }));
+  EXPECT_EQ(markOf("item2"), 0);
+  EXPECT_TRUE(GiftClaims::hasBonus());
 }
 
 TEST_F(Gifts, GoldOfALostAnswerIsShown) {

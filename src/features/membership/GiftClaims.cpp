@@ -49,9 +49,12 @@ void GiftClaims::checkDay() {
   tellChange();
 }
 
-void GiftClaims::askAnew(bool& underWay) {
+void GiftClaims::askAnew(bool& underWay, std::function<void()> then) {
   GameUtil::showUIOK("连接服务器失败，请检查网络。");
-  InterfaceMgr::g_client->askOwned(scope_, [&underWay](const cspkg::CSClubRsp*) { underWay = false; });
+  InterfaceMgr::g_client->askOwned(scope_, [&underWay, then = std::move(then)](const cspkg::CSClubRsp*) {
+    underWay = false;
+    if (then) then();
+  });
 }
 
 // --- gold ---
@@ -87,8 +90,10 @@ void GiftClaims::askBonus() {
       scope_, &CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::getIncomeReq,
       {.sceneId = static_cast<std::uint32_t>(user().sceneID)},
       [this](const cspkg::CSChangeScenePkg* reply) {
-        if (!reply) return askAnew(asking_);
+        if (!reply) return askAnew(asking_, [this] { bonusUnknown.send(); });
         asking_ = false;
+        const auto* income = wire::chosen(*reply, &cspkg::CSChangeSceneUion::getIncomeRsp);
+        if (income && income->income == 0) return noBonusYet.send();
         user().canGetMoveIcrease = false;
         onBonus(*reply);
         tellChange();

@@ -27,9 +27,11 @@ class GiftClaims {
   Signal<std::uint32_t> goldCame;
 
   // The bonus: asked for by askBonus(), it waits until the player takes it. With nobody there to take it, it
-  // is taken at once.
+  // is taken at once. As long as the drinks have brought nothing there is none yet, and it can be asked for
+  // again.
   static bool hasBonus();
   void askBonus();
+  Signal<> noBonusYet, bonusUnknown;  // the latter when no answer came
   void setTaker(bool there);
   std::uint32_t bonus() const { return bonus_; }
   void takeBonus();
@@ -44,7 +46,7 @@ class GiftClaims {
   bool begin(bool& underWay);
   void checkDay();
   /// Nobody knows what became of a request: it ends when the player's belongings are known.
-  void askAnew(bool& underWay);
+  void askAnew(bool& underWay, std::function<void()> then = {});
 
   bool claiming_ = false, asking_ = false, fetching_ = false;
   std::uint32_t bonus_ = 0;

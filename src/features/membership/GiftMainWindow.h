@@ -14,6 +14,8 @@ class GiftMainWindow : public Dialog_LiPinZhongXinUI {
 
  private:
   void onCompCreated() override;
+  /// Those that have something to collect and are not there yet.
+  void addPages();
   template <class Page>
   void addPage();
   void refresh();

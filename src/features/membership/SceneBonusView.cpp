@@ -25,6 +25,8 @@ void SceneBonusView::onCompCreated() {
   char rate[16] = "0%";
   if (scene) std::snprintf(rate, sizeof rate, "%g%%", scene->wineIncomeIncrease / 100.0);
   txt_rate->setText(rate);
+  rt::the<GiftClaims>().noBonusYet.listen(scope, [this] { updateInfo(0); });
+  rt::the<GiftClaims>().bonusUnknown.listen(scope, [this] { button_ok->setDisabled(false); });
 }
 
 void SceneBonusView::onStage() {
@@ -53,6 +55,7 @@ void SceneBonusView::updateInfo(std::uint32_t add) {
 }
 
 void SceneBonusView::collect() {
+  if (rt::the<GiftClaims>().bonus() == 0) return onClick();  // nobody knew how much it is
   label_getMoneyCount->setText("+ " + std::to_string(m_addMoney));
   tween_getMoney->playDisappearEffect();
   rt::the<GiftClaims>().takeBonus();

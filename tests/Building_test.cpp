@@ -179,6 +179,55 @@ TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
   expectAgreement();
 }
 
+TEST_F(Building, TheButtonsOfAPieceStayApartInTheCorner) {
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  const auto speaker = map.findFurniture(21001);
+  const rt::Point at = speaker->getPosInScreen();
+  map.moveView(300 - at.x, 100 - at.y);
+  game.tapAt(speaker->boundsIn(game.runtime->stage()).centre());
+  game.settle();
+  ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED);
+  map.moveView(460, 350);
+  game.runtime->input().move({300, 100});
+  game.settle();
+  ASSERT_TRUE(game.tap("button_sell"));
+  game.settle();
+  ASSERT_TRUE(game.tap("SellItemWindow/button_close"));
+  game.settle();
+  EXPECT_TRUE(game.tap("group_follow/button_ok"));
+}
+
+TEST_F(Building, TheClubMovesThroughAllScenes) {
+  constexpr std::uint32_t kPole = 20052;  // a thousand of comfort
+  change([](sandbox::Player& player) {
+    player.money = 100'000'000;
+    player.level = 80;
+    player.decoration.items.insert(player.decoration.items.end(), 32, {.id = kPole, .xpos = 9, .ypos = 9});
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  InterfaceMgr::g_map->moveView(-400, -100);
+  for (std::uint32_t scene = 2; scene <= 5; ++scene) {
+    SCOPED_TRACE(scene);
+    ASSERT_TRUE(game.tap("button_banjia"));
+    game.settle();
+    ASSERT_TRUE(game.tap("goBtn"));
+    ASSERT_TRUE(game.until([&] { return game.sees("成功前往："); }));
+    game.settle();
+    EXPECT_EQ(player().scene, scene);
+    ASSERT_TRUE(game.tap("btn_quxiao")) << "the notice comes before the new guests";
+    game.settle();
+    while (game.control("UnlockCustomer")) {
+      ASSERT_TRUE(game.tap("UnlockCustomer/button_ok"));
+      game.settle();
+    }
+  }
+  EXPECT_FALSE(game.control("button_banjia")) << "there is no other place";
+  EXPECT_TRUE(game.control("button_kuojianright"));
+  expectAgreement();
+}
+
 TEST_F(Building, GameAndWorldAgreeWhateverBecomesOfASave) {
   using Manner = sandbox::GameServer::Manner;
   change([](sandbox::Player& player) {
@@ -199,6 +248,7 @@ TEST_F(Building, GameAndWorldAgreeWhateverBecomesOfASave) {
       {"rubbish answers the deal", cspkg::CS_CMD_SHOP, Manner::Rubbish, 24002, 100'000},
       {"the layout is refused", cspkg::CS_CMD_DECORATION, Manner::Failing, 24002, 88'000},
       {"the layout is lost", cspkg::CS_CMD_DECORATION, Manner::Silent, 24003, 42'000},
+      {"the answer to the layout is lost", cspkg::CS_CMD_DECORATION, Manner::Unheard, 24002, 30'000},
   };
   for (const auto& c : cases) {
     SCOPED_TRACE(c.what);

@@ -126,7 +126,7 @@ PEOPLE = [Person(*line) for line in (
     (75, "heiress", "富婆", "special", woman(FAIR, PLUM, "bun", ("gown", "#b3203f"), ("gown", "#b3203f"), GOLD, worn=("earrings",))),
     (76, "programmer", "程序员", "special", man(FAIR, BLACK, "curly", ("tee", "#5d6a9e"), trousers(JEANS), worn=("glasses",), mouth="calm")),
     (77, "manager", "白领丽人", "special", woman(FAIR, CHESTNUT, "long", ("suit", "#4a50a0"), ("skirt", "#3a3f7e"), "#3a2748", worn=("glasses", "earrings"))),
-    (78, "driver", "出租车司机", "special", man(TAN, BLACK, "short", ("shirt", GOLD), trousers(DARK), "#3a2748", worn=("cap", "moustache"))),
+    (78, "driver", "的士司机", "special", man(TAN, BLACK, "short", ("shirt", GOLD), trousers(DARK), "#3a2748", worn=("cap", "moustache"))),
     (79, "captain", "船长", "special", man(TAN, SILVER, "short", ("suit", "#2f569e"), trousers("#f0eafc"), "#3a2748", worn=("beard", "cap"))),
     (80, "surfer", "冲浪手", "special", man(BROWN, BLOND, "spiky", ("tee", CYAN), ("shorts", ORANGE), "#ffd9a0", worn=("shades",))),
     (81, "singer", "女歌手", "special", woman(BROWN, BLACK, "curly", ("gown", GOLD), ("gown", GOLD), GOLD, worn=("earrings",))),

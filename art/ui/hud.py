@@ -120,6 +120,9 @@ def stage(folder):
         "png.hudparts.building.floor3": tile(RED, .68),
         "png.hudparts.building.floor4": tile(RED, .2, trace("M25 13.500 L39 20.500 M39 13.500 L25 20.500", "#ff8a8a", 2, 'opacity=".7"')),
         "png.hudparts.building.sell": dealing(380, 286, True),
+        # Behind figures that lie over the club or a picture; margins 12
+        "png.hudparts.building.gain": picture(40, 26, rect(1, 1, 38, 24, 12, "#1b0f2e", 1.2, extra='fill-opacity=".82"')),
+        "png.hudparts.building.loss": picture(40, 26, rect(1, 1, 38, 24, 12, down("#fffaf0", "#ffe3c2"), 1.2, extra='fill-opacity=".94"')),
         "png.hudparts.buyon": buy, "png.hudparts.buyoff": no_buy,
         "png.hudparts.shopon": shop, "png.hudparts.shopoff": no_shop,
         "png.hudparts.storeon": store, "png.hudparts.storeoff": no_store,

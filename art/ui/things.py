@@ -89,7 +89,7 @@ GUESTS = [  # the special guests in the order of their numbers from 1, four for 
     ("邮递员", bust(FAIR, CHESTNUT, "short", ("shirt", "#3a8fd0"), "laugh", extras=("cap",))), ("花店老板", bust(FAIR, GINGER, "bob", ("dress", MINT), extras=("flower",))),
     ("面包师", bust(FAIR, BLACK, "short", ("shirt", CREAM), extras=("chef", "moustache"))), ("老校长", bust(FAIR, SILVER, "slick", ("suit", "#7a5a3c"), extras=("glasses", "beard"))),
     ("富婆", bust(FAIR, PLUM, "bun", ("dress", "#b3203f"), "smirk", extras=("pearls", "earrings"))), ("程序员", bust(FAIR, BLACK, "curly", ("tee", "#5d6a9e"), "calm", extras=("glasses",))),
-    ("白领丽人", bust(FAIR, CHESTNUT, "long", ("suit", "#3a3f7e"), extras=("glasses", "earrings"))), ("出租车司机", bust(TAN, BLACK, "short", ("shirt", GOLD), "laugh", extras=("cap", "moustache"))),
+    ("白领丽人", bust(FAIR, CHESTNUT, "long", ("suit", "#3a3f7e"), extras=("glasses", "earrings"))), ("的士司机", bust(TAN, BLACK, "short", ("shirt", GOLD), "laugh", extras=("cap", "moustache"))),
     ("船长", bust(TAN, SILVER, "short", ("suit", "#22407e"), "smile", extras=("beard", "cap"))), ("冲浪手", bust(BROWN, BLOND, "spiky", ("tee", CYAN), "laugh", extras=("shades",))),
     ("女歌手", bust(BROWN, BLACK, "curly", ("dress", GOLD), "laugh", lady=True, extras=("earrings",))), ("魔术师", bust(FAIR, BLACK, "slick", ("cape", "#7a3fd0"), "smirk", extras=("tophat", "bow"))),
     ("伯爵", VAMPIRES[4]), ("公主", bust(FAIR, BLOND, "wavy", ("dress", "#ff8ac2"), extras=("tiara", "earrings"))), ("国王", bust(FAIR, SILVER, "curly", ("cape", "#b3203f"), extras=("beard", "crown"))),

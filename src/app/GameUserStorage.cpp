@@ -196,7 +196,9 @@ bool GameUser::sellFrn(std::uint32_t frnID, std::uint32_t endUseTime) {
   const auto* row = ResManager::findResDecoration(frnID);
   if (!row) return false;
   const bool bMoney = row->CanBuyInPaperMoney || !row->CanBuyInGold;
-  if (!isInBuyList(frnID, bMoney)) return sell(bMoney ? sellListMoney : sellListGold, frnID, 1, endUseTime);
+  // What was bought just now has no end of use yet: the server sets it.
+  const bool isNew = endUseTime == 0 && isInBuyList(frnID, bMoney);
+  if (!isNew) return sell(bMoney ? sellListMoney : sellListGold, frnID, 1, endUseTime);
   takeBack(bMoney ? buyListMoney : buyListGold, frnID, bMoney);
   return true;
 }

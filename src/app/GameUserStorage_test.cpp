@@ -159,6 +159,8 @@ TEST_F(StorageTest, TheServersTotalStillHoldsWhatIsNotSaved) {
   EXPECT_EQ(balance(), Balance(1000 - 40 - 100, 92));
   user.addGold(1);
   EXPECT_EQ(balance(), Balance(860, 93));
+  EXPECT_TRUE(user.sellFrn(kSofa, 900)) << "an old one, not the one that was just bought";
+  EXPECT_EQ(balance(), Balance(860, 93));
   EXPECT_TRUE(user.sellFrn(kSofa, 0)) << "takes the purchase back";
   EXPECT_EQ(balance(), Balance(960, 93));
   user.undoDeals();

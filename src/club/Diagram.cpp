@@ -46,6 +46,11 @@ void Diagram::removeMap() {
 void Diagram::changeSize(TileSize room) {
   room_ = room;
   if (grid_) lay();
+  const auto piece = selected_.get();
+  if (!piece || forbidden_.empty()) return;
+  const auto shown = marked_;
+  checkTitleCanAddFur(*piece, hadAdded_);
+  if (!shown.empty()) checkPlace(*piece, shown.front());
 }
 
 void Diagram::showGrid(bool shown) {
@@ -72,6 +77,8 @@ void Diagram::checkTitleCanAddFur(const Furniture& piece, bool hadAdded) {
   const auto own =
       hadAdded && piece.hasPos() ? tilesOf(piece.getPos(), piece.getSize()) : std::vector<RoomTile>();
   setCannitputHide();
+  selected_ = WeakRef<const Furniture>(&piece);
+  hadAdded_ = hadAdded;
   forbidden_.assign(room_.width * room_.height, false);
   lower_.add(forbiddenMarks_);
   for (int x = 0; x < room_.width; ++x) {

@@ -21,7 +21,7 @@ class Diagram {
 
   void getMap(TileSize room);
   void removeMap();
-  /// The room has grown.
+  /// The room has grown, perhaps while a piece is selected.
   void changeSize(TileSize room);
   /// The lines alone. They are out of the way while the player chooses a floor.
   void showGrid(bool shown);
@@ -46,6 +46,8 @@ class Diagram {
   Ref<rt::PictureData> whole_;
   Ref<rt::Picture> grid_;
   Ref<rt::Container> forbiddenMarks_ = make<rt::Container>();
+  WeakRef<const Furniture> selected_;
+  bool hadAdded_ = false;
   std::vector<bool> forbidden_;  // by tile; empty without a selection
   std::vector<RoomTile> marked_;
   Scope scope_;

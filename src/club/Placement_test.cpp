@@ -67,7 +67,15 @@ TEST_F(Placement, TheGridMarksWhatTheTestRefuses) {
   // Forbidden: the four tiles before the doors and the speaker's. Its own are free.
   const auto& lower = static_cast<rt::Container&>(*map->childAt(2));
   ASSERT_GT(lower.count(), 0);
-  EXPECT_EQ(static_cast<rt::Container*>(lower.childAt(lower.count() - 1))->count(), 5);
+  const auto forbidden = [&] {
+    return static_cast<rt::Container*>(lower.childAt(lower.count() - 1))->count();
+  };
+  EXPECT_EQ(forbidden(), 5);
+  map->setRoomSize({12, 11});
+  grid.changeSize({12, 11});
+  EXPECT_EQ(forbidden(), 5) << "the same ones after the room has grown";
+  grid.checkPlace(*sofa, {11, 10});
+  EXPECT_EQ(marks.count(), 6);
   grid.setCannitputHide();
   grid.checkPlace(*sofa, {5, 5});
   EXPECT_EQ(marks.count(), 0);

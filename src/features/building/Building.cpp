@@ -137,7 +137,7 @@ void Building::leave() {
 
 void Building::discard() {
   user().undoDeals();
-  if (dealt_) return reload();  // what was saved last is no longer what the server has
+  if (dealt_) return reload("");  // what was saved last is no longer what the server has
   user().resetStorage(savedStorage_);
   show(saved_.layout);
   exitUI();
@@ -258,10 +258,7 @@ void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {
 
 void Building::fail(End end, const std::string& text) {
   const bool unclear = end == End::Lost || end == End::Unreadable;
-  if (unclear || (dealt_ && end != End::NotSent)) {
-    if (!unclear) GameUtil::showUIOK(text);
-    return reload();
-  }
+  if (unclear || (dealt_ && end != End::NotSent)) return reload(text);
   wait(false);
   if (end != End::NotSent) {
     discard();
@@ -270,22 +267,23 @@ void Building::fail(End end, const std::string& text) {
   GameUtil::showUIOK(text);
 }
 
-void Building::reload() {
+void Building::reload(const std::string& text) {
   wait(true);
   user().clearDeals();
-  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) { onReload(club); });
+  InterfaceMgr::g_client->askOwned(scope_,
+                                   [this, text](const cspkg::CSClubRsp* club) { onReload(club, text); });
 }
 
-void Building::onReload(const cspkg::CSClubRsp* club) {
+void Building::onReload(const cspkg::CSClubRsp* club, const std::string& text) {
   wait(false);
-  if (!club) return GameUtil::showUIOK(scope_, "没能取得您的夜店数据。", [this] { reload(); });
+  if (!club) return GameUtil::showUIOK(scope_, "没能取得您的夜店数据。", [this, text] { reload(text); });
   const bool saved = isSame(club->clubDecoration, wanted_.layout);
   show(club->clubDecoration);
   exitUI();
   InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);
   user().setCalComfort();
   fire(saved ? EventDef::UI_EDIT_SCENE_OK : EventDef::UI_EDIT_SCENE_FAILD);
-  if (!saved) GameUtil::showUIOK(kFailed);
+  if (!saved && !text.empty()) GameUtil::showUIOK(text);
 }
 
 }  // namespace velora

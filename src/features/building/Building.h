@@ -49,8 +49,9 @@ class Building {
   void onEditScene(const cspkg::CSDecorationRsp* laid, End end);
   /// The request has not come through. The player is told, and it is as it was, or as the world says.
   void fail(End end, const std::string& text);
-  void reload();
-  void onReload(const cspkg::CSClubRsp* club);
+  /// Shows the club as the server has it. When that isn't what was sent, the player reads `text`.
+  void reload(const std::string& text);
+  void onReload(const cspkg::CSClubRsp* club, const std::string& text);
   void show(const cspkg::CSClubDecorationList& club);
   void exitUI();
 

@@ -61,6 +61,9 @@ void BuildingHudUpperController::updataLabel(trelis::Label& label, std::int64_t 
   label.setText((value > 0 ? "+" : "") + std::to_string(value));
   label.setColor(value < 0 ? 0xCC0000 : 0xFFFFFF);
   label.setStroke(value < 0 ? "0x6633cc" : "0x00fbff");
+  label.setSkin(value < 0 ? "png.hudparts.building.loss" : "png.hudparts.building.gain");
+  constexpr double kMargins = 22;
+  label.setWidth(label.getTextWidth() + kMargins);
 }
 
 // --- the lists ---
@@ -119,7 +122,8 @@ void BuildingHudBottomController::updateList() {
   ui_.group_fling->add(length_);
   ui_.group_fling->scrollReset();
   ui_.label_empty->setVisible(entries_ == 0);
-  ui_.label_empty->setText(stored ? "仓库里没有这类家具" : "这里还什么都没有");
+  const bool whole = stored && filters().selectIndex() == 0;
+  ui_.label_empty->setText(whole ? "仓库是空的" : stored ? "仓库里没有这类家具" : "这里还什么都没有");
   fill();
 }
 
@@ -252,9 +256,11 @@ void BuildingHud::edit(const SelectedBuildingProperty& piece) {
   constexpr double kBelow = 10;
   const rt::Point at = panel.fromStage(piece.place());
   trelis::Box& group = *panel.group_follow;
-  const double right = panel.width() - group.width(), bottom = panel.height() - group.height();
-  group.setPosition(std::clamp(at.x - group.width() / 2, 0.0, right),
-                    std::clamp(at.y + (piece.isAttached() ? 0 : kBelow), 0.0, bottom));
+  const double y = std::clamp(at.y + (piece.isAttached() ? 0 : kBelow), 0.0, panel.height() - group.height());
+  const trelis::Button& corner = *panel.button_sell;  // leftmost of those that have their place there
+  const bool besideCorner = corner.visible() && y + group.height() > corner.y();
+  const double right = (besideCorner ? corner.x() : panel.width()) - group.width();
+  group.setPosition(std::clamp(at.x - group.width() / 2, 0.0, right), y);
 }
 
 }  // namespace velora

@@ -190,13 +190,14 @@ void ClubExpand::grow(std::uint32_t step) {
   }
   InterfaceMgr::g_clubWine->calcTimeForSale();
   EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BUILD_MONEY);
-  auto& boxes = rt::the<showList>();
-  if (!boxes.checkUI()) return;
-  boxes.setUIInArray([]() -> Ref<rt::DisplayObject> {
-    const auto box = InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>();
-    box->updatePage(std::to_string(user().roomSizeX) + "x" + std::to_string(user().roomSizeY));
-    return box;
-  });
+  if (auto& boxes = rt::the<showList>(); boxes.checkUI()) {
+    boxes.setUIInArray([]() -> Ref<rt::DisplayObject> {
+      const auto box = InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>();
+      box->updatePage(std::to_string(user().roomSizeX) + "x" + std::to_string(user().roomSizeY));
+      return box;
+    });
+  }
+  if (GameMap::isOwnClub()) InterfaceMgr::g_map->checkFurnitureLimit();  // warns of what it lacks now
 }
 
 }  // namespace velora

@@ -40,9 +40,9 @@ std::string guestsOf(int scene) {
     const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
     name = rt::escapeMarkup(name);
     for (auto i = letters; i < 4; ++i) name += "\u3000";
+    name += " ";
     const std::string comfort = std::to_string(guest.requireComfort);
     const std::string gap(comfort.size() < 6 ? 2 * (6 - comfort.size()) : 0, ' ');
-    if (letters > 4) name += " ";
     lines += name + coloured(comfort, "#FF66CC") + gap + "奢华度可以解锁<br/>";
   }
   return lines;

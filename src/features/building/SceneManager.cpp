@@ -9,6 +9,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
+#include "shell/showList.h"
 #include "tables/ResManager.h"
 
 namespace velora {
@@ -88,12 +89,16 @@ void SceneManager::askAnew() {
 void SceneManager::move() {
   ++user().sceneID;
   if (GameMap::isOwnClub()) InterfaceMgr::g_map->changeBG(user().sceneID);
-  InterfaceMgr::g_unlockNPC->checkNewUnlockNPC();
   InterfaceMgr::g_clubExpand->setExpandBtn();
   constexpr int kAnimation = 1000;  // ms
   InterfaceMgr::g_ui->showAnimation("mov_banjiazhong", kAnimation);
-  rt::Runtime::current().timers().after(scope_, kAnimation,
-                                        [] { InterfaceMgr::g_ui->showUI(UIDefines::UIID_MOVE_TIP); });
+  rt::Runtime::current().timers().after(scope_, kAnimation, [] {
+    rt::the<showList>().setUIInArray([]() -> Ref<rt::DisplayObject> {
+      const auto notice = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MOVE_TIP);
+      return Ref(notice ? notice->getRes() : nullptr);
+    });
+    InterfaceMgr::g_unlockNPC->checkNewUnlockNPC();  // who comes there is announced afterwards
+  });
   EventCenter::instance().fireAction({}, EventDef::UI_CHANGE_SCENE);
 }
 

@@ -15,11 +15,12 @@ if(sandbox_tests)
   velora_tests(sandbox_test SOURCES ${sandbox_tests} LINK velora_sandbox)
 endif()
 # The tables lie beside the program, where a person can tune them.
-file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/*.table ${CMAKE_SOURCE_DIR}/sandbox/tables/*.table)
+file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/sandbox/*.table ${CMAKE_SOURCE_DIR}/sandbox/*.plan
+  ${CMAKE_SOURCE_DIR}/sandbox/tables/*.table)
 set(copied ${CMAKE_BINARY_DIR}/app/sandbox/copied)
 add_custom_command(OUTPUT ${copied}
   COMMAND ${CMAKE_COMMAND} -E make_directory ${CMAKE_BINARY_DIR}/app/sandbox/tables
-  COMMAND sh -c "cp *.table '${CMAKE_BINARY_DIR}/app/sandbox/' && cp tables/*.table '${CMAKE_BINARY_DIR}/app/sandbox/tables/' && touch '${copied}'"
+  COMMAND sh -c "cp *.table *.plan '${CMAKE_BINARY_DIR}/app/sandbox/' && cp tables/*.table '${CMAKE_BINARY_DIR}/app/sandbox/tables/' && touch '${copied}'"
   DEPENDS ${tables} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR}/sandbox COMMENT "Copying the sandbox's tables" VERBATIM)
 add_custom_target(sandbox_tables ALL DEPENDS ${copied})
 add_dependencies(velora_sandbox sandbox_tables)

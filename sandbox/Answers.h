@@ -20,12 +20,14 @@
 // What belongs to no player is a state of the world, declared the same way: world().of<Broadcasts>().
 //
 // An answer says whether the request is accepted. What a refused one has changed is undone, in the whole
-// world; its reply goes out all the same, with the code that says why. Lists in replies count themselves.
+// world; its reply goes out all the same, with the code that says why. Where a reply has no such code, refuse()
+// answers for it. Lists in replies count themselves.
 //
 // One thread at a time runs in here.
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -33,6 +35,10 @@
 #include "app/poll.schema.h"
 #include "sandbox/World.h"
 #include "wire/game.schema.h"
+
+namespace cspkg {
+struct CSFriendListOneFriendDetailInfo;
+}
 
 namespace velora::sandbox {
 
@@ -57,6 +63,8 @@ class Answers {
   /// Adds its part to the reply that opens the club, and to that of each minute.
   virtual void signIn(Player&, cspkg::CSClubRsp&) {}
   virtual void poll(Player&, cspkg::CSOnTimerRsp&) {}
+  /// Adds its part to what a visitor is shown of this player's club.
+  virtual void showClub(Player& /*host*/, cspkg::CSFriendListOneFriendDetailInfo&) {}
   /// Adds its part to the club's comfort.
   virtual void comfort(Player&, GameUser::ComfortParts&) {}
   /// Adds its pages to the file server, which knows its address already and starts afterwards. Other threads
@@ -110,6 +118,9 @@ class Answers {
                            return call(player, *asks(asked), wire::choose(reply, feature).emplace());
                          }});
   }
+
+  /// Refuses a request by the answer that fits every one: that the server could not do it.
+  [[noreturn]] static void refuse(const std::string& why) { throw std::runtime_error(why); }
 
   void onWord(Word word) { words_.push_back(std::move(word)); }
 

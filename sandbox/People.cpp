@@ -1,10 +1,11 @@
 #include "sandbox/People.h"
 
 #include <algorithm>
-#include <cstddef>
 #include <map>
 
+#include "sandbox/Clubs.h"
 #include "sandbox/Furnish.h"
+#include "sandbox/TableColumns.h"
 #include "sandbox/TableFile.h"
 #include "sandbox/Tables.h"
 
@@ -12,37 +13,12 @@ namespace velora::sandbox {
 
 namespace {
 
-wire::Field number(const char* name, std::size_t offset) {
-  wire::Field field{};
-  field.name = name;
-  field.type = &wire::numberType;
-  field.offset = static_cast<std::uint32_t>(offset);
-  field.kind = wire::Kind::U32;
-  return field;
-}
-
-wire::Field text(const char* name, std::size_t offset, std::uint32_t room = cspkg::CS_MAX_NAME_LEN) {
-  wire::Field field = number(name, offset);
-  field.type = &wire::textType;
-  field.kind = wire::Kind::Text;
-  field.room = room;
-  return field;
-}
-
-template <class Record>
-wire::Field record(const char* name, std::size_t offset) {
-  wire::Field field = number(name, offset);
-  field.type = &wireType(static_cast<const Record*>(nullptr));
-  field.kind = wire::Kind::Record;
-  return field;
-}
-
 const wire::Type& wireType(const Person*) {
   static const wire::Field fields[] = {
       number("uin", offsetof(Person, uin)),
-      text("name", offsetof(Person, name)),
-      text("role", offsetof(Person, role)),
-      text("head", offsetof(Person, head)),
+      text("name", offsetof(Person, name), cspkg::CS_MAX_NAME_LEN),
+      text("role", offsetof(Person, role), cspkg::CS_MAX_NAME_LEN),
+      text("head", offsetof(Person, head), cspkg::CS_MAX_NAME_LEN),
       number("sex", offsetof(Person, sex)),
       number("outfit", offsetof(Person, outfit)),
       number("level", offsetof(Person, level)),
@@ -57,12 +33,7 @@ const wire::Type& wireType(const Person*) {
       number("photos", offsetof(Person, photos)),
       text("signature", offsetof(Person, signature), cspkg::CS_RES_MAX_SIGNATURE_LEN),
   };
-  static const wire::Type type = [] {
-    auto described = wire::describeElement<Person>();
-    described.name = "Person";
-    described.fields = fields;
-    return described;
-  }();
+  static const wire::Type type = rowType<Person>("Person", fields);
   return type;
 }
 
@@ -130,7 +101,11 @@ void settle(Player& player, const cspkg::CSResourceRsp& tables) {
   player.stamina = level.maxSP;
   player.expansion = person->expansion;
   player.scene = person->scene;
-  player.decoration = furnish(tables, person->expansion, person->level, person->taste);
+  static const auto clubs = readClubs(dataFolder() / "Clubs.plan", tables);
+  const auto drawn = clubs.find(player.uin);
+  player.decoration = drawn != clubs.end()
+                          ? drawn->second
+                          : furnish(tables, person->expansion, person->level, person->taste);
   player.character.sex = person->sex;
   player.character.avatarId = person->outfit;
   player.character.list.emplace_back().avatarId = person->outfit;

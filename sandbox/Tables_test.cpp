@@ -8,7 +8,9 @@
 #include "actors/codes.schema.h"
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
+#include "features/building/FurnitureSale.h"
 #include "runtime/TestRuntime.h"
+#include "sandbox/Clubs.h"
 #include "sandbox/Furnish.h"
 #include "sandbox/People.h"
 #include "sandbox/TableFile.h"
@@ -312,6 +314,21 @@ TEST_F(TablesTest, FurnishedClubsKeepTheRulesOfTheBuildingMode) {
       for (const auto& item : club.items) {
         EXPECT_LE(piece(item.id).requireClubLevel, expansion.RequiredLevel) << piece(item.id).Name;
       }
+    }
+  }
+}
+
+TEST_F(TablesTest, DrawnClubsKeepTheRulesOfTheirOwners) {
+  const auto clubs = readClubs(dataFolder() / "Clubs.plan", *tables);
+  for (const Person& person : people()) {
+    const auto club = clubs.find(person.uin);
+    if (!isNeighbour(person.uin) && club == clubs.end()) continue;
+    SCOPED_TRACE(person.name);
+    ASSERT_NE(club, clubs.end());
+    expectRulesKept(tables->expansion.at(person.expansion - 1), club->second, piece);
+    for (const auto& item : club->second.items) {
+      EXPECT_LE(piece(item.id).requireClubLevel, person.level) << piece(item.id).Name;
+      EXPECT_NE(sale::price(piece(item.id)), 0) << piece(item.id).Name << " is not for sale";
     }
   }
 }

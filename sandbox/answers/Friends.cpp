@@ -7,7 +7,8 @@
 #include "features/friends/friends.schema.h"
 
 #include "app/GDef.h"
-#include "features/friends/visit.schema.h"
+#include "features/membership/gifts.schema.h"
+#include "features/party/own-party.schema.h"
 #include "features/profile/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
@@ -43,19 +44,16 @@ class Friends : public Answers {
          }
          return true;
        });
-    on(&CSPkgBody::friendList, &CSFriendListCmd::getOneFriendReq, &CSFriendListCmd::getOneFriendRsp,
-       [this](Player&, std::uint32_t uin, cspkg::CSFriendListOneFriendDetailInfo& club) {
-         if (!this->world().knows(uin)) return false;
-         Player& host = this->world().player(uin);
-         club.uin = uin;
-         club.clubLevel = club.playerLevel = host.level;
-         club.clubExp = host.exp;
-         club.clubMaxExp = this->world().level(host.level + 1).Experience;
-         club.comfort = this->world().comfort(host);
-         club.expansionId = host.expansion;
-         club.sceneId = host.scene;
-         club.clubDecoration = host.decoration;
-         club.hireInfo = this->world().the<Staff>().shownToVisitors(host);
+    on(&CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, &CSFriendListCmd::getPartyInfoRsp,
+       [](Player&, const cspkg::CSFriendGetPartyInfoReq&, cspkg::CSFriendGetPartyInfoRsp&) {
+         return true;  // nobody holds a party yet
+       });
+    on(&CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
+       [](Player&, const cspkg::CSVIPGiftQueryVipInfoReq& asked, cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
+         for (const std::uint32_t uin : asked.friendUin) {
+           tiers.vipData.push_back(
+               {.vip = std::vector<std::uint32_t>(cspkg::CS_MAX_VIP_PROP_NUM), .friendUin = uin});
+         }
          return true;
        });
   }
@@ -112,6 +110,7 @@ class Friends : public Answers {
     entry.startBeingHiredTime = employment.since;
     entry.friendName = player.name;
     entry.friendHeadImg = headOf(uin);
+    if (const Person* person = findPerson(uin)) entry.vipLevel = person->vip;
     entry.gender = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE
                        ? cspkg::CS_PERSONAL_INFO_GENDER_FEMALE
                        : cspkg::CS_PERSONAL_INFO_GENDER_MALE;

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "app/GDef.h"
-#include "features/friends/visit.schema.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/People.h"
 
@@ -50,7 +49,7 @@ TEST_F(Friends, AreTheKingTheOfficialAccountThePlayerAndAllOthers) {
   EXPECT_EQ(own->friendInfo[0].friendUin, all[0].friendUin) << "gifts can go to the king";
 }
 
-TEST_F(Friends, TellWhoTheyAreAndShowTheirClubs) {
+TEST_F(Friends, TellWhoTheyAre) {
   const std::uint32_t friendly = 640320008, nobody = 77777;
   const auto details = friends(&CSFriendListCmd::getMoreDetailReq, {.friendUin = {friendly, nobody}},
                                &CSFriendListCmd::getMoreDetailRsp);
@@ -58,15 +57,6 @@ TEST_F(Friends, TellWhoTheyAreAndShowTheirClubs) {
   EXPECT_EQ(details->friendInfo[0].friendName, "<粉红>公主>_<");
   EXPECT_EQ(details->friendInfo[1].friendName, "");
   EXPECT_EQ(details->friendInfo[1].friendHeadImg, "res/actor/portrait.png");
-
-  const auto club = friends(&CSFriendListCmd::getOneFriendReq, friendly, &CSFriendListCmd::getOneFriendRsp);
-  ASSERT_TRUE(club);
-  EXPECT_EQ(club->uin, friendly);
-  EXPECT_EQ(club->clubLevel, findPerson(friendly)->level);
-  EXPECT_GT(club->clubDecoration.items.size(), 20u);
-  const auto none = friends(&CSFriendListCmd::getOneFriendReq, nobody, &CSFriendListCmd::getOneFriendRsp);
-  EXPECT_TRUE(!none || none->uin != nobody);
-  server.change([&](World& world) { EXPECT_FALSE(world.knows(nobody)) << "asking makes no players"; });
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <random>
 
+#include "features/friends/visit.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/using.schema.h"
 #include "features/tasks/tasks.schema.h"
@@ -39,6 +40,10 @@ class Using : public Answers {
   }
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     state.holyWaterFinishTime = player.of<Used>().holyUntil;
+  }
+  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+    club.backgrdId = host.of<Used>().background;
+    club.holyWaterFinishTime = host.of<Used>().holyUntil;
   }
 
  private:

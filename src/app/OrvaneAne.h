@@ -18,8 +18,8 @@ struct OrvaneAne {
     InterfaceMgr::g_boxes->showUIOK(rt::escapeMarkup(text) + "<br/><br/>已复制，可以粘贴发给好友。");
     return true;
   }
-  static bool invateFriend() {
-    return sendTextMessage("我现在在玩Velora，这是我的夜店，一起来玩吧！", YvSceneSession);
+  static bool invateFriend(Scene scene = YvSceneSession) {
+    return sendTextMessage("我现在在玩Velora，这是我的夜店，一起来玩吧！", scene);
   }
   /// Hands a downloaded package to the installer.
   static bool updateApk(const std::filesystem::path& package) { return native().installPackage(package); }

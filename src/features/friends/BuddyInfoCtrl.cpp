@@ -5,9 +5,9 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/StaffRules.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
-#include "app/StaffRules.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -31,7 +31,7 @@ Ref<BuddyInfo> entryOf(const cspkg::CSFriendListSingleFriendBriefInfo& brief, Bu
   entry->startEmployTime = brief.startBeingHiredTime;
   entry->hot = brief.friendHot;
   entry->setName(brief.friendName);
-  entry->urlPortrait = brief.friendHeadImg;
+  if (!brief.friendHeadImg.empty()) entry->urlPortrait = brief.friendHeadImg;
   entry->nVipLv = brief.vipLevel;
   entry->gender = brief.gender;
   entry->buddyType = type;
@@ -219,8 +219,7 @@ void BuddyInfoCtrl::onGetDetails(const std::vector<std::uint32_t>& asked,
                                  const cspkg::CSFriendListMoreDetailInfo* details) {
   asking_ = false;
   if (!details) return nameless_.clear();  // until the lists come again
-  std::erase_if(nameless_,
-                [&](std::uint32_t uin) { return std::ranges::find(asked, uin) != asked.end(); });
+  std::erase_if(nameless_, [&](std::uint32_t uin) { return std::ranges::find(asked, uin) != asked.end(); });
   for (const auto& detail : details->friendInfo) {
     details_[detail.friendUin] = {detail.friendName, detail.friendHeadImg};
     if (const auto buddy = getBuddyInfo(detail.friendUin)) buddy->setName(detail.friendName);

@@ -1,7 +1,12 @@
 #include "features/friends/GameBuddy.h"
 
+#include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "features/friends/BuddyController.h"
+#include "features/friends/BuddyHome.h"
 #include "features/friends/BuddyInfoCtrl.h"
+#include "features/friends/VisitGifts.h"
+#include "shell/EzDialogController.h"
 
 namespace velora {
 
@@ -11,6 +16,23 @@ const JoinsGame<GameBuddy> joins(InterfaceMgr::g_buddy);
 
 void GameBuddy::sendGetAllInfo() {
   rt::the<BuddyInfoCtrl>().sendGetAllInfo();
+}
+
+void GameBuddy::onGetVisitInfo(const cspkg::CSFriend& visits) {
+  rt::the<VisitGifts>().onGetVisitInfo(visits);
+}
+
+void GameBuddy::closeFriendBar() {
+  InterfaceMgr::g_nuiDialog->hideNUI<BuddyController>();
+}
+
+bool GameBuddy::isAtHome() const {
+  return rt::the<BuddyHome>().isAtHome();
+}
+
+void GameBuddy::returnHome() {
+  rt::the<BuddyHome>().enterOwnHome();
+  EventCenter::instance().fireAction(InterfaceMgr::g_user->userid, EventDef::MOBLIE_BUDDY_RETURNHOME);
 }
 
 }  // namespace velora

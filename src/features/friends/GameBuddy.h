@@ -1,7 +1,7 @@
 #pragma once
 
 // What the layers below ask of the friends (IGameBuddy). The list itself is in BuddyInfoCtrl, and other
-// features reach it by IFriendList.h.
+// features reach it by IFriendList.h; visits are in BuddyHome, and begin by IVisits.h.
 
 #include "app/InterfaceMgr.h"
 
@@ -10,6 +10,10 @@ namespace velora {
 class GameBuddy : public IGameBuddy {
  public:
   void sendGetAllInfo() override;
+  void onGetVisitInfo(const cspkg::CSFriend& visits) override;
+  void closeFriendBar() override;
+  bool isAtHome() const override;
+  void returnHome() override;
 };
 
 }  // namespace velora

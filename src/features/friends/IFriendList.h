@@ -32,7 +32,11 @@ struct BuddyInfo : Counted {
   std::uint32_t hot = 0;
   Type buddyType = TYPE_PUBLIC;  // the list that it came from
   std::uint32_t nVipLv = 0;      // membership of the game, 0 for none
-  int nSylexVip = 0;
+  // Of other platforms, once they have been asked for (BuddyTiers.h).
+  bool bLoadVip = false;
+  int nVermoVip = 0, nCalixVip = 0, nDunmarVip = 0, nSylexVip = 0, nVipKX = 0;
+  bool bCalixVipYear = false, bCalixLuxury = false, nVipKXYear = false;
+  std::uint32_t partyRoomId = 0;  // of the party that the friend holds, 0 for none
   std::uint32_t gender = 0;
 
   /// The account number, as long as no name is known.

@@ -34,7 +34,9 @@ class HireManager : public IHireManager, public IStaff {
 
   const ClubStaff& own() const { return own_; }
   /// Of the club on the screen.
-  const ClubStaff& shown() const { return InterfaceMgr::g_buddy->isAtHome() ? own_ : visited_; }
+  const ClubStaff& shown() const {
+    return visited_.owner == 0 || InterfaceMgr::g_buddy->isAtHome() ? own_ : visited_;
+  }
   /// What a worker adds to the club's comfort as it is, in points.
   static int pointsOf(std::uint32_t comfortAddition);
 

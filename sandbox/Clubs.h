@@ -1,0 +1,18 @@
+#pragma once
+
+// The clubs that Clubs.plan draws: those of the neighbours, each with an idea of its own.
+
+#include <filesystem>
+#include <map>
+
+#include "features/building/decoration.schema.h"
+#include "tables/tables.schema.h"
+
+namespace velora::sandbox {
+
+/// By their owners. A plan that can't be read is a TableError with the file's line; whether the building mode
+/// would take the club is not looked at.
+std::map<std::uint32_t, cspkg::CSClubDecorationList> readClubs(const std::filesystem::path& file,
+                                                               const cspkg::CSResourceRsp& tables);
+
+}  // namespace velora::sandbox

@@ -1,0 +1,286 @@
+#include "features/friends/BuddyHome.h"
+
+#include "actors/Actor.h"
+#include "app/GameManager.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/Prizes.h"
+#include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "club/GameMap.h"
+#include "features/friends/IFriendList.h"
+#include "features/friends/IVisitedClub.h"
+#include "features/friends/VisitGifts.h"
+#include "shell/MsgBox.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/figures.schema.h"
+#include "tables/items.schema.h"
+
+namespace velora {
+
+using cspkg::CSFriendListCmd;
+using cspkg::CSPkgBody;
+
+namespace {
+
+const JoinsGame<BuddyHome> joins(g_visits);
+
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+GameMap& map() {
+  return *InterfaceMgr::g_map;
+}
+void fire(EventDef::Id id, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), id);
+}
+
+template <class Done>
+void askForClub(Scope& scope, std::uint32_t uin, Done done, const char* description) {
+  ask(scope, &CSPkgBody::friendList, &CSFriendListCmd::getOneFriendReq, uin,
+      &CSFriendListCmd::getOneFriendRsp, std::move(done), description);
+}
+
+FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::string& portrait) {
+  const auto listed = friendList->getBuddyInfo(club.uin);
+  const int level = static_cast<int>(club.clubLevel);
+  const auto* next = level < GDef::MAX_LV ? ResManager::findResUpgrade(level + 1) : nullptr;
+  const std::int64_t holy = std::int64_t{club.holyWaterFinishTime} - TimeUtil::getServerTime() / 1000;
+  return {.uin = club.uin,
+          .urlPortrait = portrait,
+          .clubName = listed ? listed->name() : std::to_string(club.uin),
+          .clubLevel = level,
+          .clubExp = static_cast<int>(club.clubExp),
+          .clubExpMax = next ? static_cast<int>(next->Experience) : 0,
+          .actorLevel = static_cast<int>(club.playerLevel),
+          .clubPopularity = static_cast<int>(club.popularity),
+          .clubComfort = static_cast<int>(listed ? listed->comfort : club.comfort),
+          .vipLv = static_cast<int>(club.vipLevel),
+          .holyLeftTime = static_cast<int>(std::max<std::int64_t>(holy, 0))};
+}
+
+}  // namespace
+
+std::uint32_t BuddyHome::clubUinKX() const {
+  const State shown = state_ == STATE_GO_BUDDY ? oldState_ : state_;
+  return shown == STATE_AT_HOME ? user().userid : club_.uin;
+}
+
+ClubContent BuddyHome::ownClub() const {
+  return clubUinKX() == user().userid ? ClubContent::capture(map()) : own_;
+}
+
+// --- setting out ---
+
+bool BuddyHome::canEnterPartyFromBuddy() const {
+  return state_ != STATE_GO_BUDDY && InterfaceMgr::g_clubExpand->canVisitFriend();
+}
+
+bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
+  const bool opensBoard = g_clubBoard->getOpenFlag();
+  g_clubBoard->setOpenFlag(false);
+  if (uin == user().userid) return enterOwnHome();
+  if (state_ == STATE_AT_BUDDY && uin == club_.uin) {
+    if (opensBoard) g_clubBoard->reqAllMsg(uin);
+    return false;
+  }
+  if (!canEnterPartyFromBuddy() || InterfaceMgr::g_partyRooms->isInParty() ||
+      InterfaceMgr::g_controller->isBuilding()) {
+    return false;
+  }
+  journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};
+  oldState_ = std::exchange(state_, STATE_GO_BUDDY);
+  if (oldState_ == STATE_AT_HOME) InterfaceMgr::g_huds->showFriend();
+  patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
+                                                    [this] { fail("好友的夜店没有回应，请稍后再试"); });
+  askForClub(
+      scope_, uin, [this, journey = journey_](const Detail* club, End end) { onReply(journey, club, end); },
+      "BuddyHome:enterBuddyHome");
+  return true;
+}
+
+void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
+  const bool isAwaited = state_ == STATE_GO_BUDDY && journey.number == journey_.number;
+  if (!club || club->uin != journey.uin) {
+    if (isAwaited) fail(end == End::Cheater ? "" : "没能进入好友的夜店，请稍后再试");
+    const bool mayHaveCome = end == End::Lost || end == End::Unreadable;
+    if (!mayHaveCome || InterfaceMgr::g_controller->isBuilding()) return;
+    InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* owned) {
+      if (owned) rt::the<VisitGifts>().onGetVisitInfo(owned->friend_);
+    });
+    return;
+  }
+  const bool hasRoom = ResManager::findResExpansion(club->expansionId) != nullptr;
+  if (isAwaited && hasRoom) return arrive(journey, *club);
+  takeGift(*club);
+  InterfaceMgr::g_client->sendTimerReq();  // the last poll may have told of the gift already
+  if (isAwaited) fail("没能进入好友的夜店，请稍后再试");
+}
+
+void BuddyHome::fail(const std::string& why) {
+  stay();
+  if (!why.empty()) MsgBox::ShowMsgBox(why);
+}
+
+void BuddyHome::stay() {
+  patience_.end();
+  state_ = oldState_;
+  if (state_ != STATE_AT_HOME) return;
+  InterfaceMgr::g_huds->showMain();
+  fire(EventDef::UI_UPDATE_ALL);
+  fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
+}
+
+VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
+  rt::the<VisitGifts>().addVisit(club.uin);
+  fireTaskEvent(TaskFinishEvent::VISITE_FRIEND, 0, static_cast<int>(club.visitedFriendCountOneDay));
+  std::vector<Prize> prizes;
+  if (club.addedMoney > 0) prizes.push_back({Prize::Money, 0, club.addedMoney});
+  if (club.addedSP > 0) prizes.push_back({Prize::Stamina, 0, club.addedSP});
+  if (club.dropMaterial > 0) prizes.push_back({Prize::Item, club.dropMaterial});
+  grantPrizes(prizes);
+  const auto* item = ResManager::findResPackage(club.dropMaterial);
+  return {.uinKX = club.uin,
+          .energy = club.addedSP,
+          .money = club.addedMoney,
+          .goodsName = item ? item->name : "",
+          .goodsIconID = item ? item->iconId : 0};
+}
+
+// --- in a friend's club ---
+
+void BuddyHome::arrive(const Journey& journey, const Detail& club) {
+  patience_.end();
+  if (oldState_ == STATE_AT_HOME) own_ = ClubContent::capture(map());
+  state_ = STATE_AT_BUDDY;
+  club_ = tell(club, journey.portrait);
+  InterfaceMgr::g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
+  VisitPrizeInfo prize = takeGift(club);
+  if (prize.money > 0 || prize.energy > 0 || prize.goodsIconID > 0) {
+    prize.friendName = club_.clubName;
+    prize.portrait = club_.urlPortrait;
+    InterfaceMgr::g_huds->showVisitPrize(prize);
+  }
+
+  leaveClub();
+  const auto& size = *ResManager::findResExpansion(club.expansionId);
+  map().createMap(static_cast<int>(club.backgrdId != 0 ? club.backgrdId : club.sceneId),
+                  static_cast<int>(size.XPos), static_cast<int>(size.YPos));
+  layOut(club.clubDecoration);
+  InterfaceMgr::g_clubExpand->hideExpandBtn();
+  InterfaceMgr::g_hire->onGetFriendHireInfo(club.uin, club.hireInfo);
+  rt::the<VisitedClub>().entered.send(club);
+  fire(EventDef::ENTER_BUDDY_HOME, club.uin);
+
+  rt::Timers& timers = rt::Runtime::current().timers();
+  furnishing_ = timers.every(there_, kFurnishing, [this] { furnish(); });
+  timers.every(there_, kAskAgain, [this] { askAgain(); });
+  constexpr int kVampireTutorial = 999;
+  if (InterfaceMgr::g_task->getNewbieTaskID() == kVampireTutorial) {
+    fire(EventDef::TASK_VAMPIRE_FINISH);
+    InterfaceMgr::g_ui->hideUI(UIDefines::UIID_VAMPIRE_NEWTASK);
+    if (const auto tips = InterfaceMgr::g_ui->showUI(UIDefines::UIID_VAMPIRE_NEWTASK)) tips->setPos(320, 30);
+  }
+  if (journey.opensBoard) g_clubBoard->reqAllMsg(club.uin);
+  map().setMapScale();
+}
+
+/// Ends all that goes on in the club that is shown.
+void BuddyHome::leaveClub() {
+  there_.end();
+  coming_.clear();
+  fire(EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::REMOVE_ALL_DROP);
+  map().removeAllActor();
+}
+
+/// The room and its counters stand at once, the other pieces come in by and by.
+void BuddyHome::layOut(const cspkg::CSClubDecorationList& pieces) {
+  for (const auto& item : pieces.items) {
+    const auto* row = ResManager::findResDecoration(item.id);
+    const int id = static_cast<int>(item.id);
+    if (!row) continue;
+    if (row->TypeID == Furniture::FRN_TYPE_FLOOR) {
+      map().changeFloor(id);
+    } else if (row->TypeID == Furniture::FRN_TYPE_WALL) {
+      map().changeWall(id);
+    } else if (Furniture::isPartOfRoom(*row)) {
+      map().changeDoor(id);
+    } else if (row->TypeID == Furniture::FRN_TYPE_COUNTER) {
+      put(item);
+    } else {
+      coming_.push_back(item);
+    }
+  }
+}
+
+void BuddyHome::put(const cspkg::CSClubDecorationItem& item) {
+  const RoomTile tile{static_cast<int>(item.xpos), static_cast<int>(item.ypos)};
+  map().addFurniture(static_cast<int>(item.id), tile, static_cast<int>(item.direction));
+}
+
+void BuddyHome::furnish() {
+  for (int i = 0; i < kPiecesAtOnce && !coming_.empty(); ++i) {
+    put(coming_.front());
+    coming_.pop_front();
+  }
+  if (!coming_.empty()) return;
+  furnishing_.end();
+  map().onDecoration({});  // all stands: the staff comes when it can be seen
+  sendOwnAvatar();
+}
+
+/// The player comes in for a drink.
+void BuddyHome::sendOwnAvatar() const {
+  const auto* outfit = ResManager::findResAvatar(static_cast<int>(InterfaceMgr::dressup->avatarId()));
+  if (!outfit) return;
+  const auto self =
+      map().addActor(static_cast<int>(outfit->actionId), kEntrance, 0, user().userid).as<Actor>();
+  if (self) self->gotoState(ActorStateID::STATE_GOTODRINK);
+}
+
+void BuddyHome::askAgain() {
+  askForClub(
+      there_, club_.uin,
+      [this](const Detail* club) {
+        if (club && club->uin == club_.uin) rt::the<VisitedClub>().updated.send(*club);
+      },
+      "BuddyHome:updateBuddyTimer");
+}
+
+// --- home ---
+
+bool BuddyHome::enterOwnHome() {
+  if (state_ == STATE_AT_HOME) return false;
+  if (state_ == STATE_GO_BUDDY) stay();
+  if (state_ == STATE_AT_BUDDY) returnHome();
+  return true;
+}
+
+void BuddyHome::returnHome() {
+  leaveClub();
+  state_ = STATE_AT_HOME;
+  InterfaceMgr::g_huds->showMain();
+  InterfaceMgr::g_hire->onGetFriendHireInfo(0, {});
+  map().createMap(user().bkID != 0 ? user().bkID : user().sceneID, user().roomSizeX, user().roomSizeY);
+  std::exchange(own_, {}).restore(map());
+  InterfaceMgr::g_clubExpand->setExpandBtn();
+  rt::the<VisitedClub>().left.send();
+  fire(EventDef::UI_UPDATE_ALL);
+  fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
+  fire(EventDef::ENTER_BUDDY_HOME, user().userid);
+  map().setMapScale();
+  InterfaceMgr::g_client->sendTimerReq();  // how business has gone meanwhile
+}
+
+void BuddyHome::setAtHome() {
+  patience_.end();
+  there_.end();
+  coming_.clear();
+  own_ = {};
+  state_ = STATE_AT_HOME;
+}
+
+}  // namespace velora

@@ -1,0 +1,108 @@
+#include "features/friends/BuddyTiers.h"
+
+#include "app/GameUser.h"
+#include "features/friends/IFriendList.h"
+#include "features/friends/friends.schema.h"
+
+namespace velora {
+
+using cspkg::CSFriendListCmd;
+using cspkg::CSPkgBody;
+
+namespace {
+
+void fire(EventDef::Id id, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), id);
+}
+
+template <class Call>
+void inGroups(const std::vector<std::uint32_t>& uins, Call call) {
+  for (auto first = uins.begin(); first != uins.end();) {
+    const auto last =
+        uins.end() - first > std::ptrdiff_t{BuddyTiers::kAtOnce} ? first + BuddyTiers::kAtOnce : uins.end();
+    call(std::vector<std::uint32_t>(first, last));
+    first = last;
+  }
+}
+
+/// Of GameUser and BuddyInfo alike.
+template <class Who>
+void setTiers(Who& who, const std::vector<std::uint32_t>& tiers) {
+  constexpr std::uint32_t kLevel = 0x0F, kLuxury = 0x40, kYear = 0x80;
+  enum { Vermo, Calix, Dunmar, Messages, kTiers };
+  if (tiers.size() < kTiers) return;
+  who.nVermoVip = static_cast<int>(tiers[Vermo] & kLevel);
+  who.nCalixVip = static_cast<int>(tiers[Calix] & kLevel);
+  who.nDunmarVip = static_cast<int>(tiers[Dunmar] & kLevel);
+  who.nVipKX = static_cast<int>(tiers[Messages] & kLevel);
+  who.bCalixVipYear = (tiers[Calix] & kYear) != 0;
+  who.bCalixLuxury = (tiers[Calix] & kLuxury) != 0;
+  if constexpr (requires { who.nVipKXYear; }) who.nVipKXYear = (tiers[Messages] & kYear) != 0;
+}
+
+}  // namespace
+
+void BuddyTiers::sendGetVipInfo() {
+  if (underWay_ > 0) return;
+  const GameUser& user = *InterfaceMgr::g_user;
+  std::vector<std::uint32_t> uins;
+  for (const auto& buddy : friendList->getBuddiesInfo()) {
+    if (!buddy->bLoadVip) uins.push_back(buddy->uinKX);
+  }
+  const bool isIn = std::ranges::find(uins, user.userid) != uins.end();
+  if (!user.bLoadVIP && !isIn) uins.push_back(user.userid);
+  inGroups(uins, [this](std::vector<std::uint32_t> group) {
+    ++underWay_;
+    ask(
+        scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, {.friendUin = std::move(group)},
+        &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
+        [this](const cspkg::CSVIPGiftQueryVipInfoRsp* tiers) {
+          --underWay_;
+          if (tiers) take(*tiers);
+        },
+        "BuddyInfoCtrl::sendGetVipInfo");
+  });
+}
+
+void BuddyTiers::take(const cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
+  GameUser& user = *InterfaceMgr::g_user;
+  for (const auto& each : tiers.vipData) {
+    if (each.friendUin == user.userid) {
+      user.bLoadVIP = true;
+      setTiers(user, each.vip);
+      user.actType = tiers.vermoActGift;
+      user.actCalixType = tiers.calixActGift;
+      user.actKXVip = tiers.KXVIPActGift;
+      for (const auto changed : {EventDef::UI_UPDATE_VERMO_ACT, EventDef::UI_UPDATE_CALIX_ACT,
+                                 EventDef::UI_ACT_KXVIP_UPDATE, EventDef::UI_UPDATE_VIP}) {
+        fire(changed);
+      }
+    }
+    const auto buddy = friendList->getBuddyInfo(each.friendUin);
+    if (!buddy || buddy->bLoadVip) continue;
+    buddy->bLoadVip = true;
+    setTiers(*buddy, each.vip);
+    fire(EventDef::UI_UPDATE_VIP, buddy);
+  }
+}
+
+void BuddyTiers::sendGetFriendPartyInfo() {
+  std::vector<std::uint32_t> uins;
+  for (const auto& buddy : friendList->getBuddiesInfo()) uins.push_back(buddy->uinKX);
+  inGroups(uins, [this](std::vector<std::uint32_t> group) {
+    ask(
+        scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = std::move(group)},
+        &CSFriendListCmd::getPartyInfoRsp,
+        [](const cspkg::CSFriendGetPartyInfoRsp* parties) {
+          if (!parties) return;
+          for (const auto& party : parties->friendPartyInfo) {
+            if (const auto buddy = friendList->getBuddyInfo(party.uin))
+              buddy->partyRoomId = party.ownerRoomId;
+          }
+          fire(EventDef::UI_UPDATE_PARTY_INFO);
+        },
+        "BuddyInfoCtrl::sendGetFriendPartyInfo");
+  });
+}
+
+}  // namespace velora

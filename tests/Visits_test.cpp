@@ -1,0 +1,130 @@
+// Into friends' clubs and home again, and whatever may come between.
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/friends/VisitGifts.h"
+#include "tests/Visiting.h"
+#include "ui/trelis/Label.h"
+
+namespace velora {
+namespace {
+
+constexpr std::uint32_t kFriend = 640320008, kOther = 640320011;
+
+class Visits : public testing::Test {
+ protected:
+  void SetUp() override { enter("10001"); }
+  void enter(const std::string& account) {
+    ASSERT_TRUE(game.enterClub(account));
+    ASSERT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }));
+  }
+
+  sandbox::GameServer& server() { return game.servers->game; }
+  using Manner = sandbox::GameServer::Manner;
+  void behave(Manner manner) { server().behave(cspkg::CS_CMD_FRIEND_LIST, manner); }
+  std::uint32_t moneyOf(std::uint32_t uin) {
+    std::uint32_t money = 0;
+    server().change([&](sandbox::World& world) { money = world.player(uin).money; });
+    return money;
+  }
+  static auto club() { return ClubContent::capture(*InterfaceMgr::g_map).layout; }
+  static bool isAtHome() { return InterfaceMgr::g_buddy->isAtHome(); }
+  static std::uint32_t shown() { return g_visits->clubUinKX(); }
+
+  Playing game;
+};
+
+TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
+  const auto own = club();
+  const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_FALSE(isAtHome());
+  EXPECT_TRUE(game.control("button_returnHome"));
+  EXPECT_FALSE(game.control("MobileMainHud"));
+  server().change([&](sandbox::World& world) {
+    const auto& there = world.player(kFriend).decoration.items;
+    EXPECT_EQ(club().items.size(), there.size()) << "each piece stands there";
+    EXPECT_EQ(game.control<trelis::Label>("label_shehua")->text(),
+              std::to_string(world.comfort(world.player(kFriend))));
+  });
+  EXPECT_GT(InterfaceMgr::g_user->clubMoney, money);
+
+  ASSERT_TRUE(visit(game, kOther));
+  EXPECT_EQ(shown(), kOther);
+  ASSERT_TRUE(game.tap("button_returnHome"));
+  ASSERT_TRUE(game.until([&] { return isAtHome() && isFurnished(); }));
+  EXPECT_EQ(club(), own);
+  EXPECT_EQ(shown(), 10001u);
+  EXPECT_TRUE(game.control("MobileMainHud"));
+  EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
+}
+
+TEST_F(Visits, ThatFailEndWhereTheyBegan) {
+  for (const std::uint32_t from : {10001u, kFriend}) {
+    if (from == kFriend) {
+      ASSERT_TRUE(visit(game, kFriend));
+    }
+    const auto before = club();
+    for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Unheard, Manner::Silent}) {
+      behave(manner);
+      ASSERT_TRUE(g_visits->enterBuddyHome(kOther, ""));
+      EXPECT_FALSE(g_visits->enterBuddyHome(640320001, "")) << "one at a time";
+      EXPECT_FALSE(isAtHome());
+      EXPECT_EQ(shown(), from);
+      ASSERT_TRUE(game.until([] { return g_visits->canEnterPartyFromBuddy(); }, 16));
+      EXPECT_TRUE(game.sees("请稍后再试"));
+      EXPECT_EQ(shown(), from);
+      EXPECT_EQ(club(), before);
+      EXPECT_EQ(game.control("MobileMainHud") != nullptr, from == 10001);
+      behave(Manner::Answering);
+      game.settle();
+      EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001)) << static_cast<int>(manner);
+      game.pass(3000);
+    }
+  }
+}
+
+TEST_F(Visits, CanBeGivenUpAndTheirGiftCountsAllTheSame) {
+  const auto own = club();
+  behave(Manner::Late);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  ASSERT_TRUE(game.until([&] { return server().silent(); }));
+  ASSERT_TRUE(game.tap("button_returnHome"));
+  EXPECT_TRUE(isAtHome());
+  EXPECT_TRUE(game.control("MobileMainHud"));
+  behave(Manner::Answering);
+  ASSERT_TRUE(game.until([] { return rt::the<VisitGifts>().giftOf(kFriend) == VisitGifts::None; }));
+  game.settle();
+  EXPECT_TRUE(isAtHome());
+  EXPECT_EQ(club(), own);
+  EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
+  ASSERT_TRUE(visit(game, kFriend)) << "and nothing keeps the player from coming again";
+}
+
+TEST_F(Visits, BringHomeWhatWasThere) {
+  enter("55555");  // has staff, and business pieces
+  const auto own = club();
+  const auto people = [] { return InterfaceMgr::g_map->getActorList().size(); };
+  ASSERT_TRUE(game.until([&] { return people() > 3; }));
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_GT(people(), 0u) << "the staff, and the player";
+  ASSERT_TRUE(goHome(game));
+  EXPECT_EQ(club(), own);
+  EXPECT_TRUE(game.until([&] { return people() > 3; })) << "guests come again";
+}
+
+TEST_F(Visits, AskAgainEachMinuteUntilThePlayerIsHome) {
+  ASSERT_TRUE(visit(game, kFriend));
+  game.settle();
+  const auto asked = [&] { return server().asked(cspkg::CS_CMD_FRIEND_LIST); };
+  const int before = asked();
+  game.pass(61'000);
+  ASSERT_TRUE(game.until([&] { return asked() > before; }));
+  ASSERT_TRUE(goHome(game));
+  const int after = asked();
+  game.pass(180'000);
+  EXPECT_EQ(asked(), after);
+}
+
+}  // namespace
+}  // namespace velora

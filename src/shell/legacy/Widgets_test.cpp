@@ -160,7 +160,7 @@ TEST_F(WidgetsTest, ATapTipStaysUntilTheNextPress) {
   tap({10, 10});
   ASSERT_EQ(runtime.stage().count(), before + 1);
   EXPECT_EQ(runtime.stage().childAt(before)->y(), 50);
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  tap({300, 300});  // anywhere else
   pass(250);
   tap({10, 10});  // while it fades
   pass(1000);

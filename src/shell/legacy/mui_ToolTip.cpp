@@ -32,7 +32,10 @@ Ref<mui_ToolTip> mui_ToolTip::instance() {
 
 Subscription mui_ToolTip::bindToolTip(Scope& scope, rt::DisplayObject& object, Tip tip) {
   return object.on(scope, rt::PointerEvent::Press,
-                   [&object, tip = std::move(tip)] { showToolTipAtTarget(object, tip); });
+                   [&object, tip = std::move(tip)] {
+                     if (const auto shared = instance()) shared->pressing_ = true;
+                     showToolTipAtTarget(object, tip);
+                   });
 }
 
 void mui_ToolTip::showToolTipAtTarget(rt::DisplayObject& object, const Tip& tip) {
@@ -58,6 +61,9 @@ void mui_ToolTip::showAlone(Ref<rt::DisplayObject> skin) {
   content_->setWidth(kWidth);
   content_->setPosition(kBorder, kBorder);
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN);
+  rt::Runtime::current().stage().pointer.listen(scope, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Press.name && !std::exchange(pressing_, false)) hideToolTip();
+  });
 }
 
 void mui_ToolTip::showNear(const rt::Rect& target, const Tip& tip) {

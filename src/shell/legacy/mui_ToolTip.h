@@ -4,8 +4,7 @@
 //
 //   mui_ToolTip::bindToolTip(scope, *group_money, [this] { return "…" + total(); });
 //
-// There is one for the whole game. It stays until the player presses the club, an older screen or a button of
-// the HUD (EventDef::MOUSE_DOWN), or another part that has a tip.
+// There is one for the whole game. It stays until the next press, wherever that is, or EventDef::MOUSE_DOWN.
 
 #include "core/EventCenter.h"
 #include "shell/legacy/IUIModule.h"
@@ -42,6 +41,7 @@ class mui_ToolTip : public IUIModule, public IActionListener {
   void showNear(const rt::Rect& target, const Tip& tip);
 
   rt::TextField* content_ = nullptr;
+  bool pressing_ = false;             // the press that shows it is still being told
   Ref<rt::PictureData> sheet_;  // behind the text, as it was drawn
 };
 

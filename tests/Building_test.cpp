@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "club/ClubContent.h"
+#include "features/building/older/UIMoveIncrease.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
 #include "shell/legacy/UIManager.h"
@@ -226,6 +227,19 @@ TEST_F(Building, TheClubMovesThroughAllScenes) {
   EXPECT_FALSE(game.control("button_banjia")) << "there is no other place";
   EXPECT_TRUE(game.control("button_kuojianright"));
   expectAgreement();
+}
+
+TEST_F(Building, TheOlderBoxHandsOverASceneIncomeOnce) {
+  const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MOVE_INCREASE).as<UIMoveIncrease>();
+  ASSERT_TRUE(box);
+  const GameUser& user = *InterfaceMgr::g_user;
+  const std::uint32_t had = user.clubMoney;
+  box->updateInfo(300, had + 300);
+  EXPECT_EQ(user.clubMoney, had) << "not before it has been collected";
+  InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MOVE_INCREASE);
+  game.settle();
+  EXPECT_EQ(user.clubMoney, had + 300);
+  EXPECT_EQ(user.clubTempMoney, 0u);
 }
 
 TEST_F(Building, GameAndWorldAgreeWhateverBecomesOfASave) {

@@ -16,6 +16,17 @@ const OlderScreen<UIMoveTip> screen(UIDefines::UIID_MOVE_TIP);
 
 }  // namespace
 
+void UIMoveTip::showScene(Scope& scope, rt::DisplayObject& frame, std::uint32_t scene) {
+  MobileLoaderManager::getBitmapLoader(scope, "res/bg/bg-" + std::to_string(scene) + ".png",
+                                       [&frame](const Ref<rt::PictureData>& data) {
+                                         auto picture = make<rt::Picture>(data);
+                                         picture->setPosition(frame.x(), frame.y());
+                                         if (frame.parent()) {
+                                           frame.parent()->addAt(picture, frame.parent()->indexOf(&frame));
+                                         }
+                                       });
+}
+
 void UIMoveTip::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
@@ -30,18 +41,10 @@ void UIMoveTip::show(Ref<rt::DisplayObject> skin) {
                            SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%"
                      : "搬   家");
   if (scene) {
-    const std::string number = std::to_string(scene->id);
     text = "#Velora#我的夜店搬到了【" + scene->name +
            "】，周围这景色，怎一个”美”字了得! 简直碉堡了！一起来喝杯酒，顺便欣赏一下风景吧！";
-    address = Servers::current().files + "res/bg/bg" + number + "_s.jpg";
-    MobileLoaderManager::getBitmapLoader(scope, "res/bg/bg-" + number + ".png",
-                                         [&frame](const Ref<rt::PictureData>& data) {
-                                           auto picture = make<rt::Picture>(data);
-                                           picture->setPosition(frame.x(), frame.y());
-                                           if (frame.parent()) {
-                                             frame.parent()->addAt(picture, frame.parent()->indexOf(&frame));
-                                           }
-                                         });
+    address = Servers::current().files + "res/bg/bg" + std::to_string(scene->id) + "_s.jpg";
+    showScene(scope, frame, scene->id);
   }
   button("btn_fenxiang", [this, text, address] {
     ExternalInterFaceProxy::call("share", text, address);  // there is nobody to share with on this edition

@@ -9,6 +9,8 @@ namespace velora {
 class UIMoveTip : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override;
+  /// Puts the picture of a scene where the skin has its frame.
+  static void showScene(Scope& scope, rt::DisplayObject& frame, std::uint32_t scene);
 };
 
 }  // namespace velora

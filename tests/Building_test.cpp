@@ -95,6 +95,9 @@ TEST_F(Building, WhatIsBoughtAndSavedStandsThereAfterARestart) {
   EXPECT_EQ(read("part_LT/label_money"), "5000") << "what the server has";
   EXPECT_EQ(read("part_LT/label_moneyAdd"), "-900");
   EXPECT_EQ(read("part_LT/label_shehuaAdd"), "+5");
+  const int comfort = InterfaceMgr::g_user->clubComfort;
+  InterfaceMgr::g_user->setCalComfort();  // as when somebody's hire ends
+  EXPECT_EQ(InterfaceMgr::g_user->clubComfort, comfort);
   ASSERT_TRUE(take(4, kBrickWall));
   EXPECT_EQ(InterfaceMgr::g_map->getWallID(), 24001) << "4100 are not enough";
   ASSERT_TRUE(game.tap("part_Bottom/button_ok"));

@@ -6,7 +6,9 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
+#include "app/UnsavedFurniture.h"
 #include "base/Log.h"
+#include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/social.schema.h"
@@ -28,7 +30,8 @@ int GameUser::comfortOf(const ComfortParts& p) {
 }
 
 void GameUser::setCalComfort() {
-  clubComfort = comfortOf({.furniture = InterfaceMgr::g_scene->getAllFrnComfort(),
+  const auto& unsaved = rt::the<UnsavedFurniture>().comfort;
+  clubComfort = comfortOf({.furniture = InterfaceMgr::g_scene->getAllFrnComfort() - (unsaved ? unsaved() : 0),
                            .rooms = InterfaceMgr::g_stateRoomMgr->getComfortAdd(),
                            .exchange = InterfaceMgr::g_exchangeManager->getExchangeComfort(),
                            .roomFactor = InterfaceMgr::g_stateRoomMgr->getComfortPerAdd(),

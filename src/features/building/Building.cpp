@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
+#include "app/UnsavedFurniture.h"
 #include "app/club.schema.h"
 #include "club/Diagram.h"
 #include "club/GameFloor.h"
@@ -99,6 +100,7 @@ void Building::enter() {
   if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   saved_ = ClubContent::capture(map());
   keepState(user().buildItems);
+  rt::the<UnsavedFurniture>().comfort = [this] { return comfortAdded(); };
   fire(EventDef::GENERATOR_GUEST_STOP);
   fire(EventDef::REMOVE_ALL_DROP);
   map().removeAllActor();
@@ -152,6 +154,7 @@ void Building::show(const cspkg::CSClubDecorationList& club) {
 void Building::exitUI() {
   rt::the<BuildingEditor>().end();
   dealt_ = false;
+  rt::the<UnsavedFurniture>().comfort = {};
   user().clearDeals();
   map().diagram().removeMap();
   map().saveFurList();

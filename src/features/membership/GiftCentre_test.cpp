@@ -188,10 +188,13 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
     EXPECT_EQ(owned(10001), shown());
   }
-  server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
+  // Unheard: what was bought is told all the same, or it would be paid for again.
+  server().behave(cspkg::CS_CMD_CHARGE, Manner::Unheard);
   ASSERT_TRUE(tap("button_chongzhi"));
-  ASSERT_TRUE(
-      until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }));
+  ASSERT_TRUE(until(
+      [&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }, 120));
+  server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
+  ASSERT_TRUE(tap("button_chakan"));
   EXPECT_EQ(user().clubGold, before + 10);
   EXPECT_EQ(owned(10001), shown());
   EXPECT_TRUE(until([&] { return sees("Z币:0.00"); })) << texts();
@@ -213,6 +216,22 @@ TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
   EXPECT_EQ(user().clubGold, before.gold + 300);
   EXPECT_GE(user().clubMoney, before.money + 1'000'000);
   EXPECT_TRUE(user().isInStorage(30019));
+
+  const auto expectAgreement = [&] {
+    EXPECT_EQ(owned(88888), shown());
+    server().change([&](sandbox::World& world) {
+      EXPECT_EQ(world.player(88888).storage.items, user().buildItems);
+    });
+  };
+  expectAgreement();
+  restartServers();
+  ASSERT_TRUE(enterClub("88888"));
+  EXPECT_TRUE(user().isInStorage(30019));
+  expectAgreement();
+  ASSERT_TRUE(tap("grou_rec"));
+  ASSERT_TRUE(until([&] { return control("button_chakan"); }));
+  ASSERT_TRUE(tap("button_chakan"));
+  EXPECT_TRUE(until([&] { return sees("Z币:2050.00"); })) << "30 of 2080 are spent\n" << texts();
 }
 
 }  // namespace

@@ -20,6 +20,10 @@ using cspkg::CSPkgBody;
 
 constexpr int kGiftMoney = 1000000, kGiftFurniture = 30019;
 
+std::string successText(int gold, std::int64_t balance) {
+  return "您获得了" + std::to_string(gold) + "金币，您现在拥有" + std::to_string(balance) + "金币";
+}
+
 }  // namespace
 
 std::string Recharge::decimals(double number) {
@@ -42,17 +46,20 @@ int Recharge::typed(std::string& text) {
 bool Recharge::pay(int channel, int gold) {
   if (paying_ || gold <= 0) return false;
   paying_ = true;
+  const std::uint32_t before = InterfaceMgr::g_user->clubGold;
   ask(
       scope_, &CSPkgBody::chargePkg, &CSChargeUnion::chargeReq,
       {.PayChannel = static_cast<std::uint32_t>(channel),
        .gold = static_cast<std::uint32_t>(gold),
        .dnaKey = InterfaceMgr::g_user->dnaKey},
       &CSChargeUnion::chargeRsp,
-      [this, gold](const cspkg::CSChargeRsp* reply, ServerReply::End end) {
+      [this, gold, before](const cspkg::CSChargeRsp* reply, ServerReply::End end) {
         if (!reply && end != ServerReply::End::NotSent && end != ServerReply::End::Failed) {
-          return InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp*) {
+          return InterfaceMgr::g_client->askOwned(scope_, [this, gold, before](const cspkg::CSClubRsp*) {
             paying_ = false;
-            ended.send({Outcome::NoAnswer, {}});
+            const std::uint32_t now = InterfaceMgr::g_user->clubGold;
+            const bool came = now == before + static_cast<std::uint32_t>(gold);
+            ended.send(came ? Outcome{Outcome::Bought, successText(gold, now)} : Outcome{Outcome::NoAnswer});
             askBalance();
           });
         }
@@ -77,9 +84,7 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
     user.addMoney(kGiftMoney);
     user.addToStorage(kGiftFurniture, 1, reply.GiftDecorationTime);
   }
-  ended.send({Outcome::Bought,
-              "您获得了" + std::to_string(gold) + "金币，您现在拥有" + std::to_string(reply.Balance) + "金币",
-              withGift});
+  ended.send({Outcome::Bought, successText(gold, reply.Balance), withGift});
   askBalance();
 }
 

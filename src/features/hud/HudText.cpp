@@ -5,14 +5,11 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "shell/Amount.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
 namespace velora::hud {
-
-std::string amount(std::uint32_t value, std::uint32_t limit) {
-  return value < limit ? std::to_string(value) : std::to_string(value / 10'000) + "万";
-}
 
 std::string figure(const std::string& text) {
   return "<font color='#00ff6c'>" + text + "</font>";
@@ -41,7 +38,7 @@ Tips ownTips() {
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
   if (anHour == 0) return "<font color='#ff0000'>" + name + ":0/小时</font>";
-  return name + ":<font color='#ff6600'>" + amount(anHour, kMoneyLimit) + "</font>/小时";
+  return name + ":<font color='#ff6600'>" + shortAmount(anHour, kMoneyLimit) + "</font>/小时";
 }
 
 std::string comfortTip() {

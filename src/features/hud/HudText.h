@@ -7,8 +7,7 @@
 
 namespace velora::hud {
 
-/// A balance as the counters show it: from `limit` on only its ten-thousands.
-std::string amount(std::uint32_t value, std::uint32_t limit);
+/// From here on the counters show only the ten-thousands.
 constexpr std::uint32_t kGoldLimit = 10'000, kMoneyLimit = 1'000'000;
 
 /// A figure as tips bring it out.

@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudText.h"
+#include "shell/Amount.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/mui_ToolTip.h"
@@ -71,11 +72,11 @@ void MainTop2Control::updateTili() {
 }
 
 void MainTop2Control::updateGold() {
-  mui_.label_gold->setText(hud::amount(InterfaceMgr::g_user->clubGold, hud::kGoldLimit));
+  mui_.label_gold->setText(shortAmount(InterfaceMgr::g_user->clubGold, hud::kGoldLimit));
 }
 
 void MainTop2Control::updateMoney() {
-  mui_.label_money->setText(hud::amount(InterfaceMgr::g_user->clubMoney, hud::kMoneyLimit));
+  mui_.label_money->setText(shortAmount(InterfaceMgr::g_user->clubMoney, hud::kMoneyLimit));
   mui_.label_jiushuishouru->setText(
       hud::incomeLine("酒水收入", InterfaceMgr::g_clubWine->cellar().hourlyIncome));
   mui_.label_xiaofeishouru->setText(hud::incomeLine("小费收入", hud::ownTips().anHour()));

@@ -6,6 +6,7 @@
 #include "app/InterfaceMgr.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
+#include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -16,10 +17,6 @@ namespace velora {
 namespace {
 
 constexpr const char* kPrompt = "请输入充值数量";
-
-std::string shortGold(std::uint32_t gold) {
-  return gold < 10000 ? std::to_string(gold) : std::to_string(gold / 10000) + "万";
-}
 
 }  // namespace
 
@@ -51,7 +48,8 @@ void RechargeController::onCompCreated() {
 }
 
 void RechargeController::updateGold() {
-  label_gbi->setText(shortGold(InterfaceMgr::g_user->clubGold));
+  constexpr std::uint32_t kLimit = 10'000;
+  label_gbi->setText(shortAmount(InterfaceMgr::g_user->clubGold, kLimit));
 }
 
 void RechargeController::onSelectMode() {

@@ -98,7 +98,9 @@ void SysMessageMgr::onBoardMessage(const cspkg::CSBroadcastMsgList& news) {
     lastTime_ = std::max(lastTime_, time);
     const std::string text = textOf(each);
     if (!text.empty()) pending_.push_back({.content = text, .nTime = time});
-    if (each.msgType == cspkg::CS_BROCAST_TYPE_GIVEGIFT && !isOwn(each)) addWinner(each);
+    if (each.msgType == cspkg::CS_BROCAST_TYPE_GIVEGIFT && !isOwn(each)) {
+      addWinner({masked(each.name), static_cast<int>(each.rewardsType), each.rewardsID});
+    }
   }
   if (lastTime_ == before) return;
   store_.save(scope_, newsFile(account_), rt::Object{"news", {{"lastTime", lastTime_}}});
@@ -135,19 +137,17 @@ void SysMessageMgr::onRcvPartyBoardMsg(const std::string& text) {
                      .type = SysMessage::MESSAGE_SPEAKOUT});
 }
 
-void SysMessageMgr::addMixerLuckyMsg(std::uint32_t prizeType, std::uint32_t prizeID) {
+void SysMessageMgr::addMixerLuckyMsg(int prizeType, std::uint32_t prizeID) {
   const GameUser& user = *InterfaceMgr::g_user;
   std::string name = user.personInfo.partyNickName;
   if (name.empty()) {
     const auto self = friendList->getMyInfo();
     name = masked(self ? self->name() : std::to_string(user.userid));
   }
-  winners_.push_front({.rewardsType = prizeType, .rewardsID = prizeID, .name = name});
-  if (winners_.size() > kMostWinners) winners_.pop_back();
+  addWinner({name, prizeType, prizeID});
 }
 
-void SysMessageMgr::addWinner(cspkg::CSBroadcastMsg winner) {
-  winner.name = masked(winner.name);
+void SysMessageMgr::addWinner(DrawWin winner) {
   winners_.push_front(std::move(winner));
   if (winners_.size() > kMostWinners) winners_.pop_back();
 }
@@ -187,7 +187,7 @@ int SysMessageMgr::getUnClickedNum() const {
 }
 
 namespace {
-const JoinsGame<SysMessageMgr> joins(InterfaceMgr::g_sysMessageMgr);
+const JoinsGame<SysMessageMgr> joins(InterfaceMgr::g_sysMessageMgr, drawWins);
 }
 
 }  // namespace velora

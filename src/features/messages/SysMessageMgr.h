@@ -14,6 +14,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "features/messages/notices.schema.h"
+#include "features/wine/older/IDrawWins.h"
 #include "runtime/files/ObjectStore.h"
 #include "tables/social.schema.h"
 
@@ -27,7 +28,7 @@ struct SysMessage {
   Type type = MESSAGE_NORMAL;
 };
 
-class SysMessageMgr : public ISysMessageMgr {
+class SysMessageMgr : public ISysMessageMgr, public IDrawWins {
  public:
   static constexpr int MaxShowingLength = 50, kMostWinners = 9, kMostNotices = 9;
 
@@ -42,9 +43,8 @@ class SysMessageMgr : public ISysMessageMgr {
   /// None when there is nothing to show now.
   std::optional<SysMessage> getNextShowingMessage();
 
-  /// The last prizes won at the bar, newest first; the player's own join by addMixerLuckyMsg().
-  const std::deque<cspkg::CSBroadcastMsg>& getMixerLuckyStore() const { return winners_; }
-  void addMixerLuckyMsg(std::uint32_t prizeType, std::uint32_t prizeID);
+  std::vector<DrawWin> getMixerLuckyStore() const override { return {winners_.begin(), winners_.end()}; }
+  void addMixerLuckyMsg(int prizeType, std::uint32_t prizeID) override;
 
   // --- notices ---
 
@@ -62,13 +62,13 @@ class SysMessageMgr : public ISysMessageMgr {
   static std::string textOf(const cspkg::CSBroadcastMsg& news);
   static bool isOwn(const cspkg::CSBroadcastMsg& news);
   void checkShowMessage();
-  void addWinner(cspkg::CSBroadcastMsg winner);
+  void addWinner(DrawWin winner);
   /// Reads what the device remembers of this account, once.
   void recall();
 
   std::deque<SysMessage> pending_, showing_, spoken_;
-  std::int64_t lastTime_ = 0;  // of the last news taken in, in ms
-  std::deque<cspkg::CSBroadcastMsg> winners_;
+  std::int64_t lastTime_ = 0;    // of the last news taken in, in ms
+  std::deque<DrawWin> winners_;  // of the last prizes at the bar, newest first
   std::vector<cspkg::CSResNotice> notices_;
   std::vector<std::uint32_t> seen_;
   std::uint32_t account_ = 0;  // whose memories these are

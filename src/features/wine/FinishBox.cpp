@@ -11,7 +11,7 @@ void FinishBox::ask(std::function<int()> price, const std::string& poor, std::fu
   price_ = std::move(price);
   const int gold = price_();
   if (gold == 0) return;
-  if (static_cast<int>(InterfaceMgr::g_user->clubGold) < gold) {
+  if (std::int64_t{InterfaceMgr::g_user->clubGold} < gold) {
     return GameUtil::showMoneyUIOK(poor, -gold, false);
   }
   box_ = GameUtil::showDynamicGoldUI(scope_, "直接完成需要花费金币", std::move(pay));

@@ -43,7 +43,7 @@ bool showMaterials(trelis::Box& cells, const std::vector<WineMixGlassInfo>& mate
 
 void askToBuyMissing(Scope& scope, const std::vector<WineMixGlassInfo>& materials) {
   const int price = ClubWine::priceOfMissing(materials);
-  if (static_cast<int>(InterfaceMgr::g_user->clubGold) < price) {
+  if (std::int64_t{InterfaceMgr::g_user->clubGold} < price) {
     return GameUtil::showMoneyUIOK("金币不足哦!", -price, false);
   }
   GameUtil::showMoneyUIYesNo(

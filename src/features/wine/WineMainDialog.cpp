@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "runtime/Runtime.h"
+#include "shell/Amount.h"
 #include "shell/Badge.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
@@ -60,8 +61,9 @@ void WineMainDialog::updateAll() {
 }
 
 void WineMainDialog::updateMoney() {
-  label_gold->setText(std::to_string(InterfaceMgr::g_user->clubGold));
-  label_money->setText(std::to_string(InterfaceMgr::g_user->clubMoney));
+  constexpr std::uint32_t kLimit = 10'000'000;  // more has no room
+  label_gold->setText(shortAmount(InterfaceMgr::g_user->clubGold, kLimit));
+  label_money->setText(shortAmount(InterfaceMgr::g_user->clubMoney, kLimit));
 }
 
 namespace {

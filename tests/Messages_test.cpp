@@ -293,6 +293,11 @@ TEST_F(Messages, NewsAreTakenInOnce) {
   EXPECT_EQ(rt::the<SysMessageMgr>().getNextShowingMessage()->content,
             "【12345***】与酒保畅快豪饮获得了柠檬");
   EXPECT_FALSE(rt::the<SysMessageMgr>().getNextShowingMessage());
+  drawWins->addMixerLuckyMsg(4, 30019);  // the player's own
+  const auto wins = drawWins->getMixerLuckyStore();
+  ASSERT_EQ(wins.size(), 2u);
+  EXPECT_EQ(wins[0].rewardsID, 30019u);
+  EXPECT_EQ(wins[1].name, "12345***");
   game.restart();
   ASSERT_TRUE(game.enterClub("10001"));
   rt::the<SysMessageMgr>().onBoardMessage(list);

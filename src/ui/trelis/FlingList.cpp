@@ -7,6 +7,7 @@
 #include "ui/trelis/Rows.h"
 #include "ui/trelis/TweenProxy.h"
 #include "ui/trelis/ViewStack.h"
+#include "ui/trelis/Wheel.h"
 
 namespace velora::trelis {
 
@@ -33,6 +34,9 @@ void PagedList::createChildren() {
   on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) { press(event.stage); });
   on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { move(event); });
   on(scope, rt::PointerEvent::RollOver, [this](rt::PointerEvent& event) { move(event); });
+  onWheel(scope, *this, [this](int notches) {
+    if (state_ == State::Idle) setCurPageIndex(curPageIndex_ + notches);
+  });
 }
 
 void PagedList::setDirection(const std::string& axisName) {

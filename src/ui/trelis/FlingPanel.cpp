@@ -3,11 +3,13 @@
 #include <cmath>
 
 #include "runtime/display/Shape.h"
+#include "ui/trelis/Wheel.h"
 
 namespace velora::trelis {
 
 namespace {
 constexpr double kEndless = 100'000;  // longer than any content
+constexpr double kWheelNotch = 60;    // how far one notch of the mouse wheel moves where there are no steps
 }
 
 const Properties& FlingPanel::properties() {
@@ -30,6 +32,13 @@ void FlingPanel::createChildren() {
     fixOffLimit();
     return false;
   };
+  onWheel(scope, *this, [this](int notches) {
+    const bool down = content().height > window_.height;
+    const int step = down ? stepV_ : stepH_;
+    (down ? window_.y : window_.x) += notches * (step > 0 ? step : kWheelNotch);
+    setScrollRect(window_);
+    fixOffLimit();
+  });
 }
 
 void FlingPanel::setDirection(const std::string& direction) {

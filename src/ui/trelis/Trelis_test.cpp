@@ -439,12 +439,18 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   EXPECT_EQ(list->curPageIndex(), 1);
   click({250, 50});
   EXPECT_EQ(clicked, 5);
+  for (int i = 0; i < 2; ++i) runtime.input().wheel({50, 50}, -0.5);  // a touchpad tells of half notches
+  frames(1);
+  EXPECT_EQ(list->curPageIndex(), 2);
+  runtime.input().wheel({50, 50}, 1);
+  frames(1);
+  EXPECT_EQ(list->curPageIndex(), 1);
   drag({50, 50}, {250, 50});
   pass(700);
   drag({50, 50}, {250, 50});  // there is none before the first
   pass(700);
   EXPECT_EQ(list->curPageIndex(), 0);
-  EXPECT_EQ(changes, 2);
+  EXPECT_EQ(changes, 4);
   list->setCurPageIndex(99);
   frames(1);
   EXPECT_EQ(list->curPageIndex(), 2);
@@ -629,6 +635,9 @@ TEST_F(TrelisTest, APanelSettlesOnItsSteps) {
   EXPECT_EQ(taps, 1);
   click({10, 50});
   EXPECT_EQ(taps, 2);
+  runtime.input().wheel({50, 50}, 1);
+  frames(1);
+  EXPECT_EQ(panel->scrolled().x, 3 * 135);
 }
 
 TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {

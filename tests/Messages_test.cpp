@@ -136,6 +136,57 @@ TEST_F(Messages, RefusedAndLostAnswersCountNothingTwice) {
   expectAgreement();
 }
 
+TEST_F(Messages, SayWhatWasDoneWhenNobodyHeardTheAnswer) {
+  const auto wage = manager().friendsMsg()[0], package = manager().giftBagMsg()[0];
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Unheard);
+  manager().sendFetchMsg(wage);
+  EXPECT_TRUE(game.until([&] { return game.sees("处理成功"); }));
+  EXPECT_EQ(manager().friendsMsg().size(), 1u);
+  expectAgreement();
+  manager().sendFetchMsg(package);
+  EXPECT_TRUE(game.until([&] { return manager().giftBagMsg().empty(); }));
+  expectAgreement();
+  EXPECT_TRUE(manager().sendNewSendMsg({640320001}, *ResManager::findResPackage(10601)));
+  EXPECT_TRUE(game.until([&] { return game.sees("发送信息成功！"); }));
+  EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 1);
+}
+
+TEST_F(Messages, AnswersGoToTheEntryThatWasChosen) {
+  for (const char* text : {"第一条", "第二条", "第三条"}) {
+    OtherPlayer guest(*game.servers, 640320002);
+    guest.ask(&CSPkgBody::message, &Cmd::writeFrdMsgReq, {.uin = 10001, .msg = text}, &Cmd::writeFrdMsgRsp);
+    game.pass(2000);
+  }
+  MessageBoard& board = rt::the<MessageBoard>();
+  board.reqAllMsg(10001);
+  game.settle();
+  const auto entry = [&](const std::string& text) {
+    return std::ranges::find(board.getMsgRecord(), text, [](const auto& each) { return each.topic.content; });
+  };
+  // As a tap on one of the links behind it.
+  const std::function<void(rt::Container&, const std::string&)> tell = [&](rt::Container& in,
+                                                                          const std::string& link) {
+    for (const auto& child : std::vector(in.children().begin(), in.children().end())) {
+      if (auto* field = dynamic_cast<rt::TextField*>(child.get())) field->send(rt::LinkEvent(link));
+      if (auto* inside = dynamic_cast<rt::Container*>(child.get())) tell(*inside, link);
+    }
+  };
+  const auto follow = [&](const char* does, const std::string& text) {
+    tell(*game.control<rt::Container>("xw_liuyan"),
+         std::string(does) + "-" + std::to_string(entry(text)->topic.index) + "-1");
+  };
+  follow("1", "第二条");
+  follow("2", "第一条");  // deleted, which moves all others
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  game.type("liuyanputin", "给第二条");
+  ASSERT_TRUE(game.tap("btn_liuyan"));
+  game.settle();
+  ASSERT_TRUE(entry("第二条")->reply);
+  EXPECT_EQ(entry("第二条")->reply->content, "给第二条");
+}
+
 TEST_F(Messages, GiftsGoFromClientToClient) {
   constexpr std::uint32_t kOther = 10002;
   change([](sandbox::World& world, sandbox::Player&) { world.player(kOther); });

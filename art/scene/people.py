@@ -94,7 +94,7 @@ PEOPLE = [Person(*line) for line in (
     (14, "barmaid", "女调酒师", "bartender", woman(TAN, BLACK, "pony", ("vest", TEAL), trousers(DARK), "#3a2748")),
     (49, "dancer", "领舞", "dancer", woman(TAN, "#ff6fb8", "wavy", ("crop", GOLD), ("skirt", GOLD), GOLD, worn=("earrings",), iris=MINT)),
     (50, "dancer_m", "男领舞", "dancer", man(BROWN, BLOND, "spiky", ("shirt", "#ff5a5a"), trousers("#efe6ff"), GOLD)),
-    (95, "mirelle", "Mirelle老师", "hostess", woman(FAIR, "#5d2c80", "long", ("shirt", PINK), ("skirt", PINK), "#ffe9c8", worn=("earrings", "flower"), iris="#9a3fd0", mouth="laugh")),
+    (95, "teacher", "Mirelle老师", "hostess", woman(FAIR, "#5d2c80", "long", ("shirt", PINK), ("skirt", PINK), "#ffe9c8", worn=("earrings", "flower"), iris="#9a3fd0", mouth="laugh")),
     # Guests. Figures 30 and 34 stand in for pictures that have not arrived yet. Fighters are those whom evil vampires hunt.
     (20, "guest_plain", "客人", "guest", man(FAIR, CHESTNUT, "parted", ("tee", STEEL), trousers(NAVY))),
     (30, "guest_man", "阿杰", "guest", man(FAIR, CHESTNUT, "short", ("tee", MINT), trousers(NAVY))),

@@ -82,9 +82,14 @@ void ActorOverlays::setActorName(const std::string& name, std::uint32_t nameColo
 void ActorOverlays::addChatInfo(const std::string& content) {
   speaking_.end();
   if (const auto old = std::exchange(speech_, nullptr)) fade(old, 1000, 30);
-  speech_ = speechBubble(content);
-  if (nameLabel_) speech_->setY(std::min(0.0, nameLabel_->bounds().y - speech_->bounds().bottom()));
-  addWrapper(speech_);
+  const auto say = [this, content] {
+    if (speech_) speech_->remove();
+    speech_ = speechBubble(content);
+    if (nameLabel_) speech_->setY(std::min(0.0, nameLabel_->bounds().y - speech_->bounds().bottom()));
+    addWrapper(speech_);
+  };
+  say();
+  if (Emoticons::all().empty()) Emoticons::load(speaking_, say);  // until then it shows their codes
   constexpr int kTime = 4000;
   rt::Runtime::current().timers().after(speaking_, kTime, [this] { removeChatInfo(); });
 }

@@ -1,7 +1,8 @@
 #include "actors/Speech.h"
 
+#include <algorithm>
+
 #include "base/Text.h"
-#include "runtime/display/Clip.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 
@@ -10,14 +11,7 @@ namespace velora {
 namespace {
 
 constexpr int kMostCharacters = 15;
-
-/// The emoticon whose code begins there, or none.
-const Emoticon* emoticonAt(std::string_view text, std::size_t at) {
-  for (const Emoticon& each : emoticons) {
-    if (!each.code.empty() && text.substr(at).starts_with(each.code)) return &each;
-  }
-  return nullptr;
-}
+constexpr int kEmoticon = 24;  // high
 
 int charactersOf(std::string_view text) {
   int count = 0;
@@ -25,27 +19,17 @@ int charactersOf(std::string_view text) {
   return count;
 }
 
-std::string markupOf(const std::string& text) {
-  std::string markup;
-  for (std::size_t at = 0; at < text.size();) {
-    const Emoticon* emoticon = emoticonAt(text, at);
-    const std::size_t next = emoticon ? at + emoticon->code.size() : nextCharacter(text, at);
-    markup += emoticon ? "<img src='" + rt::escapeMarkup(emoticon->symbol) + "' width='24' height='24'/>"
-                       : rt::escapeMarkup(text.substr(at, next - at));
-    at = next;
-  }
-  return markup;
-}
-
 }  // namespace
 
-std::string cutSpeech(const std::string& text) {
+std::string cutSpeech(const std::string& text, const std::vector<Emoticons::Icon>& emoticons) {
   std::size_t end = 0;
   for (int room = kMostCharacters; end < text.size();) {
-    const Emoticon* emoticon = emoticonAt(text, end);
-    room -= emoticon ? charactersOf(emoticon->code) : 1;
+    const auto emoticon = std::ranges::find_if(
+        emoticons, [&](const auto& each) { return std::string_view(text).substr(end).starts_with(each.code); });
+    const bool isCode = emoticon != emoticons.end();
+    room -= isCode ? charactersOf(emoticon->code) : 1;
     if (room < 0) break;
-    end = emoticon ? end + emoticon->code.size() : nextCharacter(text, end);
+    end = isCode ? end + emoticon->code.size() : nextCharacter(text, end);
   }
   return text.substr(0, end);
 }
@@ -55,9 +39,8 @@ Ref<rt::DisplayObject> speechBubble(const std::string& text) {
   const auto words = make<rt::TextField>();
   words->setFormat({.size = 16, .colour = 0x2A1038});
   words->setAutoSize(rt::TextField::AutoSize::Left);
-  words->setPictureSource(
-      [](const std::string& symbol) { return Ref<rt::DisplayObject>(rt::Clip::create(symbol)); });
-  words->setMarkup(markupOf(cutSpeech(text)));
+  words->setPictureSource(Emoticons::picture);
+  words->setMarkup(Emoticons::markup(cutSpeech(text, Emoticons::all()), kEmoticon));
   const double width = words->width() + 2 * kMargin, height = words->height() + kMargin;
   const double bottom = kTip - kTail;
   words->setPosition(-width / 2 + kMargin, bottom - height + kMargin / 2);

@@ -6,7 +6,7 @@ namespace velora {
 namespace {
 
 TEST(Speech, IsCutBetweenCharactersAndBeforeAnEmoticonThatDoesNotFit) {
-  emoticons = {{"/wx", "face1"}, {"/抱拳", "face2"}};
+  const std::vector<Emoticons::Icon> emoticons{{.code = "/wx"}, {.code = "/抱拳"}};
   const struct {
     const char *said, *shown;
   } cases[] = {
@@ -18,8 +18,7 @@ TEST(Speech, IsCutBetweenCharactersAndBeforeAnEmoticonThatDoesNotFit) {
       {"/抱拳/抱拳/抱拳/抱拳/抱拳/抱拳", "/抱拳/抱拳/抱拳/抱拳/抱拳"},
       {"😀😀😀😀😀😀😀😀😀😀😀😀😀😀😀😀", "😀😀😀😀😀😀😀😀😀😀😀😀😀😀😀"},
   };
-  for (const auto& c : cases) EXPECT_EQ(cutSpeech(c.said), c.shown);
-  emoticons.clear();
+  for (const auto& c : cases) EXPECT_EQ(cutSpeech(c.said, emoticons), c.shown);
 }
 
 }  // namespace

@@ -38,16 +38,17 @@ bool MessageBoard::isOwn() const {
 }
 
 void MessageBoard::reqAllMsg(std::uint32_t owner) {
-  fetch(owner, [] {});
+  fetch(owner, [](bool) {});
 }
 
-void MessageBoard::fetch(std::uint32_t owner, std::function<void()> done) {
+void MessageBoard::fetch(std::uint32_t owner, std::function<void(bool)> done) {
   ask(
       scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
       [this, owner, done = std::move(done)](const cspkg::CSNewGetFrdMsg* board) {
-        done();
-        if (owner != shownClub()) return;
-        board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
+        if (owner == shownClub()) {
+          board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
+        }
+        done(board != nullptr);
       },
       "MessageBoard:reqAllMsg");
 }
@@ -96,43 +97,72 @@ Message MessageBoard::written(const std::string& text, std::uint32_t color, bool
           .name = isNamed ? user.personInfo.partyNickName : std::to_string(user.userid)};
 }
 
-namespace {
+int MessageBoard::lines() const {
+  return static_cast<int>(topics_.size() + std::ranges::count_if(topics_, [](const auto& each) {
+                            return each.reply.has_value();
+                          }));
+}
 
-/// Calls when the server has taken it; tells the player when it has not.
-auto whenSent(std::function<void()> done) {
-  return [done = std::move(done)](const std::uint32_t* result) {
-    if (!result) return GameUtil::showUIOK("发送失败");
-    if (*result != 0) return GameUtil::showUIOK("对方不是您的好友，不能向他(她)留言哦");
-    done();
+int MessageBoard::countOf(const std::string& text) const {
+  const std::uint32_t self = InterfaceMgr::g_user->userid;
+  const auto isIt = [&](const Message& each) { return each.uin == self && each.content == text; };
+  int count = 0;
+  for (const MessageTopic& each : topics_) {
+    count += isIt(each.topic) + (each.reply && isIt(*each.reply));
+  }
+  return count;
+}
+
+auto MessageBoard::whenSent(const std::string& text, std::function<void()> done,
+                            std::function<void()> failed) {
+  return [this, text, before = countOf(text), owner = owner_, done = std::move(done),
+          failed = std::move(failed)](const std::uint32_t* result, ServerReply::End end) {
+    const auto refuse = [failed](const char* why) {
+      GameUtil::showUIOK(why);
+      if (failed) failed();
+    };
+    if (result && *result == 0) return done();
+    if (result) return refuse("对方不是您的好友，不能向他(她)留言哦");
+    if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return refuse("发送失败");
+    fetch(owner, [this, text, before, refuse](bool) {
+      if (countOf(text) <= before) refuse("发送失败");
+    });
   };
 }
 
-}  // namespace
-
-void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate) {
+void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
+                                std::function<void()> failed) {
+  const Message message = written(text, color, isPrivate);
   ask(scope_, &CSPkgBody::message, &Cmd::writeFrdMsgReq,
       {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color}, &Cmd::writeFrdMsgRsp,
-      whenSent([this, owner = owner_, message = written(text, color, isPrivate)] {
-        if (owner != owner_) return;
-        topics_.insert(topics_.begin(), {.topic = message});
-        if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
-        fire(EventDef::MESSAGE_BOARD_SEND);
-      }),
+      whenSent(
+          text,
+          [this, owner = owner_, message] {
+            if (owner != owner_) return;
+            topics_.insert(topics_.begin(), {.topic = message});
+            if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
+            fire(EventDef::MESSAGE_BOARD_SEND);
+          },
+          std::move(failed)),
       "MessageBoard:sendToFriend");
 }
 
 void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
-                                 bool isPrivate) {
+                                 bool isPrivate, std::function<void()> failed) {
   Message message = written(text, color, isPrivate);
   message.index = to.topic.index;
   ask(scope_, &CSPkgBody::message, &Cmd::replyFrdMsgReq,
       {.index = to.topic.index, .uin = to.topic.uin, .msg = text, .hidden = isPrivate, .color = color},
-      &Cmd::replyFrdMsgRsp, whenSent([this, owner = owner_, message] {
-        for (MessageTopic& each : topics_) {
-          if (owner == owner_ && each.topic.index == message.index) each.reply = message;
-        }
-        fire(EventDef::MESSAGE_BOARD_SEND);
-      }),
+      &Cmd::replyFrdMsgRsp,
+      whenSent(
+          text,
+          [this, owner = owner_, message] {
+            for (MessageTopic& each : topics_) {
+              if (owner == owner_ && each.topic.index == message.index) each.reply = message;
+            }
+            fire(EventDef::MESSAGE_BOARD_SEND);
+          },
+          std::move(failed)),
       "MessageBoard:replyToFriend");
 }
 
@@ -149,9 +179,14 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
   if (!isOwn() || std::exchange(deleting_, true)) return;
   ask(
       scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
-      [this](const std::uint32_t* result) {
-        GameUtil::showUIOK(result && *result == 0 ? "删除留言成功" : "删除留言失败");
-        fetch(InterfaceMgr::g_user->userid, [this] { deleting_ = false; });
+      [this](const std::uint32_t* result, ServerReply::End end) {
+        const auto tell = [](bool done) { GameUtil::showUIOK(done ? "删除留言成功" : "删除留言失败"); };
+        const bool isLost = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
+        if (!isLost) tell(result && *result == 0);
+        fetch(InterfaceMgr::g_user->userid, [this, isLost, tell, before = lines()](bool) {
+          deleting_ = false;
+          if (isLost) tell(lines() < before);
+        });
       },
       "MessageBoard:delMsg");
 }

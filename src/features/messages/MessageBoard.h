@@ -44,9 +44,12 @@ class MessageBoard : public IMessageBoard, public IClubBoard {
 
   /// Asks for the board of this club and shows it.
   void reqAllMsg(std::uint32_t owner) override;
-  /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player.
-  void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate);
-  void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate);
+  /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player,
+  /// and then `failed` is called.
+  void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
+                    std::function<void()> failed = {});
+  void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate,
+                     std::function<void()> failed = {});
   /// Deletes an entry or an answer of the player's own board.
   void delMsg(Kind kind, std::uint32_t index);
   void clearAll();
@@ -60,7 +63,14 @@ class MessageBoard : public IMessageBoard, public IClubBoard {
   int getNewMsgNum() const { return newCount_; }
 
  private:
-  void fetch(std::uint32_t owner, std::function<void()> done);
+  /// `done` hears whether it has come.
+  void fetch(std::uint32_t owner, std::function<void(bool)> done);
+  /// What becomes of a text that was sent: `done` when the server has taken it.
+  auto whenSent(const std::string& text, std::function<void()> done, std::function<void()> failed);
+  /// How many entries and answers of this text the player has written.
+  int countOf(const std::string& text) const;
+  /// Entries and answers.
+  int lines() const;
   void onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board);
   void remove(cspkg::CSNewDelFrdMsg what);
   Message written(const std::string& text, std::uint32_t color, bool isPrivate) const;

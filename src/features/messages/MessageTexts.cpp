@@ -10,6 +10,7 @@
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
+#include "tables/figures.schema.h"
 #include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
 
@@ -57,6 +58,24 @@ void showGift(MessageTexts& texts, std::uint32_t item) {
   texts.icon = gift->iconId;
 }
 
+/// What the game tells of itself; "" for what comes from others.
+std::string newsOf(std::uint32_t type) {
+  switch (type) {
+    case cspkg::CS_MSGTYPE_MARRY_OVERTIME:
+      return "订婚派对的期限已经过了";
+    case cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_7:
+      return "您的VIP还有7天到期";
+    case cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_3:
+      return "您的VIP还有3天到期";
+    case cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1:
+      return "您的VIP还有1天到期";
+    case cspkg::CS_MSGTYPE_VIP_EXPIRE:
+      return "您的VIP已经到期";
+    default:
+      return "";
+  }
+}
+
 std::string monthAndDay(std::int64_t time) {
   const std::time_t seconds = time / 1000;
   std::tm local{};
@@ -85,6 +104,14 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
       break;
     case cspkg::CS_MSGITEMTYPE_EXP:
       holds(quantity + "经验");
+      break;
+    case cspkg::CS_MSGITEMTYPE_FASION:
+      if (const auto* outfit = ResManager::findResAvatar(static_cast<int>(message.itemId))) {
+        holds(outfit->name);
+      }
+      break;
+    case cspkg::CS_MSGITEMTYPE_EXCHANGED_GOLD:
+      holds(quantity + "金币");
       break;
     case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE:
       if (const auto* package = ResManager::findResGiftPackage(message.itemId)) {
@@ -161,6 +188,8 @@ MessageTexts MessageTexts::of(const CSMessage& message) {
     texts.title = (sender.colon.empty() ? std::to_string(uin) : sender.name) + "家的留言板有给您的回复";
     texts.does(Visit, "处理");
     texts.canIgnore = false;
+  } else {
+    texts.title = newsOf(type);
   }
   return texts;
 }

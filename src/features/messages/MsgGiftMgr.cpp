@@ -35,6 +35,11 @@ std::uint32_t priceOf(const cspkg::CSResPackage& gift) {
   return gift.isTreasure && gift.canBuyInGold ? gift.priceInGold : 0;
 }
 
+/// Nobody knows whether the server has done it.
+bool isUnknown(ServerReply::End end) {
+  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
+}
+
 bool contains(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
   return std::ranges::find(uins, uin) != uins.end();
 }
@@ -178,7 +183,7 @@ void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
         };
         bool accepted = told != nullptr;
         if constexpr (std::is_integral_v<typename Answer::Value>) accepted = told && *told == 0;
-        if (!accepted) return failed(end, free);
+        if (!accepted) return failed(end, [this, message] { return !isThere(message); }, free);
         waiting_.erase(keyOf(message));
         done(*told);
       },
@@ -186,11 +191,23 @@ void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
   answered.send(message, Open);
 }
 
-void MsgGiftMgr::failed(ServerReply::End end, std::function<void()> then) {
-  using End = ServerReply::End;
-  MsgBox::ShowMsgBox("处理失败");
-  if (end == End::Lost || end == End::Unreadable) return askOwned(std::move(then));
-  then();
+bool MsgGiftMgr::isThere(const CSMessage& message) const {
+  const auto isIt = [&message](const CSMessage& each) {
+    return keyOf(each) == keyOf(message) && each.status == message.status;
+  };
+  return std::ranges::any_of(std::array{&friends_, &gifts_, &packages_},
+                             [&](const Messages* list) { return std::ranges::any_of(*list, isIt); });
+}
+
+void MsgGiftMgr::failed(ServerReply::End end, std::function<bool()> isDone, std::function<void()> then) {
+  if (!isUnknown(end)) {
+    MsgBox::ShowMsgBox("处理失败");
+    return then();
+  }
+  askOwned([isDone = std::move(isDone), then = std::move(then)] {
+    MsgBox::ShowMsgBox(isDone() ? "处理成功" : "处理失败");
+    then();
+  });
 }
 
 void MsgGiftMgr::askOwned(std::function<void()> then) {
@@ -240,7 +257,9 @@ void MsgGiftMgr::onFetched(const CSMessage& message) {
 
 void MsgGiftMgr::onGetPackage(const CSMessage& message, const cspkg::CSMessageGiftPackage& package) {
   if (package.items.empty())
-    return failed(ServerReply::End::Unreadable, [this, message] { end(message, Open); });
+    return failed(
+        ServerReply::End::Unreadable, [this, message] { return !isThere(message); },
+        [this, message] { end(message, Open); });
   showPackage(package.items);
   end(message, Done);
 }
@@ -282,9 +301,9 @@ void MsgGiftMgr::sendFetchAll() {
   if (std::exchange(fetchingAll_, true)) return;
   ask(
       scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
-      [this](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
+      [this, before = getMsgNum()](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
         fetchingAll_ = false;
-        if (!got) return failed(end, [this] { changed(); });
+        if (!got) return failed(end, [this, before] { return getMsgNum() < before; }, [this] { changed(); });
         onAllFetched(*got);
       },
       "MsgGiftCenter:sendFetchAll");
@@ -311,9 +330,10 @@ void MsgGiftMgr::delMsg(std::uint32_t index) {
       [this, index](const std::uint32_t* result, ServerReply::End end) {
         dismissing_ = false;
         if (!result) {
-          GameUtil::showUIOK("处理留言失败");
-          if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) sendGetAllMsg();
-          return;
+          if (!isUnknown(end)) return GameUtil::showUIOK("处理留言失败");
+          return askOwned([this, before = notices_.size()] {
+            if (notices_.size() >= before) GameUtil::showUIOK("处理留言失败");
+          });
         }
         if (*result != 0) return GameUtil::showUIOK("找不到该消息");
         if (index == kAllNotices) {
@@ -411,9 +431,17 @@ bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& f
       {.targetUin = friends, .msgType = type, .itemType = cspkg::CS_MSGITEMTYPE_ITEM, .itemId = gift.id},
       &Cmd::newMsgRsp,
       [this, &waits, gives, friends, price](const std::int32_t* result, ServerReply::End end) {
-        waits = false;
+        const auto finish = [this, &waits](bool done) {
+          waits = false;
+          GameUtil::showUIOK(done ? "发送信息成功！" : "发送失败");
+          sent.send(done);
+        };
+        if (!result && isUnknown(end)) {
+          return askOwned([this, gives, friends, finish] {
+            finish(contains(gives ? today().given : today().asked, friends.front()));
+          });
+        }
         const bool done = result && *result == 0;
-        GameUtil::showUIOK(done ? "发送信息成功！" : "发送失败");
         if (done) {
           today();
           auto& history = gives ? day_.given : day_.asked;
@@ -421,10 +449,8 @@ bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& f
           InterfaceMgr::g_user->addGold(-price);
           ++changes_;
           changed();
-        } else if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
-          askOwned([] {});
         }
-        sent.send(done);
+        finish(done);
       },
       "MsgGiftCenter:sendNewMsg");
   return true;

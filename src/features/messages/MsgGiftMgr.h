@@ -112,8 +112,11 @@ class MsgGiftMgr : public IMsgGiftMgr {
                const cspkg::CSResPackage& gift);
   void onFetched(const cspkg::CSMessage& message);
   void onAllFetched(const cspkg::CSGetAllRsp& got);
-  void failed(ServerReply::End end, std::function<void()> then);
+  /// After a lost answer it reads all anew, and `isDone` tells whether the server has done it.
+  void failed(ServerReply::End end, std::function<bool()> isDone, std::function<void()> then);
 
+  /// Whether it still stands as it is.
+  bool isThere(const cspkg::CSMessage& message) const;
   void end(const cspkg::CSMessage& message, Outcome outcome);
   void changed();
   /// Reads messages and balances anew.

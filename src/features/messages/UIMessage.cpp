@@ -168,11 +168,20 @@ void UIMessage::chooseColour(std::uint32_t index) {
   if (input_) input_->setColour(kColours[index]);
 }
 
+/// None when it has been deleted, or nothing is being answered.
+const MessageTopic* UIMessage::answered() const {
+  const auto& topics = rt::the<MessageBoard>().getMsgRecord();
+  const auto found = std::ranges::find_if(topics, [this](const MessageTopic& each) {
+    return answered_ && each.topic.uin == answered_->uin && each.topic.time == answered_->time &&
+           each.topic.content == answered_->content;
+  });
+  return found == topics.end() ? nullptr : &*found;
+}
+
 void UIMessage::showRecipient() {
   const MessageBoard& board = rt::the<MessageBoard>();
-  if (answered_) {
-    const MessageTopic* topic = board.findTopic(*answered_);
-    const std::string name = topic ? nameOf(topic->topic.uin) : "";
+  if (const MessageTopic* topic = answered()) {
+    const std::string name = nameOf(topic->topic.uin);
     return text("liuyanduixiang").setText(name.empty() ? "留言对象并非您的好友" : "回复 玩家" + name);
   }
   const std::string name = nameOf(board.owner());
@@ -205,6 +214,7 @@ std::string UIMessage::lineOf(const Message& message, MessageBoard::Kind kind) c
 }
 
 void UIMessage::updateAll() {
+  showRecipient();
   std::string all;
   for (const MessageTopic& each : rt::the<MessageBoard>().getMsgRecord()) {
     const std::string line = lineOf(each.topic, MessageBoard::GIVE_MSG);
@@ -237,7 +247,7 @@ void UIMessage::onLink(const std::string& link) {
   if (does == OP_QUERY) return g_playerCards->showCard(topic->topic.uin);
   if (does == OP_DEL) return board.delMsg(static_cast<MessageBoard::Kind>(kind), index);
   if (topic->topic.uin == InterfaceMgr::g_user->userid) return;
-  answered_ = index;
+  answered_ = topic->topic;
   showRecipient();
   if (input_) rt::Runtime::current().stage().setFocus(input_);
 }
@@ -246,13 +256,16 @@ void UIMessage::send() {
   if (pause_.active() || !input_) return;
   MessageBoard& board = rt::the<MessageBoard>();
   const std::string written = input_->text();
-  const MessageTopic* answered = answered_ ? board.findTopic(*answered_) : nullptr;
+  const MessageTopic* answered = this->answered();
   if (board.isOwn() && !answered) return refuse("不能给自己发留言信息");
   if (written.find('<') != std::string::npos) return refuse("发送内容中不能有尖括号");
   if (utf16Length(written) > GDef::MAX_MESSAGE_BOARD) return refuse("内容不能超过50字");
   if (written.find_first_not_of(' ') == std::string::npos) return refuse("不能发空消息");
-  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_)
-           : board.sendToFriend(written, colour_, isPrivate_);
+  const std::function<void()> failed = scope.guard([this, written] {
+    if (input_->text().empty()) input_->setText(written);
+  });
+  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_, failed)
+           : board.sendToFriend(written, colour_, isPrivate_, failed);
   input_->setText("");
   pause_ = rt::Runtime::current().timers().after(scope, SEND_DELAY, [] {});
 }

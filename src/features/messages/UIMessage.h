@@ -8,7 +8,7 @@
 #include "features/messages/Pages.h"
 #include "features/messages/PlacedPicture.h"
 #include "runtime/text/InputField.h"
-#include "shell/Emoticons.h"
+#include "core/Emoticons.h"
 #include "shell/legacy/IUIModule.h"
 #include "ui/zk/ListItem.h"
 
@@ -38,6 +38,7 @@ class UIMessage : public IUIModule {
   void setUpPanels();
   void updateAll();
   void showPage(int page);
+  const MessageTopic* answered() const;
   void showRecipient();
   void chooseColour(std::uint32_t index);
   std::string lineOf(const Message& message, MessageBoard::Kind kind) const;
@@ -50,7 +51,7 @@ class UIMessage : public IUIModule {
   int page_ = 0, pages_ = 1;
   std::uint32_t colour_ = 0;
   bool isPrivate_ = false;
-  std::optional<std::uint32_t> answered_;  // the entry that is being answered
+  std::optional<Message> answered_;  // the entry that is being answered; its place changes with each new list
   Subscription pause_;
 };
 

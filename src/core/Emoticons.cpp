@@ -1,4 +1,4 @@
-#include "shell/Emoticons.h"
+#include "core/Emoticons.h"
 
 #include <algorithm>
 #include <pugixml.hpp>

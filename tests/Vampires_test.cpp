@@ -10,7 +10,7 @@
 #include "features/vampires/VampireWarManager.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
-#include "tests/Playing.h"
+#include "tests/Balances.h"
 
 namespace velora {
 namespace {
@@ -71,24 +71,6 @@ class Vampires : public testing::Test {
     ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
   }
 
-  /// What flies or lies counts with the rest: game and world have the same.
-  void expectAgreement(std::uint32_t account) {
-    const auto agree = [&] {
-      bool same = false;
-      change(account, [&](sandbox::Player& player) {
-        same = user().clubMoney + user().clubTempMoney == player.money &&
-               user().clubExp + user().clubTempExp == static_cast<int>(player.exp) &&
-               user().actorHP == static_cast<int>(player.stamina);
-      });
-      return same;
-    };
-    for (int polls = 0; polls < 3; ++polls) {
-      InterfaceMgr::g_client->sendTimerReq();
-      if (game.until(agree, 3)) return;
-    }
-    ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney;
-  }
-
   Playing game;
 };
 
@@ -101,7 +83,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   letIn();
   const Ref<Actor> guest = vampire();
   EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
-  expectAgreement(55555);
+  EXPECT_TRUE(balancesAgree(game, 55555));
 
   // Every drink in turn, a second for each.
   std::vector<int> orders;
@@ -116,7 +98,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) drinks.push_back(drink.id);
   EXPECT_EQ(orders, drinks);
   EXPECT_TRUE(game.until([] { return rt::the<Drops>().count() == 0; }, 15)) << "comes by itself";
-  expectAgreement(55555);
+  EXPECT_TRUE(balancesAgree(game, 55555));
 
   // Its heart, after all that can go wrong.
   for (const Manner manner : {Manner::Failing, Manner::Silent, Manner::Answering}) {
@@ -130,11 +112,14 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   }
   EXPECT_FALSE(heartOf(guest));
   EXPECT_EQ(user().neutralVampire[0].exp, 1u);
-  expectAgreement(55555);
+  EXPECT_TRUE(balancesAgree(game, 55555));
 }
 
 TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   enter(55555, 0);
+  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  map().removeAllActor();
+  game.settle();  // what guests have paid has flown to the balance
   const std::uint32_t before = user().clubMoney;
   for (const auto& [id, money] : {std::pair(1u, 23'456u), std::pair(6u, 5'000u)}) {
     user().currAddMoneyByConsumeWine = money;
@@ -205,7 +190,7 @@ TEST_F(VampireWar, IsWonByTappingAndLeavesTheClubAsItWas) {
   EXPECT_FALSE(game.control("bottom/button_close")) << "the HUD rests";
   fight();
   ASSERT_TRUE(game.until([&] { return game.sees("获得钞票:+12000"); }));
-  expectAgreement(55555);
+  EXPECT_TRUE(balancesAgree(game, 55555));
   game.settle();
   ASSERT_TRUE(game.tap("btn_queding"));
   expectPeace();
@@ -220,7 +205,7 @@ TEST_F(VampireWar, EndsWhateverTheServerSays) {
     ASSERT_TRUE(game.until([] { return war().isRunning(); }));
     fight();
     expectPeace();
-    expectAgreement(55555);
+    EXPECT_TRUE(balancesAgree(game, 55555));
   }
 }
 

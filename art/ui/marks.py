@@ -54,12 +54,13 @@ def spy_tip():
 
 def spies():
     """The five vampires that can be sent out to spy, at the right edge of a friend's club."""
+    names = ("伯爵", "血玫瑰", "冰牙", "夜夫人", "血族之王")
     def one(n, locked):
         face = at(27, 28, VAMPIRES[n], scale=.42)
-        return picture(298, 58, rect(1, 1, 296, 56, 12, down("#5b3789", "#2b1745"), 1.8), rect(4, 4, 50, 50, 9, "#8f1633" if not locked else "#4a465c", 1.6), grey(face) if locked else face, at(42, 42, signs.lock(), scale=.2) if locked else "")
+        return picture(298, 58, rect(1, 1, 296, 56, 12, down("#5b3789", "#2b1745"), 1.8), rect(4, 4, 50, 50, 9, "#8f1633" if not locked else "#4a465c", 1.6), grey(face) if locked else face, at(42, 42, signs.lock(), scale=.2) if locked else "", text(68, 35, names[n], 17, CREAM if not locked else "#b8b0c4", anchor="start", line=3))
     return [drawn(icon(48, signs.holy_water(1)), 4, 4, "pic_sengshui"), press("btn_spyVampire", 286, 120, 26, 60, PINK, sign=at(0, 0, signs.LEFT, scale=.28)),
             group("group_tanchu", -15, 0, *(group(f"pic_xinvampire{n + 1}", 0, n * 62, drawn(one(n, False), first=1, last=1), drawn(one(n, True), first=2, last=2), press("btn_zhaohuan", 200, 11, 84, 34, PINK, "召 唤"),
-                                                      drawn(picture(84, 30, text(42, 21, "工作中", 17, GOLD)), 110, 14, "pic_gongzuozhong"), frames=2) for n in range(5)))]
+                                                      drawn(picture(84, 30, text(42, 21, "工作中", 17, GOLD)), 200, 14, "pic_gongzuozhong"), frames=2) for n in range(5)))]
 
 
 def event(sign, colour, done=False):

@@ -1,5 +1,6 @@
-"""The vampire war: its countdown, its prize, and how the fighters feel."""
+"""The vampires' tutorial, and their war: its countdown, its prize, and how the fighters feel."""
 import signs
+from faces import VAMPIRES
 from kit import CREAM, GOLD, INK, MINT, PINK, RED, at, bar, disc, down, halo, hollow, panel, picture, rect, sparkle, text, title, track
 from marks import digits
 from skins import drawn, place, press, put_skins, words
@@ -24,8 +25,16 @@ def prize():
             place("pic_icon", 296, 184, 56, 56), press("btn_queding", 160, 268, 140, 44, PINK, "确 定")]
 
 
+def speech():
+    """The first vampire speaks. Above its buttons there is room for the arrow that points at them."""
+    frame = picture(404, 184, rect(1, 1, 402, 182, 16, down("#fffaf0", "#ffe3c2"), 2.2), rect(6, 6, 392, 172, 12, line=1.6, ink="#d0265a", extra='opacity=".6"'),
+                    rect(14, 16, 102, 152, 12, down("#8f1633", "#3a1030"), 2), at(65, 90, VAMPIRES[0], scale=.74))
+    return [drawn(frame), words("text_context", 124, 16, 266, 16, INK, "center", 3), press("btn_yuanyi", 201, 128, 112, 42, PINK, "愿 意"), press("btn_queding", 201, 128, 112, 42, PINK, "确 定")]
+
+
 def stage(folder):
+    put_skins(folder, "res/ui/ui_vampiretips", {"xw_tips": speech()})
     put_skins(folder, "res/ui/ui_vampireinfo", {
         "wnd_daojishi": countdown(), "club_tiaozhenxixuegui": prize(), "num_time": digits(40, CREAM, GOLD, "#7a1a30", 32),
-        "jdt_xixueguihongse": health("jdt_xixueguihong", RED), "jdt_xixueguilvse": health("jdt_xixueguilv", MINT),
     })
+    put_skins(folder, "res/ui/ui_main", {"jdt_xixueguihongse": health("jdt_xixueguihong", RED), "jdt_xixueguilvse": health("jdt_xixueguilv", MINT)})

@@ -1,7 +1,7 @@
 """Skins of the windows that come in packs of their own: dice duel, quiz, player's card, exchange, vampires, screenshots."""
 import signs
 from drinks import DRINKS
-from faces import BLACK, FAIR, VAMPIRES, bust
+from faces import BLACK, FAIR, bust
 from kit import (CREAM, CYAN, GOLD, INK, PINK, RED, VIOLET, WHITE, at, disc, down, halo, hollow, icon, lit, panel, picture, ray, rect, shade, shape, sparkle,
                  text, title, trace)
 from marks import close, sheet
@@ -138,9 +138,6 @@ def stage(folder):
     })
     put_skins(folder, "res/ui/ui_vampireinfo", {
         "club_xixueguishenji": [window(400, 380, "吸血鬼升级", disc(200, 176, 118, halo("#e0408a"))), place("rect_xixueguishenji", 110, 70, 180, 200), words("label_xiexueguimiaoshu", 24, 276, 352, 16, align="center", lines=2), press("btn_fenxiang", 145, 330, 110, 40, PINK, "分 享"), leave("btn_quxiao", 400)],
-    })
-    put_skins(folder, "res/ui/ui_vampiretips", {
-        "xw_tips": [drawn(picture(430, 130, panel(430, 130, 16), at(62, 62, VAMPIRES[0], scale=.64))), words("text_context", 122, 16, 286, 15, align="center", lines=2), press("btn_yuanyi", 295, 65, 100, 40, PINK, "愿 意"), press("btn_queding", 295, 65, 100, 40, PINK, "确 定")],
     })
     put_skins(folder, "res/effect/eff_010001", {
         "eff_010001": looks("", -60, -6, *(picture(120, 330, f'<linearGradient id="beam" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#fff" stop-opacity="{a}"/><stop offset="1" stop-color="#fff" stop-opacity="0"/></linearGradient>', shape(f"M54 8 H66 L{60 + w} 330 H{60 - w}Z", "url(#beam)", 0),

@@ -10,6 +10,7 @@
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DailyTasks.h"
+#include "sandbox/HolyWater.h"
 
 namespace velora::sandbox {
 
@@ -20,7 +21,7 @@ using Effect = cspkg::CSUseItemEffectUnion;
 
 constexpr std::uint32_t kDay = 24 * 60 * 60;
 
-class Using : public Answers {
+class Using : public Answers, public HolyWater {
  public:
   explicit Using(World& world) : Answers(world) {
     on(&CSPkgBody::useItem, &cspkg::CSUseItemUnion::UseItemReq, &cspkg::CSUseItemUnion::UseItemRsp,
@@ -45,6 +46,8 @@ class Using : public Answers {
     club.backgrdId = host.of<Used>().background;
     club.holyWaterFinishTime = host.of<Used>().holyUntil;
   }
+
+  std::uint32_t holyUntil(Player& player) override { return player.of<Used>().holyUntil; }
 
  private:
   struct Used {

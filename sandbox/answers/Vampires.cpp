@@ -12,6 +12,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Materials.h"
+#include "sandbox/People.h"
 #include "sandbox/TaskBook.h"
 #include "sandbox/Vampires.h"
 
@@ -33,6 +34,15 @@ class VampireGuests : public Answers, public Vampires {
        });
   }
 
+  void begin(Player& player) override {
+    if (roleOf(player.uin) != Role::Everything) return;
+    auto& kinds = player.of<Invited>().kinds;
+    constexpr std::uint32_t kLevels[] = {5, 3, 2, 1};  // the fifth has never come
+    for (std::size_t type = 0; type < std::size(kLevels); ++type) {
+      kinds[type].id = rowOf(type, kLevels[type])->id;
+      if (const Row* before = rowOf(type, kLevels[type] - 1)) kinds[type].exp = before->needExpByUpgrade;
+    }
+  }
   void newDay(Player& player) override {
     for (Kind& kind : player.of<Invited>().kinds) kind.today = false;
   }

@@ -13,7 +13,6 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/VisitGifts.h"
 #include "shell/MsgBox.h"
-#include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
@@ -177,12 +176,6 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   rt::Timers& timers = rt::Runtime::current().timers();
   furnishing_ = timers.every(there_, kFurnishing, [this] { furnish(); });
   timers.every(there_, kAskAgain, [this] { askAgain(); });
-  constexpr int kVampireTutorial = 999;
-  if (InterfaceMgr::g_task->getNewbieTaskID() == kVampireTutorial) {
-    fire(EventDef::TASK_VAMPIRE_FINISH);
-    InterfaceMgr::g_ui->hideUI(UIDefines::UIID_VAMPIRE_NEWTASK);
-    if (const auto tips = InterfaceMgr::g_ui->showUI(UIDefines::UIID_VAMPIRE_NEWTASK)) tips->setPos(320, 30);
-  }
   if (journey.opensBoard) g_clubBoard->reqAllMsg(club.uin);
   map().setMapScale();
 }

@@ -3,6 +3,7 @@
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "core/ExternalInterFaceProxy.h"
+#include "features/vampires/VampireTutorial.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/showList.h"
@@ -56,7 +57,9 @@ void UIVamPireExpUp::share() {
 }
 
 void UIVamPireExpUp::release() {
-  if (std::exchange(id_, 0) == kFirstGrown) InterfaceMgr::g_user->collectMoney(kMoney);
+  if (std::exchange(id_, 0) != kFirstGrown) return;
+  InterfaceMgr::g_user->collectMoney(kMoney);
+  rt::the<VampireTutorial>().begin();
 }
 
 }  // namespace velora

@@ -1,0 +1,95 @@
+#pragma once
+
+// Vampires who spy in friends' clubs: the player's own, and those of others in the player's club.
+//
+// A grown vampire can be sent into the friend's club that is shown. It walks about there until it is called
+// back with what it has taken. What others have taken from the player leaves a marker on the own club's
+// floor; a tap on it opens the report.
+//
+// One request runs at a time, and its answer belongs to the club that was shown when it was sent. An answer
+// that was lost is made up for by what the club's next state tells.
+
+#include <vector>
+
+#include "actors/Actor.h"
+#include "app/GameServer.h"
+#include "features/friends/visit.schema.h"
+#include "features/vampires/UISpyVampireInfo.h"
+#include "features/vampires/spies.schema.h"
+
+namespace velora {
+
+class SpyVampireMgr : public ISpyVampireMgr {
+ public:
+  using Own = cspkg::CSSpyVampire;
+  using Others = cspkg::CSSpyVampireOthers;
+  using Loss = cspkg::CSSpyVampireLoseMoneyInfoItem;
+
+  SpyVampireMgr();
+  /// How the player's five stand, who was caught, and what the club has lost. Comes while the player is at
+  /// home.
+  void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus& status) override;
+
+  // --- sending spies out ---
+
+  /// One of each kind, in order; empty until the first state has come.
+  const std::vector<Own>& getMyVampireInfo() const { return myVampireInfo_; }
+  bool havePlacedVampire(std::uint32_t friendUin) const;
+  /// Who spies in the club that is shown, by who sent them. None for nobody.
+  const Others* getFriendVampireInfo(std::uint32_t setter) const;
+
+  /// Sends one of the player's five there.
+  void sendCallVampire(std::uint32_t spyID);
+  void sendRecyleVampire(std::uint32_t spyID);
+  /// Tells the owner of a friend's club of somebody's spy.
+  void sendReportVampire(std::uint32_t setter);
+  /// Takes one who is in the own club into custody.
+  void sendForfeitVampire(std::uint32_t setter);
+
+  // --- losses ---
+
+  /// Opens the report of what has been lost.
+  void showSpyMessage();
+  const std::vector<Loss>& getLosses() const { return losses_; }
+
+  // --- who walks about ---
+
+  /// Puts a vampire into the club that is shown, with a bubble. Whom somebody has sent walks about; that of
+  /// the tutorial, of whom the server knows nothing, waits at the entrance.
+  void addSpy(std::uint32_t vampire, std::uint32_t setter = 0);
+  void removeSpy();
+  const Ref<UISpyVampireInfo>& bubble() const { return bubble_; }
+
+ private:
+  using Reply = cspkg::CSSpyVampirePkg;
+  using Club = cspkg::CSFriendListOneFriendDetailInfo;
+  /// `answered` hears whether the club of the request is still shown.
+  template <class Request>
+  void send(Request cspkg::CSSpyVampireCmd::*request, typename Request::Value value,
+            std::function<void(const Reply&, bool isHere)> answered);
+
+  void enterFriendHome(const Club& club);
+  void updateFriendHome(const Club& club);
+  void enterMyHome();
+  void dropMarker();
+
+  void onCallVampire(const Reply& reply, bool isHere);
+  void onRecyleVampire(const Reply& reply, bool isHere);
+  /// Of a report or a confiscation.
+  template <class Done, class Refused>
+  void onDrivenOut(const Done* done, const Refused* refused, const char* const (&why)[5], bool isHere);
+  void forget(std::uint32_t setter);
+  void tellCaught(const cspkg::CSSpyVampireKilledInfo& caught) const;
+
+  std::vector<Own> myVampireInfo_;
+  std::vector<Others> spies_;  // in the club that is shown
+  std::vector<Loss> losses_;   // that no report has told of
+  bool hasMarker_ = false;
+  bool asked_ = false;  // a request is out
+  bool lost_ = false;   // the answer to the last call was lost
+  WeakRef<Actor> spy_;
+  Ref<UISpyVampireInfo> bubble_;
+  Scope scope_;
+};
+
+}  // namespace velora

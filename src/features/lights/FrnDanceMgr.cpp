@@ -59,6 +59,10 @@ FrnDanceMgr::FrnDanceMgr() {
                                             1, 0, 10, "dance");
 }
 
+FrnDanceMgr::~FrnDanceMgr() {
+  if (InterfaceMgr::g_map) InterfaceMgr::g_map->danceMgr = nullptr;
+}
+
 void FrnDanceMgr::addFrnDance(Furniture& floor) {
   removeFrnDance(floor);
   floors_.emplace_back(Ref<Furniture>(&floor));

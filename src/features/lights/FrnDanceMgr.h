@@ -28,6 +28,7 @@ struct DanStrategy {
 class FrnDanceMgr : public IFrnDanceMgr {
  public:
   FrnDanceMgr();
+  ~FrnDanceMgr() override;
   void addFrnDance(Furniture& floor) override;
   void removeFrnDance(Furniture& floor) override;
   /// The next step.

@@ -30,6 +30,10 @@ LightEffect::LightEffect() {
   }
 }
 
+LightEffect::~LightEffect() {
+  if (InterfaceMgr::g_map) InterfaceMgr::g_map->lightEff = nullptr;
+}
+
 void LightEffect::create() {
   if (loaded_) return hang();
   load_.end();

@@ -15,6 +15,7 @@ class LightEffect : public ILightEffect {
   static constexpr int kTick = 150, kTicks = 15;  // ms, and how many a show has
 
   LightEffect();
+  ~LightEffect() override;
   void create() override;
   /// A show that runs already begins to count anew.
   void beginColorDance(int ticks) override;

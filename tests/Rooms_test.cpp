@@ -10,7 +10,7 @@
 #include "features/rooms/StateRoomMgr.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
-#include "tests/Playing.h"
+#include "tests/Visiting.h"
 
 namespace velora {
 namespace {
@@ -74,7 +74,7 @@ class Rooms : public testing::Test {
       }
       return text;
     };
-    std::string theirs, ours = textOf(rooms().getAllInfo());
+    std::string theirs, ours;
     const auto agree = [&] {
       std::uint32_t money = 0;
       server().change([&](sandbox::World& world) {
@@ -84,6 +84,7 @@ class Rooms : public testing::Test {
         money = player.money;
         theirs = textOf(club.room);
       });
+      ours = textOf(rooms().getAllInfo());
       return user().clubMoney + user().clubTempMoney == money && theirs == ours;
     };
     for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
@@ -164,10 +165,14 @@ TEST_F(Rooms, AHeartPaysOnceWhateverBecomesOfTheAnswer) {
   ASSERT_TRUE(game.enterClub("66666"));
   const std::pair<Manner, bool> cases[] = {
       {Manner::Failing, false}, {Manner::Unheard, true}, {Manner::Answering, true}};
+  // The guests on offer are asked for by themselves.
+  ASSERT_TRUE(game.until([&] { return !rooms().getAllInfo().guestList.guestList.empty(); }));
   for (int room = 0; room < PrivateRoom::kMost; ++room) {
     const auto [manner, paid] = cases[room];
+    const int asked = server().asked(cspkg::CS_CMD_ROOM);
     server().behave(cspkg::CS_CMD_ROOM, manner);
     tapIcon(room, 0);
+    ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_ROOM) > asked; })) << room;
     EXPECT_TRUE(game.until([&] { return rooms().getRoomInfo(room)->curGuest.isClickRedHeart == paid; }, 120));
     server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
     EXPECT_TRUE(game.until([&] { return hasIcon(room, 0) != paid; }))
@@ -264,6 +269,28 @@ TEST_F(Rooms, StandWhileTheClubIsFurnishedAndMoveWhenItGrows) {
   stand(2);
 }
 
+TEST_F(Rooms, OfFriendsAreSeenOnAVisitAndTheOwnOnesAgainAtHome) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  ASSERT_TRUE(game.until([&] { return guests(0).size() == 2; }));
+  const std::size_t own = pieces(0).size();
+  const struct {
+    std::uint32_t uin;
+    int rooms;
+  } friends[] = {{640320020, 3}, {640320018, 2}, {640320005, 0}};
+  for (const auto& each : friends) {
+    ASSERT_TRUE(visit(game, each.uin));
+    for (int room = 0; room < PrivateRoom::kMost; ++room) {
+      EXPECT_EQ(!pieces(room).empty(), room < each.rooms) << each.uin;
+      EXPECT_TRUE(guests(room).empty());
+    }
+  }
+  ASSERT_TRUE(goHome(game));
+  EXPECT_EQ(pieces(0).size(), own);
+  for (int room = 0; room < PrivateRoom::kMost; ++room) {
+    EXPECT_TRUE(game.until([&] { return guests(room).size() == 2; })) << room;
+  }
+}
+
 TEST_F(Rooms, OfAFriendAreShownFromTheirRecord) {
   ASSERT_TRUE(game.enterClub("66666"));
   ASSERT_TRUE(game.until([&] { return guests(0).size() == 2; }));
@@ -279,7 +306,7 @@ TEST_F(Rooms, OfAFriendAreShownFromTheirRecord) {
   cspkg::CSRoomInfomation theirs = record;
   theirs.roomList.roomList.resize(1);
   theirs.roomList.roomList[0].list.items.push_back({.id = 999'999});
-  privateRooms->endBuddyHome(theirs);
+  rooms().endBuddyHome(theirs);
   game.pass(3000);
   EXPECT_EQ(pieces(0).size(), record.roomList.roomList[0].list.items.size() - 1);  // but for the floor
   EXPECT_TRUE(pieces(1).empty());

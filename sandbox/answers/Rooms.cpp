@@ -9,6 +9,7 @@
 #include "club/PrivateRoom.h"
 #include "features/building/codes.schema.h"
 #include "features/building/private-rooms.schema.h"
+#include "features/friends/visit.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "shell/GameUtil.h"
@@ -45,8 +46,16 @@ class Rooms : public Answers {
   }
 
   void begin(Player& player) override {
-    if (roleOf(player.uin) != Role::Everything) return;
     PrivateRooms& rooms = player.of<PrivateRooms>();
+    const auto& styles = world().tables().roomStyle;
+    for (int room = 0; isNeighbour(player.uin) && room < PrivateRoom::kMost; ++room) {
+      const PrivateRoom& next = PrivateRoom::at(room);
+      if (player.level < PrivateRoom::kClubLevel ||
+          player.expansion < static_cast<std::uint32_t>(next.expansion))
+        break;
+      open(rooms, styles[(player.uin + room) % styles.size()].id);
+    }
+    if (roleOf(player.uin) != Role::Everything) return;
     const struct {
       std::uint32_t style, exp, stars;
     } held[] = {{PrivateRoom::kFirstStyle, 400, 1}, {36002, 2000, 3}, {36004, 50000, 5}};
@@ -57,7 +66,7 @@ class Rooms : public Answers {
       seat(player, room, [&](const auto& row) { return row.level == each.stars && row.stayTime > 60; });
     }
     rooms.all.skinList.skinIdList.clear();
-    for (const auto& style : world().tables().roomStyle) rooms.all.skinList.skinIdList.push_back(style.id);
+    for (const auto& style : styles) rooms.all.skinList.skinIdList.push_back(style.id);
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
@@ -69,6 +78,12 @@ class Rooms : public Answers {
     }
     rooms.all.orderList.unlockCount = 2;
     club.room = rooms.all;
+  }
+
+  /// A visitor sees the rooms, but nobody in them.
+  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+    club.room.roomList = host.of<PrivateRooms>().all.roomList;
+    for (CSRoom& room : club.room.roomList.roomList) room.curGuest = {};
   }
 
   void comfort(Player& player, GameUser::ComfortParts& parts) override {

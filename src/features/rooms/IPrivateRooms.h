@@ -7,9 +7,6 @@
 
 #include "app/InterfaceMgr.h"
 
-namespace cspkg {
-struct CSRoomInfomation;
-}
 namespace rtppkg {
 struct CSTCPRoomDecoration;
 }
@@ -22,8 +19,6 @@ struct IPrivateRooms {
   virtual void sendEditSRoom() {}
   /// The club has grown by so many tiles, and the rooms move along.
   virtual void updatePos(int /*dx*/, int /*dy*/) {}
-  /// Shows a friend's rooms beside the friend's club, which the map has already.
-  virtual void endBuddyHome(const cspkg::CSRoomInfomation&) {}
   /// Shows those of a party's host. Guests of the party may walk there; the map's strip beside the hall is
   /// open to them (setSpWidth) as far as there are rooms.
   virtual void enterParty(const rtppkg::CSTCPRoomDecoration&) {}

@@ -12,6 +12,7 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
+#include "features/friends/IVisitedClub.h"
 #include "features/party/room.schema.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/RoomIcons.h"
@@ -62,6 +63,7 @@ constexpr const char* kNotConnected = "没有连上服务器，请再试一次�
 
 StateRoomMgr::StateRoomMgr() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
+  rt::the<VisitedClub>().entered.listen(scope_, [this](const auto& club) { endBuddyHome(club.room); });
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { update(); });  // after furnishing, too
 }
 

@@ -33,7 +33,8 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   int getStateRoomUnlockNum() const override { return static_cast<int>(info_.roomList.roomList.size()); }
 
   void createStateRoomDec() override;
-  void endBuddyHome(const cspkg::CSRoomInfomation&) override;
+  /// Shows a friend's rooms beside the friend's club, which the map has already.
+  void endBuddyHome(const cspkg::CSRoomInfomation&);
   void enterParty(const rtppkg::CSTCPRoomDecoration&) override;
   void updatePos(int dx, int dy) override;
   void eachSRoomFrn(int room, const std::function<void(Furniture&)>& call) override;

@@ -1,6 +1,7 @@
-// The staff, played: hired and dismissed in its window, seen at work, gone when the time is up; and the same in
-// the world, whatever becomes of the answers.
+// The staff, played: hired and dismissed in its window, seen at work, gone when the time is up; and the same
+// in the world, whatever becomes of the answers.
 
+#include "sandbox/Staff.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "club/Controller.h"
@@ -15,7 +16,6 @@
 #include "features/staff/HireSkillIcon.h"
 #include "features/wine/ClubWine.h"
 #include "sandbox/Answers.h"
-#include "sandbox/Staff.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
 
@@ -196,6 +196,9 @@ TEST_F(StaffPlayed, TheWaiterBringsTips) {
   server().change([&](sandbox::World& world) { tip = world.level(20).baseOfFee; });
   const auto tips = [&] { return game.control<rt::DisplayObject>("btn_shouqian"); };
   ASSERT_TRUE(tips());
+  game.pass(400);
+  EXPECT_EQ(game.control<rt::Clip>("btn_shouqian")->currentFrame(), 1)
+      << "its other frames are pressed and grey";
   game.tapAt(tips()->boundsIn(*tips()->stage()).centre());
   EXPECT_TRUE(game.until([&] { return game.sees("中级助手努力工作为您赚到了额外小费！"); }));
   game.settle();
@@ -270,7 +273,7 @@ TEST_F(StaffPlayed, AVisitedClubShowsItsOwn) {
   const std::uint32_t host = 640320011;
   OtherPlayer other(*game.servers, 10002);
   const auto club = other.ask(&CSPkgBody::friendList, &cspkg::CSFriendListCmd::getOneFriendReq, host,
-                             &cspkg::CSFriendListCmd::getOneFriendRsp);
+                              &cspkg::CSFriendListCmd::getOneFriendRsp);
   ASSERT_TRUE(club);
   IGameBuddy* const home = InterfaceMgr::g_buddy.operator->();
   Visiting visiting;

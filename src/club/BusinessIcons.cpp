@@ -12,7 +12,8 @@ namespace {
 constexpr const char* kRepair = "pic_xiuli";
 constexpr const char* kTimeLeft = "tips_jiaju";
 constexpr const char* kCollect = "pic_shangyeshouqian";
-constexpr rt::Rect kArea{-29, -115, 80, 120};
+// The display covers so much of the stage on the left and above.
+constexpr double kHudLeft = 100, kHudAbove = 78;
 
 bool clubRuns() {
   return InterfaceMgr::g_controller->state() == IController::NORMAL;
@@ -58,11 +59,9 @@ void BusinessIcons::show(const std::string& symbol) {
 void BusinessIcons::watchPointer(bool watch) {
   if (watch == (area_ && area_->parent())) return;
   if (!watch) return piece_.delWrapper(area_);
+  if (!piece_.IsResLoaded()) return;  // it is as large as the piece
   if (!area_) {
-    auto shape = make<rt::Shape>();
-    shape->rect(kArea, {.fillAlpha = 0});
     area_ = make<rt::Container>();
-    area_->add(shape);
     area_->on(scope_, rt::PointerEvent::RollOver, [this] {
       if (!GameMap::isOwnClub() || !clubRuns()) return;
       show(kTimeLeft);
@@ -72,6 +71,10 @@ void BusinessIcons::watchPointer(bool watch) {
       if (shown_ == kTimeLeft) show("");
     });
   }
+  auto shape = make<rt::Shape>();
+  shape->rect(piece_.localBounds(), {.fillAlpha = 0});
+  area_->removeChildren();
+  area_->add(shape);
   piece_.addWrapper(area_);
 }
 
@@ -92,14 +95,14 @@ void BusinessIcons::updateTimeLeft() {
   showWhole(*tip);
 }
 
-/// In front of what floats over other pieces, and within the stage.
+/// In front of what floats over other pieces, and where the display leaves it to be seen.
 void BusinessIcons::showWhole(rt::DisplayObject& tip) {
   InterfaceMgr::g_map->switchWrapperTopmost(&piece_.getWrapper());
   tip.setPosition(0, 0);
   const rt::Rect there = tip.rootMatrix().bounds(tip.localBounds());
   const rt::Stage& stage = rt::Runtime::current().stage();
-  const rt::Point shift{std::max(0.0, -there.x) + std::min(0.0, stage.stageWidth() - there.right()),
-                        std::max(0.0, -there.y)};
+  const rt::Point shift{std::max(0.0, kHudLeft - there.x) + std::min(0.0, stage.stageWidth() - there.right()),
+                        std::max(0.0, kHudAbove - there.y)};
   tip.setPosition(shift.x / InterfaceMgr::g_map->scale(), shift.y / InterfaceMgr::g_map->scale());
 }
 

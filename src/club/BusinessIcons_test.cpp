@@ -93,8 +93,8 @@ TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {
 TEST_F(BusinessTest, TheTimeThatIsLeftIsShownInFrontAndWhole) {
   const auto other = map->addFurniture(GAME, {8, 8}, 0);
   for (const auto& one : {other, piece}) one->updateBusiness({.leftSeconds = 125, .gatherPeriod = 5});
-  map->moveView(-(piece->getPosInScreen().x + 20), 0);  // half of it lies beyond the stage's left edge
-  runtime.input().move(piece->getPosInScreen() + rt::Point{30, -50});
+  map->moveView(-(piece->getPosInScreen().x + 5), 0);  // half of it lies beyond the stage's left edge
+  runtime.input().move(piece->getPosInScreen() + rt::Point{15, -50});
   frames(1);
   rt::Container& wrappers = map->layerWrapperObject();
   EXPECT_EQ(wrappers.childAt(wrappers.count() - 1), &piece->getWrapper());

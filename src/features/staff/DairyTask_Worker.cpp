@@ -52,11 +52,11 @@ void DairyTask_Worker::build() {
     if (rt::DisplayObject* part = bubble_->child(name)) part->setTakesPointer(false);
   }
   if (rt::DisplayObject* frame = bubble_->child("pic_30X30")) frame->setVisible(false);
+  if (auto* button = bubble_->child<rt::Clip>("btn_renwutubiao")) button->gotoAndStop(1);
   taskTip_.addTip(Ref<rt::DisplayObject>(bubble_->child("btn_renwutubiao")), [this] {
     const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
-    taskTip_.msg = task ? task->condition + " " + std::to_string(task->done) + "/" +
-                              std::to_string(task->needed)
-                        : "";
+    taskTip_.msg =
+        task ? task->condition + " " + std::to_string(task->done) + "/" + std::to_string(task->needed) : "";
   });
   worker_->addWrapper(bubble_);
 }
@@ -67,8 +67,9 @@ void DairyTask_Worker::showIcon(std::uint32_t icon) {
   if (const auto old = std::exchange(icon_, nullptr)) old->remove();
   MobileLoaderManager::getBitmapLoader(
       loading_, "res/icon/task/" + std::to_string(icon) + ".png", [this](const Ref<rt::PictureData>& data) {
+        constexpr double kSize = 30;
         icon_ = make<rt::Picture>(data);
-        icon_->setScale(0.5);
+        icon_->setScale(kSize / data->width());
         icon_->setPosition(9, 8);
         icon_->setTakesPointer(false);
         const rt::DisplayObject* frame = bubble_->child("pic_30X30");
@@ -79,7 +80,8 @@ void DairyTask_Worker::showIcon(std::uint32_t icon) {
 void DairyTask_Worker::onPress() {
   const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
   if (!task || !canFinishTask() || !bubble_->stage() || InterfaceMgr::g_boxes->isMouseOverUI()) return;
-  if (bubble_->covers(rt::Runtime::current().input().pointer(), true)) InterfaceMgr::g_task->openTask(task->id);
+  if (bubble_->covers(rt::Runtime::current().input().pointer(), true))
+    InterfaceMgr::g_task->openTask(task->id);
 }
 
 }  // namespace velora

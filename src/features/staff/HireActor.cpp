@@ -6,6 +6,7 @@
 #include "features/staff/FrnWork.h"
 #include "features/staff/HireManager.h"
 #include "runtime/Runtime.h"
+#include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 
 namespace velora {
@@ -21,7 +22,10 @@ HireActor::HireActor(const HireInfo& who) : who_(who) {
   if (!actor_) return;
   if (uin != 0) InterfaceMgr::g_npcGenerator->setFriendInScene(uin, true);
   actor_->setActorName(who_.name);
-  if (isGuard) wearBadge();
+  if (isGuard) {
+    moveNameAside();
+    wearBadge();
+  }
   if (!InterfaceMgr::g_buddy->isAtHome()) return;
   tip_ = std::make_unique<HireTip>(actor_, who_);
   if (!isGuard) carryTips();
@@ -37,11 +41,21 @@ HireActor::~HireActor() {
   if (!who_.isAssistant()) InterfaceMgr::g_npcGenerator->setFriendInScene(who_.uin(), false);
 }
 
+void HireActor::moveNameAside() {
+  constexpr double kAbove = 9, kLeftOfTips = 35;  // whose button is over the waiter
+  for (const auto& overlay : actor_->getWrapper()->children()) {
+    const auto* label = dynamic_cast<const rt::Container*>(overlay.get());
+    const auto* name = label ? label->child<rt::TextField>("label_name") : nullptr;
+    if (!name) continue;
+    overlay->setPosition(std::min(kLeftOfTips - name->textWidth() / 2, 0.0), std::min(overlay->y(), -kAbove));
+  }
+}
+
 void HireActor::wearBadge() {
   const auto badge = rt::Clip::create("pic_huizhang");
   if (!badge) return;
   // The name of somebody dressed as a guard leaves room for it; else it is above the name.
-  constexpr double kUnderName = -128, kAboveName = -156;
+  constexpr double kUnderName = -128, kAboveName = -159;
   badge->setPosition(-32, actor_->getType() == Actor::NPCTYPE_SECURITY ? kUnderName : kAboveName);
   badge->setTakesPointer(false);
   badge->setChildrenTakePointer(false);
@@ -53,6 +67,7 @@ void HireActor::carryTips() {
   feeTip_.addTip(tip_->area());
   fee_ = rt::Clip::create("pic_shouqian");
   if (fee_) {
+    if (auto* button = fee_->child<rt::Clip>("btn_shouqian")) button->gotoAndStop(1);
     constexpr double kAboveName = 128;
     fee_->setPosition(0, -kAboveName - fee_->height());  // the guard's name is on the left
     actor_->addWrapper(fee_);
@@ -72,9 +87,9 @@ void HireActor::updateTips() {
   const std::uint32_t left = staff.feeSecondsLeft();
   const bool known = staff.feeStartTime() != 0;
   if (fee_) fee_->setVisible(known && left == 0);
-  feeTip_.msg = known && left > 0 ? "<font color='#00ff6c'>" + GameUtil::UintToTime(left) +
-                                        "</font>秒之后可以收取小费"
-                                  : "";
+  feeTip_.msg = known && left > 0
+                    ? "<font color='#00ff6c'>" + GameUtil::UintToTime(left) + "</font>秒之后可以收取小费"
+                    : "";
 }
 
 }  // namespace velora

@@ -22,6 +22,8 @@ class HireActor {
   static constexpr RoomTile kGuard{2, 0}, kWaiter{3, 0};
 
  private:
+  /// The guard's name, which else lies on the waiter's and under the tips.
+  void moveNameAside();
   void wearBadge();
   void carryTips();
   void updateTips();

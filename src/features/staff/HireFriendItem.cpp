@@ -17,8 +17,8 @@ namespace {
 
 constexpr std::array<int, StaffRules::kGrades> kLevels{10, 45, 99};  // of the assistants
 
-std::string coloured(const std::string& text) {
-  return "<font color='#a16f11'>" + rt::escapeMarkup(text) + "</font>";
+std::string coloured(const std::string& text, const char* colour = "#a16f11") {
+  return std::string("<font color='") + colour + "'>" + rt::escapeMarkup(text) + "</font>";
 }
 
 std::string contractName(std::uint32_t assistant) {
@@ -41,12 +41,12 @@ std::vector<HireFriendItem::Candidate> HireFriendItem::candidates() {
 
 void HireFriendItem::update() {
   shown_.clear();
-  trelis::showRows<guyongchakanduixiangUI>(
-      list_, candidates(), [this](guyongchakanduixiangUI& cell, const Candidate& who) {
-        shown_[&cell] = who;
-        draw(cell, who);
-        cell.setClickHandler([this, who] { onTap(who); });
-      });
+  trelis::showRows<guyongchakanduixiangUI>(list_, candidates(),
+                                           [this](guyongchakanduixiangUI& cell, const Candidate& who) {
+                                             shown_[&cell] = who;
+                                             draw(cell, who);
+                                             cell.setClickHandler([this, who] { onTap(who); });
+                                           });
 }
 
 void HireFriendItem::updateTime() {
@@ -62,9 +62,9 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
         (trelis::Component*)cell.label_time.get()}) {
     mark->setVisible(isHired);
   }
-  for (trelis::Component* part : {(trelis::Component*)cell.iamge_isNpc.get(),
-                                  (trelis::Component*)cell.clip_gu.get(),
-                                  (trelis::Component*)cell.label_num.get()}) {
+  for (trelis::Component* part :
+       {(trelis::Component*)cell.iamge_isNpc.get(), (trelis::Component*)cell.clip_gu.get(),
+        (trelis::Component*)cell.label_num.get()}) {
     part->setVisible(!isFriend);
   }
   cell.name_1->setVisible(who.assistant == 1);
@@ -81,8 +81,8 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
     cell.label_dengji->setText("等级" + std::to_string(buddy.level));
     cell.icon_head->setDataSource(buddy.urlPortrait);
     if (buddy.nVipLv > 0) cell.clip_dengji->setFrame(static_cast<int>(buddy.nVipLv) - 1);
-    const std::int64_t left = std::int64_t{buddy.startEmployTime} + StaffRules::kTerm -
-                              TimeUtil::getServerTime() / 1000;
+    const std::int64_t left =
+        std::int64_t{buddy.startEmployTime} + StaffRules::kTerm - TimeUtil::getServerTime() / 1000;
     cell.label_time->setText(left < 0 ? "" : GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
   } else {
     comfort = StaffRules::comfortOf(who.assistant);
@@ -102,11 +102,11 @@ void HireFriendItem::onTap(const Candidate& who) {
     if (who.buddy->isHired()) return GameUtil::showUIOK("对不起，你的好友已被雇佣！");
     return confirm(who.buddy->name(), who.buddy->uinKX);
   }
-  const std::string contract = coloured(contractName(who.assistant));
-  GameUtil::showUIOption(scope_,
-                         {"12小时 需要" + contract + "x1", "24小时 需要" + contract + "x2",
-                          "48小时 需要" + contract + "x4"},
-                         [this, assistant = who.assistant](int choice) { chooseTime(assistant, choice); });
+  const std::string contract = coloured(contractName(who.assistant), "#ffe9a8");  // on a dark button
+  GameUtil::showUIOption(
+      scope_,
+      {"12小时 需要" + contract + "x1", "24小时 需要" + contract + "x2", "48小时 需要" + contract + "x4"},
+      [this, assistant = who.assistant](int choice) { chooseTime(assistant, choice); });
 }
 
 void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
@@ -116,21 +116,20 @@ void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
   const std::string price = std::to_string(contracts.price);
   const std::string missing =
       "物品不足，需要" + coloured(contractName(id)) + "x" + std::to_string(contracts.missing) + "！";
-  GameUtil::showUIYesNo(
-      scope_,
-      contracts.paperMoney ? missing + "<br/>是否花费" + price + "钞票直接雇佣？"
-                           : missing + "是否花费" + price + "金币直接雇佣？",
-      [this, id, contracts] {
-        const GameUser& user = *InterfaceMgr::g_user;
-        const std::int64_t held = contracts.paperMoney ? user.clubMoney : user.clubGold;
-        if (held >= contracts.price) {
-          if (post_) rt::the<HireManager>().hire(*post_, id);
-        } else if (contracts.paperMoney) {
-          GameUtil::showMoneyUIOK("钞票不足，需要", -contracts.price);
-        } else {
-          GameUtil::showMoneyUIOK("金币不足，需要", -contracts.price, false);
-        }
-      });
+  GameUtil::showUIYesNo(scope_,
+                        contracts.paperMoney ? missing + "<br/>是否花费" + price + "钞票直接雇佣？"
+                                             : missing + "是否花费" + price + "金币直接雇佣？",
+                        [this, id, contracts] {
+                          const GameUser& user = *InterfaceMgr::g_user;
+                          const std::int64_t held = contracts.paperMoney ? user.clubMoney : user.clubGold;
+                          if (held >= contracts.price) {
+                            if (post_) rt::the<HireManager>().hire(*post_, id);
+                          } else if (contracts.paperMoney) {
+                            GameUtil::showMoneyUIOK("钞票不足，需要", -contracts.price);
+                          } else {
+                            GameUtil::showMoneyUIOK("金币不足，需要", -contracts.price, false);
+                          }
+                        });
 }
 
 void HireFriendItem::confirm(const std::string& name, std::uint32_t id) {

@@ -84,6 +84,12 @@ void UIFriendSpyBtn::show(Ref<rt::DisplayObject> skin) {
   if (rt::the<VampireTutorial>().isRunning()) showList(true);
 }
 
+void UIFriendSpyBtn::hide() {
+  for (UITooltip& tip : tips_.vampires) tip.removeTip();
+  tips_.holyWater.removeTip();
+  IUIModule::hide();
+}
+
 void UIFriendSpyBtn::showList(bool out) {
   constexpr double kIn = 298, kOut = -15;
   constexpr int kTime = 500;

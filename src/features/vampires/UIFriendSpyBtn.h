@@ -19,6 +19,7 @@ class UIFriendSpyBtn : public IUIModule {
   static void showFor(std::uint32_t owner);
 
   void show(Ref<rt::DisplayObject> skin) override;
+  void hide() override;
   /// Slides the list out, or in again.
   void showList(bool out);
 

@@ -77,22 +77,15 @@ class Spies : public Answers {
   }
 
   void newDay(Player& player) override {
+    letVisitorLeave(player);
     constexpr std::uint32_t kWorthIt = 10;
     if (player.level < kWorthIt || hasHolyWater(player)) return;
     player.of<Losses>().visitorSince = world().now();
     player.of<Losses>().sold = soldBy(player);
   }
 
-  void passTime(Player& player, std::uint32_t now) override {
-    Losses& losses = player.of<Losses>();
-    if (losses.visitorSince == 0 || now < losses.visitorSince + kHour) return;
-    // What was sold later is none of its business.
-    const std::uint64_t sold = soldBy(player) - losses.sold;
-    const std::uint64_t withinHour = sold * kHour / (now - std::exchange(losses.visitorSince, 0));
-    constexpr std::uint32_t kItsVampire = 5;
-    const std::uint64_t takes = withinHour * rowOf(kItsVampire)->earnAbility / kWhole;
-    const auto lost = static_cast<std::uint32_t>(std::min<std::uint64_t>(takes, player.money));
-    if (lost > 0) lose(player, neighbourOf(player), lost, lost, cspkg::CS_SPY_VAMPIRE_RECYCLE_NORMAL);
+  void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override {
+    letVisitorLeave(player);
   }
 
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
@@ -155,7 +148,21 @@ class Spies : public Answers {
         std::min<std::uint64_t>(sold * rowOf(spy.vampire)->earnAbility / kWhole, UINT32_MAX));
   }
 
-  /// A neighbour of about the same standing, another one each day.
+  /// The neighbour's spy goes once its hour is over, with a part of what was sold in it. To be called when
+  /// all that was sold until now has been counted.
+  void letVisitorLeave(Player& player) {
+    const std::uint32_t now = world().now();
+    Losses& losses = player.of<Losses>();
+    if (losses.visitorSince == 0 || now < losses.visitorSince + kHour) return;
+    const std::uint64_t sold = soldBy(player) - losses.sold;
+    const std::uint64_t withinHour = sold * kHour / (now - std::exchange(losses.visitorSince, 0));
+    constexpr std::uint32_t kItsVampire = 5;
+    const std::uint64_t takes = withinHour * rowOf(kItsVampire)->earnAbility / kWhole;
+    const auto lost = static_cast<std::uint32_t>(std::min<std::uint64_t>(takes, player.money));
+    if (lost > 0) lose(player, neighbourOf(player), lost, lost, cspkg::CS_SPY_VAMPIRE_RECYCLE_NORMAL);
+  }
+
+  /// Another one each day.
   std::uint32_t neighbourOf(const Player& player) const {
     std::vector<std::uint32_t> neighbours;
     for (const Person& person : people()) {

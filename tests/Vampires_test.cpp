@@ -11,6 +11,7 @@
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
 #include "tests/Balances.h"
+#include "tests/Visiting.h"
 
 namespace velora {
 namespace {
@@ -102,11 +103,9 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
 
   // Its heart, after all that can go wrong.
   for (const Manner manner : {Manner::Failing, Manner::Silent, Manner::Answering}) {
-    const auto icon = heartOf(guest);
-    ASSERT_TRUE(icon) << static_cast<int>(manner);
+    ASSERT_TRUE(heartOf(guest)) << static_cast<int>(manner);
     server().behave(cspkg::CS_CMD_GUEST_SCORE, manner);
-    icon->onClick();
-    icon->onClick();
+    for (int shakes = 0; shakes < 2; ++shakes) InterfaceMgr::g_controller->emuShake();
     game.settle(60);
     closeBoxes();
   }
@@ -141,6 +140,30 @@ TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   const Ref<Actor> second = vampire();
   EXPECT_EQ(second->neutralVampireID, 6u);
   EXPECT_TRUE(game.until([&] { return !second->getWrapper()->stage(); }, 180)) << "leaves like a guest";
+}
+
+TEST_F(Vampires, WaitForThePlayerToComeHome) {
+  enter(55555, 0);
+  ASSERT_TRUE(visit(game, 640320008));
+  user().currAddMoneyByConsumeWine = 1000;
+  rt::the<VampireGuests>().invite(1);
+  game.pass(5000);
+  EXPECT_FALSE(game.sees("吸血鬼客人将光临本店！"));
+  ASSERT_TRUE(goHome(game));
+  letIn();
+}
+
+TEST_F(Vampires, AreListedBehindTheRatingWhichFollowsEachStar) {
+  enter(55555, 18);
+  ASSERT_TRUE(game.tap("group_pingjia"));
+  ASSERT_TRUE(game.until([&] { return game.sees("18/280"); }));
+  collectStar();
+  EXPECT_TRUE(game.sees("19/280"));
+  collectStar();
+  letIn();
+  ASSERT_TRUE(game.until([&] { return game.sees("今日已邀请"); }));
+  game.settle();
+  EXPECT_TRUE(game.tap("btn_ok"));
 }
 
 class VampireWar : public Vampires {

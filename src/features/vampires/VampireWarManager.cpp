@@ -48,6 +48,18 @@ void letHudWork(bool works) {
   works ? HudPanel::showAll() : HudPanel::hideAll();
 }
 
+/// The whole floor, below the countdown, so that nobody fights unseen.
+void showWholeFloor() {
+  constexpr double kFromTop = 130, kTileWidth = 30, kTileHeight = 15, kFigure = 100;
+  const double width = rt::Runtime::current().stage().stageWidth(), height = rt::Stage::kHeight - kFromTop;
+  const int tiles = map().sizeX() + map().sizeY();
+  const double fits = std::min(width / (tiles * kTileWidth), height / (tiles * kTileHeight + kFigure));
+  const rt::Point middle{width / 2, kFromTop + height / 2};
+  map().zoom(middle, std::min(fits, 1.0) / map().scale());
+  const rt::Point off = middle - map().tileToStage({map().sizeX() / 2, map().sizeY() / 2});
+  map().moveView(off.x, off.y);
+}
+
 void showPrivateRooms(bool shown) {
   for (int room = 0; room < InterfaceMgr::g_stateRoomMgr->getStateRoomUnlockNum(); ++room) {
     InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(
@@ -87,6 +99,8 @@ void VampireWarManager::begin() {
   map().removeAllActor();
   map().hideFurnitureVWar();
   showPrivateRooms(false);
+  InterfaceMgr::g_clubExpand->hideExpandBtn();
+  showWholeFloor();
   InterfaceMgr::g_ui->showUI(UIDefines::UIID_VWAR_TIMER);
   generateVWar(looks);
   m_reBornTrun = 0;
@@ -258,6 +272,8 @@ void VampireWarManager::endGame() {
   letHudWork(true);
   map().unHideAllFrn();
   showPrivateRooms(true);
+  InterfaceMgr::g_clubExpand->setExpandBtn();
+  map().setMapScale();
   fire(EventDef::GENERATOR_GUEST_START, InterfaceMgr::g_user->clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);
 }

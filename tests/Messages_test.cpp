@@ -165,7 +165,7 @@ TEST_F(Messages, AnswersGoToTheEntryThatWasChosen) {
   };
   // As a tap on one of the links behind it.
   const std::function<void(rt::Container&, const std::string&)> tell = [&](rt::Container& in,
-                                                                          const std::string& link) {
+                                                                           const std::string& link) {
     for (const auto& child : std::vector(in.children().begin(), in.children().end())) {
       if (auto* field = dynamic_cast<rt::TextField*>(child.get())) field->send(rt::LinkEvent(link));
       if (auto* inside = dynamic_cast<rt::Container*>(child.get())) tell(*inside, link);
@@ -271,6 +271,29 @@ struct Visit : IVisits, IGameBuddy {
   bool isAtHome() const override { return false; }
   std::uint32_t clubUinKX() const override { return 640320001; }
 };
+
+TEST_F(Messages, ANoticeLeadsToTheBoardThatHoldsTheAnswer) {
+  change([](sandbox::World& world, sandbox::Player& player) {
+    for (const std::uint32_t uin : {640320003, 640320005}) {
+      world.the<sandbox::Postbox>().postNotice(player, uin);
+    }
+  });
+  manager().sendGetAllMsg();
+  game.settle();
+  manager().showGiftUI();
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_xiaoxizhongxin"); }));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_xiaoxizhongxin"));
+  ASSERT_TRUE(game.until([&] { return game.sees("草莓味的夏天家的留言板有给您的回复"); }));
+  ASSERT_TRUE(game.tap("label_mingzihebiaoti"));
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("liuyanputin"); }));
+  const std::uint32_t club = g_visits->clubUinKX();
+  EXPECT_FALSE(InterfaceMgr::g_buddy->isAtHome());
+  EXPECT_EQ(rt::the<MessageBoard>().owner(), club);
+  game.settle();
+  ASSERT_EQ(manager().msgBoardMsg().size(), 1u) << "the other one waits";
+  EXPECT_NE(manager().msgBoardMsg()[0].opUin.low(), club);
+}
 
 TEST_F(Messages, AGuestWritesInColourAndInPrivate) {
   const Visit visit;

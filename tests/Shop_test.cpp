@@ -239,8 +239,16 @@ TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
     std::function<void()> deed;
     const char* says;
   } cases[] = {
-      {cspkg::CS_CMD_SHOP, Manner::Rubbish, [&] { sendBuyFrn(scope, {20005, 2}, BuyWith::Gold); }, "没有连上"},
-      {cspkg::CS_CMD_SHOP, Manner::Unheard, [&] { sendBuyFrn(scope, {20005, 2}, BuyWith::Gold); }, "购买成功"},
+      {cspkg::CS_CMD_SHOP, Manner::Rubbish,
+       [&] {
+         sendBuyFrn(scope, {20005, 2}, BuyWith::Gold);
+       },
+       "没有连上"},
+      {cspkg::CS_CMD_SHOP, Manner::Unheard,
+       [&] {
+         sendBuyFrn(scope, {20005, 2}, BuyWith::Gold);
+       },
+       "购买成功"},
       {cspkg::CS_CMD_CHARACTER, Manner::Rubbish, [] { rt::the<dressUp>().saveSelect(11); }, "没有换上"},
       {cspkg::CS_CMD_CHARACTER, Manner::Unheard, [] { rt::the<dressUp>().saveSelect(11); }, "保存成功"},
       {cspkg::CS_CMD_EXCHANGE_PRIZE, Manner::Rubbish, [] { rt::the<ExchangeManager>().sendExchange(1); },

@@ -24,8 +24,9 @@ int charactersOf(std::string_view text) {
 std::string cutSpeech(const std::string& text, const std::vector<Emoticons::Icon>& emoticons) {
   std::size_t end = 0;
   for (int room = kMostCharacters; end < text.size();) {
-    const auto emoticon = std::ranges::find_if(
-        emoticons, [&](const auto& each) { return std::string_view(text).substr(end).starts_with(each.code); });
+    const auto emoticon = std::ranges::find_if(emoticons, [&](const auto& each) {
+      return std::string_view(text).substr(end).starts_with(each.code);
+    });
     const bool isCode = emoticon != emoticons.end();
     room -= isCode ? charactersOf(emoticon->code) : 1;
     if (room < 0) break;

@@ -183,7 +183,9 @@ void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
         };
         bool accepted = told != nullptr;
         if constexpr (std::is_integral_v<typename Answer::Value>) accepted = told && *told == 0;
-        if (!accepted) return failed(end, [this, message] { return !isThere(message); }, free);
+        if (!accepted)
+          return failed(
+              end, [this, message] { return !isThere(message); }, free);
         waiting_.erase(keyOf(message));
         done(*told);
       },
@@ -303,7 +305,9 @@ void MsgGiftMgr::sendFetchAll() {
       scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
       [this, before = getMsgNum()](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
         fetchingAll_ = false;
-        if (!got) return failed(end, [this, before] { return getMsgNum() < before; }, [this] { changed(); });
+        if (!got)
+          return failed(
+              end, [this, before] { return getMsgNum() < before; }, [this] { changed(); });
         onAllFetched(*got);
       },
       "MsgGiftCenter:sendFetchAll");

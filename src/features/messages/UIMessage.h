@@ -4,11 +4,11 @@
 
 #include <array>
 
+#include "core/Emoticons.h"
 #include "features/messages/MessageBoard.h"
 #include "features/messages/Pages.h"
 #include "features/messages/PlacedPicture.h"
 #include "runtime/text/InputField.h"
-#include "core/Emoticons.h"
 #include "shell/legacy/IUIModule.h"
 #include "ui/zk/ListItem.h"
 

@@ -9,6 +9,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/GameScreen.h"
+#include "shell/MsgBox.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -73,11 +74,15 @@ void UIMsgGift::updateNotices() {
 void UIMsgGift::visit(const cspkg::CSMessage notice) {
   const std::uint32_t uin = notice.opUin.low();
   close();
-  rt::the<MsgGiftMgr>().delMsg(notice.itemId);
   const auto friendly = friendList->getBuddyInfo(uin);
-  if (!friendly) return;
-  rt::the<MessageBoard>().setOpenFlag(true);
-  g_visits->enterBuddyHome(uin, friendly->urlPortrait);
+  if (friendly) {
+    const bool isThere = g_visits->clubUinKX() == uin;
+    rt::the<MessageBoard>().setOpenFlag(true);
+    if (!g_visits->enterBuddyHome(uin, friendly->urlPortrait) && !isThere) {
+      return MsgBox::ShowMsgBox("现在不能离开，请稍后再试");  // it keeps waiting
+    }
+  }
+  rt::the<MsgGiftMgr>().delMsg(notice.itemId);
 }
 
 void UIMsgGift::setWantGift(const cspkg::CSResPackage& gift) {

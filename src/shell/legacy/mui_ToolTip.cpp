@@ -31,11 +31,10 @@ Ref<mui_ToolTip> mui_ToolTip::instance() {
 }
 
 Subscription mui_ToolTip::bindToolTip(Scope& scope, rt::DisplayObject& object, Tip tip) {
-  return object.on(scope, rt::PointerEvent::Press,
-                   [&object, tip = std::move(tip)] {
-                     if (const auto shared = instance()) shared->pressing_ = true;
-                     showToolTipAtTarget(object, tip);
-                   });
+  return object.on(scope, rt::PointerEvent::Press, [&object, tip = std::move(tip)] {
+    if (const auto shared = instance()) shared->pressing_ = true;
+    showToolTipAtTarget(object, tip);
+  });
 }
 
 void mui_ToolTip::showToolTipAtTarget(rt::DisplayObject& object, const Tip& tip) {

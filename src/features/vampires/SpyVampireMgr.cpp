@@ -70,6 +70,8 @@ SpyVampireMgr::SpyVampireMgr() {
   rt::the<VisitedClub>().entered.listen(scope_, [this](const Club& club) { enterFriendHome(club); });
   rt::the<VisitedClub>().updated.listen(scope_, [this](const Club& club) { updateFriendHome(club); });
   rt::the<VisitedClub>().left.listen(scope_, [this] { enterMyHome(); });
+  // The own club runs again, also after it was furnished or fought in.
+  listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { dropMarker(); });
 }
 
 // --- how things stand ---
@@ -129,7 +131,6 @@ void SpyVampireMgr::enterMyHome() {
   spies_.clear();
   lost_ = false;
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_FRIEND_SPY_BTN);
-  dropMarker();
 }
 
 // --- losses ---

@@ -191,9 +191,12 @@ TEST_F(StaffPlayed, TheBartenderFinishesAllMixingOnceADay) {
 
 TEST_F(StaffPlayed, TheWaiterBringsTips) {
   enter(55555);
-  const std::uint32_t money = user().clubMoney;
-  std::uint32_t tip = 0;
-  server().change([&](sandbox::World& world) { tip = world.level(20).baseOfFee; });
+  // Of the world: the game shows more for a while, what the guests on the screen have paid.
+  std::uint32_t tip = 0, money = 0;
+  server().change([&](sandbox::World& world) {
+    tip = world.level(20).baseOfFee;
+    money = world.player(uin_).money;
+  });
   const auto tips = [&] { return game.control<rt::DisplayObject>("btn_shouqian"); };
   ASSERT_TRUE(tips());
   game.pass(400);

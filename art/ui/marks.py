@@ -100,8 +100,8 @@ def stage(folder):
                                                      -120, -55, first=i + 1, last=i + 1) for i in range(12)), frames=12),
         # The lock is always there; what lies under it shines once the room can be unlocked.
         "btn_dianjijiesuo": [drawn(picture(84, 88, shape("M42 46 L82 66 L42 86 L2 66Z", "#5d4f80", 2))), drawn(picture(84, 88, disc(42, 46, 41, halo("#ffe98a")), shape("M42 46 L82 66 L42 86 L2 66Z", lit(VIOLET), 2)), 0, 0, "pic_jiesuo"),
-                             drawn(picture(84, 88, at(42, 34, signs.lock(), scale=.62))), words("lable_jiesuotiaojian", -28, -42, 140, 14, "#ffe08a", "center", value="解锁条件"),
-                             group("group_jiesuotiaojian", -28, -22, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
+                             drawn(picture(84, 88, at(42, 34, signs.lock(), scale=.62))), words("lable_jiesuotiaojian", -14, -42, 140, 14, "#ffe08a", "center", value="解锁条件"),
+                             group("group_jiesuotiaojian", -14, -22, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
         "item_renwubtn2": [states("btn_renwutubiao", 0, 0, *(picture(50, 56, shape("M4 12 Q4 2 14 2 H36 Q46 2 46 12 V36 Q46 46 36 46 H31 L25 54 L19 46 H14 Q4 46 4 36Z", f, 2)) for f in (down("#fffaf0", "#ffe3c2"), "#ffd9b0", "#b8b0c4", down("#fffaf0", "#ffe3c2")))), place("pic_30X30", 9, 8, 30, 30),
                            drawn(icon(20, signs.tick()), 30, 30, "pic_good")],
         "item_biaoqin": states("", 0, 0, *(picture(30, 30, rect(1, 1, 28, 28, 6, c, extra=f'fill-opacity="{a}"')) for c, a in (("#ffffff", .08), ("#ffffff", .3), ("#000000", .1), (PINK, .4)))),

@@ -4,6 +4,7 @@
 
 #include "actors/ActorGallery.h"
 #include "club/ClubSample.h"
+#include "club/GameMap.h"
 #include "gallery/BarsUI.h"
 #include "gallery/ButtonsUI.h"
 #include "gallery/GalleryCardUI.h"
@@ -173,6 +174,14 @@ struct Page {
   std::string name;
   void (*show)();
 };
+/// The lights of the club's walls and dance floors, which the game keeps off for the most part.
+void showLights() {
+  if (!InterfaceMgr::g_map) showClubScene();
+  InterfaceMgr::g_map->showEffects(true);
+  constexpr int kTicks = 600;
+  InterfaceMgr::g_map->lightEff->beginColorDance(kTicks);
+}
+
 /// The finger rests on a button.
 void showTip() {
   const auto page = make<Buttons>();
@@ -205,6 +214,7 @@ const Page kPages[] = {
     {"Legacy", showLegacy},
     {"People", showPeople},
     {"Club", showClubScene},
+    {"Lights", showLights},
 };
 
 }  // namespace

@@ -5,7 +5,8 @@
 // The screens that features have named (shell/GameScreen.h) open as in the game, with all that they do; any
 // other layout by itself. Besides there are pages for each kind of component in all its states (Buttons,
 // Texts, Bars, Lists, Dialogs, Tip, Log), for the boxes with something in them (Message, Question, Price and
-// others), and for the scene (People, Club). An unknown name lists them all.
+// others), and for the scene (People, Club; Lights switches on the light shows of an account's club). An
+// unknown name lists them all.
 
 #include <string>
 #include <vector>

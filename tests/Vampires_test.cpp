@@ -155,7 +155,7 @@ TEST_F(Vampires, WaitForThePlayerToComeHome) {
 
 TEST_F(Vampires, AreListedBehindTheRatingWhichFollowsEachStar) {
   enter(55555, 18);
-  ASSERT_TRUE(game.tap("group_pingjia"));
+  ASSERT_TRUE(game.tap("button_vampire"));
   ASSERT_TRUE(game.until([&] { return game.sees("18/280"); }));
   collectStar();
   EXPECT_TRUE(game.sees("19/280"));

@@ -2,6 +2,7 @@
 
 #include "actors/codes.schema.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/vampires/VampireWarManager.h"
@@ -17,8 +18,14 @@ namespace velora {
 
 namespace {
 
-const OlderScreen<UIVWarTimer> timer(UIDefines::UIID_VWAR_TIMER,
-                                     [] { rt::the<VampireWarManager>().startWarReal(); });
+/// Begins a war, once the server has said which vampire is about.
+void openWar() {
+  constexpr int kAnswer = 500;  // ms
+  InterfaceMgr::g_client->sendTimerReq();
+  rt::Runtime::current().timers().after(InterfaceMgr::g_ui->scope, kAnswer,
+                                        [] { rt::the<VampireWarManager>().startWarReal(); });
+}
+const OlderScreen<UIVWarTimer> timer(UIDefines::UIID_VWAR_TIMER, openWar);
 const OlderScreen<UIVWarPrize> prize(UIDefines::UIID_VWAR_PRIZE, [] {
   UIVWarPrize::announce(
       {.addRewardsType = cspkg::CS_REWARDS_TYPE_PACKAGE, .addRewardsValue = 10603, .addRewardsCount = 1});

@@ -21,8 +21,10 @@
 #include "runtime/display/Clip.h"
 #include "runtime/files/TemporaryFolder.h"
 #include "runtime/native/DesktopNative.h"
+#include "sandbox/Answers.h"
 #include "sandbox/Sandbox.h"
 #include "sandbox/SharedSandbox.h"
+#include "sandbox/TaskBook.h"
 #include "start/VantorMobile.h"
 #include "ui/trelis/App.h"
 
@@ -148,6 +150,12 @@ int look(Options options) {
       return shot ? own.emplace(applicationFolder(), still).servers()
                   : shared.emplace(worldFolder(), program()).servers();
     });
+    if (own && !options.open.empty()) {
+      // Whoever looks at a screen needs no guide before it.
+      own->game.change([&](sandbox::World& world) {
+        world.the<sandbox::TaskBook>().passGuide(world.player(static_cast<std::uint32_t>(std::stoul(options.as))));
+      });
+    }
     if (!steering.enterClub(options.as)) {
       throw std::runtime_error("the club of " + options.as + " cannot be entered");
     }

@@ -5,6 +5,8 @@
 #include <set>
 
 #include "runtime/text/TextField.h"
+#include "sandbox/Answers.h"
+#include "sandbox/TaskBook.h"
 #include "ui/trelis/Label.h"
 
 namespace velora {
@@ -171,6 +173,11 @@ void Playing::signIn(const std::string& account, const std::string& password) {
 }
 
 Playing::Outcome Playing::enterClub(const std::string& account) {
+  if (!guided) {
+    servers->game.change([&](sandbox::World& world) {
+      world.the<sandbox::TaskBook>().passGuide(world.player(static_cast<std::uint32_t>(std::stoul(account))));
+    });
+  }
   const bool there = steering_->enterClub(account);
   settle();
   if (there) return testing::AssertionSuccess();

@@ -72,8 +72,10 @@ class Playing {
   void type(const std::string& name, const std::string& text);
   /// From the start to the pressed login button.
   void signIn(const std::string& account, const std::string& password = "secret");
-  /// From the start into the club, with a character, until nothing moves.
+  /// From the start into the club, with a character, until nothing moves. New players are not shown around,
+  /// unless the test asks for that.
   Outcome enterClub(const std::string& account);
+  bool guided = false;
 
   // --- what the player sees ---
 

@@ -78,6 +78,12 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
        });
     on(&CSPkgBody::task, &CSTaskUnion::specailTaskReq, &CSTaskUnion::result,
        [this](Player& player, const cspkg::CSTask& seen, std::uint32_t&) { return report(player, seen); });
+    on(&CSPkgBody::task, &CSTaskUnion::refreshTaskReq, &CSTaskUnion::refreshTaskRsp,
+       [this](Player& player, const cspkg::CSRefreshTaskReq& asked, cspkg::CSRefreshTaskRsp& reply) {
+         reply.oldTaskId = asked.taskId;
+         reply.result = refreshOne(player, asked.taskId, reply.newTaskId);
+         return reply.result == cspkg::CS_REFRESH_TASK_OK;
+       });
     on(&CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, &CSTaskUnion::finishAllFreshTaskRsp,
        [this](Player& player, const cspkg::CSFinishAllFreshTaskReq&, cspkg::CSFinishAllFreshTaskRsp& reply) {
          skipGuide(player);
@@ -105,6 +111,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       }
     }
   }
+
+  void passGuide(Player& player) override { endGuide(player); }
 
   std::uint32_t refresh(Player& player, cspkg::CSTaskData& tasks) override {
     Book& book = bookOf(player);
@@ -172,6 +180,21 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     std::ranges::shuffle(choice, chance);
     std::ranges::stable_partition(choice, [&](const auto* row) { return !Book::holds(replaced, row->id); });
     for (std::size_t i = 0; has < kMostDaily && i < choice.size(); ++i, ++has) open(book, *choice[i]);
+  }
+
+  std::uint32_t refreshOne(Player& player, std::uint32_t id, std::uint32_t& drawn) const {
+    constexpr std::uint32_t kCard = 11005;
+    Book& book = bookOf(player);
+    const auto* row = rowOf(id);
+    const auto task = book.find(id);
+    if (!row || row->type != Daily || task == book.running.end() || Book::holds(book.finishedToday, id)) {
+      return cspkg::CS_REFRESH_TASK_NO_EXIST;
+    }
+    if (!player.takeFromBag(kCard, 1)) return cspkg::CS_REFRESH_TASK_NO_GOODS;
+    book.running.erase(task);
+    drawDaily(player, book, {id});
+    drawn = book.running.back().id;
+    return drawn == id ? cspkg::CS_REFRESH_TASK_NO_TASK : cspkg::CS_REFRESH_TASK_OK;
   }
 
   /// The steps of a new player's guide count as done from level 2 on.
@@ -299,20 +322,28 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     return static_cast<std::uint64_t>(guests * price * difficulty * 2 / 1000 * 1000);
   }
 
-  void skipGuide(Player& player) const {
+  /// Gives those of its steps that were still open.
+  std::vector<const cspkg::CSResTask*> endGuide(Player& player) const {
     Book& book = bookOf(player);
-    bool open = false;
+    std::vector<const cspkg::CSResTask*> open;
     for (std::uint32_t id = kFirstStep; id <= kLastStep; ++id) {
       const auto* row = rowOf(id);
       if (!row || isFinished(player, id)) continue;
-      open = true;
+      open.push_back(row);
       book.finished.push_back(id);
+    }
+    std::erase_if(book.running, [](const Book::Running& task) { return isGuide(task.id); });
+    return open;
+  }
+
+  void skipGuide(Player& player) const {
+    const auto open = endGuide(player);
+    for (const auto* row : open) {
       for (const auto& reward : row->rewards) {
         if (reward.id == Experience) world().addExp(player, reward.value);
       }
     }
-    std::erase_if(book.running, [](const Book::Running& task) { return isGuide(task.id); });
-    if (open) player.earn(kSkipMoney);
+    if (!open.empty()) player.earn(kSkipMoney);
   }
 
   // --- telling ---

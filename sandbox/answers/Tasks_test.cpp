@@ -90,6 +90,17 @@ TEST_F(Tasks, ThreeComeEachDayAndCanBeBought) {
   EXPECT_EQ(second[0], first[0]) << "the finished one stays";
   EXPECT_NE(second[1], first[1]);
 
+  const auto change = [&](std::uint32_t id) {
+    return answer(&CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp)
+        .value();
+  };
+  EXPECT_EQ(change(second[1]).result, cspkg::CS_REFRESH_TASK_NO_GOODS);
+  this->change([](Player& player) { player.addToBag(11005, 1); });
+  EXPECT_EQ(change(first[0]).result, cspkg::CS_REFRESH_TASK_NO_EXIST) << "it is done";
+  const std::uint32_t drawn = change(second[1]).newTaskId;
+  EXPECT_EQ(daily().back(), drawn);
+  EXPECT_EQ(std::ranges::count(daily(), second[1]), 0);
+
   clock.advance(24 * 3'600'000);
   EXPECT_EQ(daily().size(), 3u);
   EXPECT_EQ(book().dayTaskFinished[0], 0u);

@@ -173,11 +173,11 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   InterfaceMgr::g_msgGift->onGetMsg(club.message);
   const bool isNewUser = club.charater.avatarId == 0;
   InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club] {
+    InterfaceMgr::g_task->updateAllTask(club.task);  // tells whether the player is shown around
     onGetWelcomeInfo(club.offlineIncome);
     InterfaceMgr::g_huds->showMain();
     InterfaceMgr::g_hire->onGetHireInfo(club.hire);
     InterfaceMgr::g_hire->onGetSkillGetStart(club.hireSkill.startSkillTime);
-    InterfaceMgr::g_task->updateAllTask(club.task);
     InterfaceMgr::g_task->checkCreateTask();
   });
   InterfaceMgr::dressup->onGetCharacter(club.charater);

@@ -17,10 +17,12 @@
 #include "features/rooms/IPrivateRooms.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
+#include "features/tasks/INewbieTask.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/HudManager.h"
 
@@ -31,9 +33,14 @@ namespace {
 constexpr const char* kFailed = "装修失败";
 constexpr const char* kChanged = "当前以对装修进行了更改\n是否保存？";
 
-const JoinsGame<Building> joins;
-const HudButton decorate(
-    "button_zhuangxiu", [] { rt::the<Building>().enter(); }, HudButton::Rests);
+const JoinsGame<Building> joins(building);
+const HudButton decorate("button_zhuangxiu", [] {
+  if (InterfaceMgr::g_task->guiding()) {
+    g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BUILD);
+  } else {
+    rt::the<Building>().enter();
+  }
+});
 const GameScreen question("BuildSave", [] {
   InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc({}, {}, kChanged);
 });
@@ -125,6 +132,14 @@ void Building::prepare() {
   for (const auto& piece : map().getFurnitureList()) {
     piece->getWrapper().setVisible(InterfaceMgr::g_businessFrnMgr->isBroken(piece->getUID()));
   }
+}
+
+bool Building::buy(std::uint32_t decoration, RoomTile tile) {
+  const auto* row = ResManager::findResDecoration(decoration);
+  if (!row || !user().buyFrn(decoration)) return false;
+  map().screenFurCtrl.setChanged(true);
+  rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_BUY_FURNITURE, 0, tile);
+  return true;
 }
 
 int Building::comfortAdded() const {

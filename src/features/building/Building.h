@@ -11,6 +11,7 @@
 
 #include "app/GameServer.h"
 #include "club/ClubContent.h"
+#include "features/building/IBuilding.h"
 #include "features/building/decoration.schema.h"
 
 namespace cspkg {
@@ -21,18 +22,18 @@ struct CSShopPkg;
 
 namespace velora {
 
-class Building {
+class Building : public IBuilding {
  public:
   Building();
 
-  /// All people leave the club, and the player furnishes it.
-  void enter();
+  void enter() override;
+  bool buy(std::uint32_t decoration, RoomTile tile) override;
   /// With `stay` the player goes on furnishing afterwards. Nothing happens while the club has too many or too
   /// few pieces of a kind; the player is told.
   void save(bool stay);
   /// Asks whether to save if something has changed.
   void leave();
-  void discard();
+  void discard() override;
 
   /// The comfort that this visit has brought so far.
   int comfortAdded() const;

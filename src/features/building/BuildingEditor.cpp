@@ -148,12 +148,12 @@ void BuildingEditor::select(const Ref<Furniture>& piece) {
 }
 
 void BuildingEditor::add(const Furniture::Row& row, SelectedBuildingProperty::Type type,
-                         std::uint32_t endUseTime) {
+                         std::uint32_t endUseTime, std::optional<RoomTile> tile) {
   const auto piece = make<Furniture>();
   piece->createNoPos(row, 0);
   piece->setEndUseTime(endUseTime);
   const RoomTile middle = toRoom(map().screenToTile({stage().stageWidth() / 2, stage().stageHeight() / 2}));
-  piece_ = std::make_unique<SelectedBuildingProperty>(piece, type, middle);
+  piece_ = std::make_unique<SelectedBuildingProperty>(piece, type, tile.value_or(middle));
   controller().setState(piece_->isAttached() ? IController::NO_PLACE : IController::SELECTED);
   fire(EventDef::UI_UPDATE_BUILD_COMFORT);
 }

@@ -82,8 +82,9 @@ class BuildingEditor {
   SelectedBuildingProperty* piece() const { return piece_.get(); }
   /// Cancels the edit before, unless that can't be done.
   void select(const Ref<Furniture>& piece);
-  /// A piece that has been paid or taken from storage comes to the middle of the screen.
-  void add(const Furniture::Row& row, SelectedBuildingProperty::Type type, std::uint32_t endUseTime);
+  /// A piece that has been paid or taken from storage comes to the middle of the screen, or onto a tile.
+  void add(const Furniture::Row& row, SelectedBuildingProperty::Type type, std::uint32_t endUseTime,
+           std::optional<RoomTile> tile = {});
   /// Nothing is edited any more, whatever became of it.
   void end();
 

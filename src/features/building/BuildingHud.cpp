@@ -10,6 +10,7 @@
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
 #include "features/building/FurnitureSale.h"
+#include "features/tasks/INewbieTask.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
 #include "shell/GameUtil.h"
@@ -25,6 +26,12 @@ GameUser& user() {
 }
 GameMap& map() {
   return *InterfaceMgr::g_map;
+}
+
+/// While a new player is shown around, only the card that is meant can be had.
+bool mayTake(std::size_t card) {
+  return !InterfaceMgr::g_task->guiding() ||
+         g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_FRN_DOWN, static_cast<int>(card));
 }
 
 std::string comfortText(const Furniture& piece) {
@@ -139,10 +146,14 @@ void BuildingHudBottomController::fill() {
       cell->setPosition(double(i) * ITEM_JIANJU, 0);
     }
     if (tab() == FurnitureLists::Storage) {
-      cell->show(stored_[i], [this, stack = stored_[i]] { take(stack); });
+      cell->show(stored_[i], [this, i, stack = stored_[i]] {
+        if (mayTake(i)) take(stack);
+      });
       cell->setName("item" + std::to_string(stored_[i].id));
     } else {
-      cell->show(*offers_[i], [this, offer = offers_[i]] { take(*offer); });
+      cell->show(*offers_[i], [this, i, offer = offers_[i]] {
+        if (mayTake(i)) take(*offer);
+      });
       cell->setName("item" + std::to_string(offers_[i]->ID));
     }
     ui_.group_fling->add(cell);

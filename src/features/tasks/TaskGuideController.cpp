@@ -3,15 +3,15 @@
 #include <algorithm>
 
 #include "app/EventDef.h"
+#include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/tasks/FindControl.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
 #include "tables/tasks.schema.h"
 #include "ui/trelis/App.h"
-#include "ui/trelis/HudManager.h"
-#include "ui/trelis/WindowStack.h"
 
 namespace velora {
 
@@ -21,7 +21,7 @@ constexpr int kWindowGoes = 500;               // ms until the task's own window
 constexpr int kLook = 100, kLooks = 40;        // ms between two looks for the control, and how many
 constexpr int kSwing = 300, kSwingWidth = 15;  // ms and units
 
-/// What a guide number opens.
+/// What a guide number opens. Without a screen or a button it is the club itself.
 struct Way {
   std::uint32_t guideId;
   const char* screen;     // a named one, or empty
@@ -30,23 +30,10 @@ struct Way {
 constexpr Way kWays[] = {
     {1, "", "button_guyong"}, {2, "", "friends"},           {5, "WineMain", ""},
     {6, "WineUpgrade", ""},   {7, "WineMain", ""},          {8, "WineUpgrade", ""},
-    {9, "WineMain", ""},      {11, "", "button_zhuangxiu"}, {15, "WineMain", ""},
+    {9, "WineMain", ""},      {11, "", "button_zhuangxiu"}, {12, "", ""},
+    {15, "WineMain", ""},
 };
-constexpr std::uint32_t kHire = 1, kFurnish = 11;
-
-rt::DisplayObject* find(const rt::Container& in, const std::string& name) {
-  const std::size_t slash = name.find('/');
-  for (const auto& child : in.children()) {
-    const auto* box = dynamic_cast<const rt::Container*>(child.get());
-    if (child->name() == name.substr(0, slash)) {
-      if (slash == std::string::npos) return child.get();
-      return box ? find(*box, name.substr(slash + 1)) : nullptr;
-    }
-    if (!box) continue;
-    if (rt::DisplayObject* found = find(*box, name)) return found;
-  }
-  return nullptr;
-}
+constexpr std::uint32_t kHire = 1, kFriends = 2, kFurnish = 11, kExpand = 12;
 
 }  // namespace
 
@@ -63,10 +50,29 @@ void TaskGuideController::guide(std::uint32_t taskID) {
       screen->second();
     }
     if (way->guideId == kHire && target > 0) pointAt("item" + std::to_string(target - 1) + "/button_guyong");
+    if (way->guideId == kFriends) pointAt("list/item0");
     if (way->guideId == kFurnish) {
       EventCenter::instance().fireAction(static_cast<int>(target), EventDef::MOBOLE_BUILD_BUG);
+      pointAt("item" + std::to_string(target));
     }
+    if (way->guideId == kExpand) showExpansion();
   });
+}
+
+/// The club comes into the middle with the corner where its room can grow.
+void TaskGuideController::showExpansion() {
+  constexpr rt::Point kStays{308, 275};  // of the stage, while the club is brought to its usual size
+  GameMap& map = *InterfaceMgr::g_map;
+  const rt::Stage& stage = trelis::App::stage();
+  map.zoom(kStays, 1 / map.scale());
+  for (const char* corner : {"button_kuojianleft", "button_kuojianright"}) {
+    const rt::DisplayObject* button = findControl(map.layerObj(), corner);
+    if (!button) continue;
+    const rt::Point middle = button->boundsIn(stage).centre();
+    map.moveView(stage.stageWidth() / 2 - middle.x, stage.stageHeight() / 2 - middle.y);
+    removeTaskGuide();
+    return showArrow(button->boundsIn(stage));
+  }
 }
 
 void TaskGuideController::pointAt(const std::string& control) {
@@ -78,9 +84,8 @@ void TaskGuideController::pointAt(const std::string& control) {
 void TaskGuideController::look(const std::string& control, int attempts, rt::Rect before) {
   if (attempts == 0) return;
   rt::Runtime::current().timers().after(pointing_, kLook, [this, control, attempts, before] {
-    const auto* window = trelis::App::windowStack().top();
-    const auto* screen = window ? static_cast<const rt::Container*>(window) : trelis::App::hud().getCurHud();
-    const rt::DisplayObject* found = screen ? find(*screen, control) : nullptr;
+    const rt::Container* screen = frontScreen();
+    const rt::DisplayObject* found = screen ? findControl(*screen, control) : nullptr;
     const rt::Rect place = found ? found->boundsIn(trelis::App::stage()) : rt::Rect{};
     if (!found || place.x != before.x || place.y != before.y) return look(control, attempts - 1, place);
     showArrow(place);

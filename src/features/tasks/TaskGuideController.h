@@ -20,6 +20,7 @@ class TaskGuideController {
 
  private:
   void look(const std::string& control, int attempts, rt::Rect before);
+  void showExpansion();
   void showArrow(const rt::Rect& place);
   void removeTaskGuide();
 

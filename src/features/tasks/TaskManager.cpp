@@ -7,6 +7,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/Prizes.h"
+#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "features/staff/IStaff.h"
 #include "features/tasks/IVampireTask.h"
@@ -17,6 +18,7 @@
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/legacy/UIManager.h"
 #include "shell/showList.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -32,8 +34,15 @@ using Event = TaskFinishEvent;
 
 constexpr std::uint32_t kFirstDaily = 2000;
 
+constexpr int kAgain = 3000;  // ms until something without an answer is asked again
+
+/// By these a new player is shown around.
 bool isNewbieTask(std::uint32_t id) {
   return id > 500 && id < 560;
+}
+/// These are neither counted nor announced.
+bool isQuiet(std::uint32_t id) {
+  return id >= 500 && id <= 560;
 }
 
 /// Some tasks can only be done on another edition.
@@ -43,6 +52,14 @@ bool isForPhone(const cspkg::CSResTask& row) {
 
 bool hasBit(const std::vector<std::uint32_t>& bits, std::uint32_t number) {
   return number / 8 < bits.size() && (bits[number / 8] & 0x80u >> number % 8);
+}
+
+/// Whether one list of bits has some that the other lacks.
+bool hasMore(const std::vector<std::uint32_t>& one, const std::vector<std::uint32_t>& other) {
+  for (std::size_t i = 0; i < one.size(); ++i) {
+    if (one[i] & ~(i < other.size() ? other[i] : 0)) return true;
+  }
+  return false;
 }
 
 void tellChange() {
@@ -151,7 +168,19 @@ TaskManager::Kind TaskManager::kindOf(const cspkg::CSResTask& row) {
 
 // --- the book ---
 
+/// The minute's block may have been on its way while the server took or finished a task.
+bool TaskManager::isOlder(const cspkg::CSTaskData& block) const {
+  constexpr int kOnItsWay = 30'000;  // ms
+  if (rt::Runtime::current().clock().now() > answeredAt_ + kOnItsWay) return false;
+  if (hasMore(m_finishedTask, block.finished) || hasMore(m_dayFinishedTask, block.dayTaskFinished)) return true;
+  return std::ranges::any_of(m_runTask, [&](const cspkg::CSTask& task) {
+    return !hasBit(block.finished, task.taskID) &&
+           std::ranges::find(block.runTask, task.taskID, &cspkg::CSTask::taskID) == block.runTask.end();
+  });
+}
+
 void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
+  if (isOlder(block)) return;
   m_runTask = block.runTask;
   std::erase_if(m_runTask, [](const cspkg::CSTask& task) {
     const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
@@ -160,6 +189,12 @@ void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
   m_finishedTask = block.finished;
   m_dayFinishedTask = block.dayTaskFinished;
   tellChange();
+  checkNewbieTask();
+}
+
+void TaskManager::checkNewbieTask() {
+  const auto task = std::ranges::find_if(m_runTask, isNewbieTask, &cspkg::CSTask::taskID);
+  if (task != m_runTask.end() && !skipping_) m_newbieTaskMgr.setNewbieTaskID(static_cast<int>(task->taskID));
 }
 
 const cspkg::CSTask* TaskManager::find(std::uint32_t id) const {
@@ -176,7 +211,7 @@ bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
 }
 
 int TaskManager::getNewbieTaskID() const {
-  return g_vampireTask->getCurStep() != 0 ? IVampireTask::VampireTaskID : 0;
+  return g_vampireTask->getCurStep() != 0 ? IVampireTask::VampireTaskID : m_newbieTaskMgr.getNewbieTaskID();
 }
 
 std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
@@ -236,7 +271,8 @@ void TaskManager::checkCreateTask() {
                                                          : true;
   };
   for (const auto& row : *rows) {
-    if (kindOf(row) != Kind::Main || isNewbieTask(row.id) || hasFinishTask(row.id) || runs(row.id)) continue;
+    if (kindOf(row) != Kind::Main || hasFinishTask(row.id) || runs(row.id)) continue;
+    if (isNewbieTask(row.id) && (skipping_ || user.clubLevel > 1)) continue;
     if (!hasFinishTask(row.preIDforPhone != 0 ? row.preIDforPhone : row.preID)) continue;
     if (static_cast<int>(row.level) > user.clubLevel) continue;
     if (std::ranges::all_of(row.acceptCondition, allows)) createNewTask(row.id);
@@ -247,16 +283,25 @@ void TaskManager::createNewTask(std::uint32_t id) {
   if (!accepting_.insert(id).second) return;
   ask(
       scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
-      [this, id](const cspkg::CSAcceptTaskRsp* accepted) {
+      [this, id](const cspkg::CSAcceptTaskRsp* accepted, ServerReply::End end) {
         accepting_.erase(id);
+        if (!accepted && end != ServerReply::End::Answered && end != ServerReply::End::Failed) {
+          rt::Runtime::current().timers().after(scope_, kAgain, [this] { checkCreateTask(); });
+        }
         const auto* row = ResManager::findResTask(static_cast<int>(id));
         if (!accepted || accepted->taskId != id || !row || runs(id)) return;
-        m_runTask.push_back(
-            {.taskID = id, .finishedNum = std::vector<std::uint32_t>(row->finishCondition.size())});
-        m_newTask.insert(id);
+        add(*row);
+        answeredAt_ = rt::Runtime::current().clock().now();
+        if (!isQuiet(id)) m_newTask.insert(id);
         tellChange();
+        checkNewbieTask();
       },
       "TaskManager::createNewTask");
+}
+
+void TaskManager::add(const cspkg::CSResTask& row) {
+  m_runTask.push_back(
+      {.taskID = row.id, .finishedNum = std::vector<std::uint32_t>(row.finishCondition.size())});
 }
 
 // --- progress ---
@@ -283,7 +328,7 @@ void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
   bool concerned = false, newlyMet = false;
   for (cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
-    if (!row || isNewbieTask(row->id)) continue;
+    if (!row || isQuiet(row->id)) continue;
     bool asks = false;
     for (std::size_t i = 0; i < row->finishCondition.size() && i < task.finishedNum.size(); ++i) {
       const auto& condition = row->finishCondition[i];
@@ -357,6 +402,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
     }
     return tellChange();
   }
+  answeredAt_ = rt::Runtime::current().clock().now();
   m_finishedTask = reply.finished;
   m_dayFinishedTask = reply.dayTaskFinished;
   if (!row) return;
@@ -397,7 +443,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   }
   checkCreateTask();
   tellChange();
-  if (!isNewbieTask(id)) {
+  if (!isQuiet(id) && !guiding()) {
     rt::the<showList>().setUIInArray(
         [id] {
           const auto box = InterfaceMgr::g_nuiDialog->showNUI<TaskFinishDialog>();
@@ -406,6 +452,108 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
         },
         showList::BeforeOthers);
   }
+}
+
+// --- another daily task ---
+
+namespace {
+constexpr std::uint32_t TASK_FRESH_CARD = 11005;
+constexpr const char* kNoCard = "缺少道具任务刷刷卡，无法更换任务";
+}  // namespace
+
+void TaskManager::sendRefreshTask(std::uint32_t id) {
+  if (!InterfaceMgr::g_user->getBagItem(TASK_FRESH_CARD)) return GameUtil::showUIOK(kNoCard);
+  ask(
+      scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
+      [this](const cspkg::CSRefreshTaskRsp* reply) {
+        if (reply) onRefreshTask(*reply);
+      },
+      "TaskManager::sendRefreshTask");
+}
+
+void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
+  if (reply.result == cspkg::CS_REFRESH_TASK_NO_GOODS) return GameUtil::showUIOK(kNoCard);
+  if (reply.result == cspkg::CS_REFRESH_TASK_NO_TASK) return GameUtil::showUIOK("没有可用的日常任务刷新");
+  if (reply.newTaskId == 0) return GameUtil::showUIOK("程序错误，Dovan要被开除了");
+  answeredAt_ = rt::Runtime::current().clock().now();
+  InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  std::erase_if(m_runTask, [&](const cspkg::CSTask& task) { return task.taskID == reply.oldTaskId; });
+  const auto* row = ResManager::findResTask(static_cast<int>(reply.newTaskId));
+  if (row && !runs(row->id)) add(*row);
+  tellChange();
+}
+
+// --- showing a new player around ---
+
+void TaskManager::finishNewbieTask(std::uint32_t id) {
+  if (!runs(id)) return checkCreateTask();  // the next one has not been accepted yet
+  if (std::exchange(finishing_, true)) return;
+  ask(
+      scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
+      [this, id](const cspkg::CSFinishTaskRsp* reply) {
+        finishing_ = false;
+        if (!reply) {
+          rt::Runtime::current().timers().after(scope_, kAgain, [this, id] {
+            if (runs(id)) finishNewbieTask(id);
+          });
+          return;
+        }
+        if (reply->result == cspkg::CS_FINISH_TASK_RESULT_OK) {
+          onFinished(*reply, false);
+        } else {
+          // An earlier answer was lost: it is done, and has been paid.
+          answeredAt_ = rt::Runtime::current().clock().now();
+          m_finishedTask = reply->finished;
+          std::erase_if(m_runTask, [id](const cspkg::CSTask& task) { return task.taskID == id; });
+          InterfaceMgr::g_client->sendTimerReq();
+          checkCreateTask();
+        }
+        if (id == GuideStep::kLast) m_newbieTaskMgr.end();
+        if (id == GuideStep::kFreeFinish) {
+          InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* club) {
+            if (!club) return;
+            InterfaceMgr::g_clubWine->onGetWineStoreInfo(club->wineCabinet);
+            InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
+          });
+        }
+      },
+      "TaskManager:sendFinishTask");
+}
+
+void TaskManager::sendNewbieFinishTask(bool again) {
+  skipping_ = true;
+  UIManager& screens = *InterfaceMgr::g_ui;
+  if (!again) {
+    if (const auto box = screens.showUI(UIDefines::UIID_PENDING)) box->setTips("完成新手任务中...");
+  }
+  ask(
+      scope_, &CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, {.value = 1},
+      &CSTaskUnion::finishAllFreshTaskRsp,
+      [this, again, &screens](const cspkg::CSFinishAllFreshTaskRsp* reply) {
+        if (!again) screens.hideUI(UIDefines::UIID_PENDING);
+        if (reply) return onSkipped(*reply, again);
+        rt::Runtime::current().timers().after(scope_, kAgain, [this] { sendNewbieFinishTask(true); });
+      },
+      "TaskManager:sendFinishTask");
+}
+
+void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool again) {
+  constexpr int kGift = 30000;
+  skipping_ = false;
+  answeredAt_ = rt::Runtime::current().clock().now();
+  m_finishedTask = reply.finished;
+  std::erase_if(m_runTask, [](const cspkg::CSTask& task) { return isNewbieTask(task.taskID); });
+  InterfaceMgr::g_user->setExp(static_cast<int>(reply.curClubExp), static_cast<int>(reply.curClubLevel));
+  if (again) {
+    InterfaceMgr::g_client->sendTimerReq();  // it may have been paid already
+  } else {
+    InterfaceMgr::g_user->addMoney(kGift);
+  }
+  m_newbieTaskMgr.end();
+  checkCreateTask();
+  for (const cspkg::CSTask& task : m_runTask) m_newTask.insert(task.taskID);
+  tellChange();
 }
 
 int TaskManager::getDairyTaskPrizeMoney(std::uint32_t difficulty) {
@@ -428,7 +576,7 @@ void TaskManager::showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CS
 }
 
 namespace {
-const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_stickTask);
+const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_stickTask, g_newbieTask);
 }
 
 }  // namespace velora

@@ -14,6 +14,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "features/tasks/IStickTask.h"
+#include "features/tasks/guide/NewbieTaskManager.h"
 #include "features/tasks/tasks.schema.h"
 
 namespace cspkg {
@@ -22,7 +23,7 @@ struct CSResTask;
 
 namespace velora {
 
-class TaskManager : public ITaskManager, public IStickTask {
+class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
  public:
   enum class Kind : std::uint32_t { Main, Daily, SignIn, Pinned };  // as the table has them
   static Kind kindOf(const cspkg::CSResTask& row);
@@ -31,8 +32,13 @@ class TaskManager : public ITaskManager, public IStickTask {
 
   void updateAllTask(const cspkg::CSTaskData& block) override;
   void checkCreateTask() override;
+  void checkNewbieTask() override;
   bool guiding() const override { return getNewbieTaskID() != 0; }
   int getNewbieTaskID() const override;
+  void finishCurrTask() override { m_newbieTaskMgr.finishCurrTask(); }
+  bool newbieTaskFinish(Button button, int value) override {
+    return m_newbieTaskMgr.newbieTaskFinish(button, value);
+  }
   std::vector<Running> runningTasks() const override;
   void openTask(std::uint32_t id) override;
   std::optional<Daily> getFireDairyTask(int n) const override;
@@ -52,13 +58,23 @@ class TaskManager : public ITaskManager, public IStickTask {
   static constexpr int kFinishNow = 20;  // gold that finishes a daily task at once
   /// False while another finish is under way.
   bool sendFinishTask(std::uint32_t id, bool forGold = false);
+  /// Draws another daily task in place of this one, for a card from the bag.
+  void sendRefreshTask(std::uint32_t id);
+  /// One of those by which a new player is shown around. Asks until there is an answer.
+  void finishNewbieTask(std::uint32_t id);
+  /// All of those that are left. So does this.
+  void sendNewbieFinishTask(bool again = false);
 
  private:
   bool runs(std::uint32_t id) const { return find(id) != nullptr; }
+  bool isOlder(const cspkg::CSTaskData& block) const;
   void createNewTask(std::uint32_t id);
   void checkFinishCondition(const TaskFinishEvent& event);
   void report(int eventType);
   void onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold);
+  void onRefreshTask(const cspkg::CSRefreshTaskRsp& reply);
+  void onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool again);
+  void add(const cspkg::CSResTask& row);
   static void showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CSTask& task);
 
   std::vector<cspkg::CSTask> m_runTask;
@@ -66,7 +82,9 @@ class TaskManager : public ITaskManager, public IStickTask {
   std::set<std::uint32_t> m_newTask;                             // nobody has looked at them yet
   std::set<std::uint32_t> accepting_;                            // asked for
   std::set<std::uint32_t> met_;                                  // told already
-  bool finishing_ = false;
+  bool finishing_ = false, skipping_ = false;
+  std::int64_t answeredAt_ = INT64_MIN / 2;  // when the server last changed the book
+  NewbieTaskManager m_newbieTaskMgr{*this};
   Scope scope_;
 };
 

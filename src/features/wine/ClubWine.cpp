@@ -7,6 +7,7 @@
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
+#include "features/tasks/INewbieTask.h"
 #include "features/wine/WineNotices.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
@@ -568,6 +569,9 @@ void ClubWine::takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty
   if (!std::exchange(hasQueue_, true)) known_ = mixed_.colours;
   openColours();
   changed();
+  if (!queue.wineQueue.empty()) return;
+  g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_FINISH_WINE);
+  g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_QUICK_MIX);
 }
 
 void ClubWine::tellFinished(const WineMixed::Finished& batch) {

@@ -1,5 +1,6 @@
 #include "features/wine/StorageUpdateConfirm.h"
 
+#include "features/tasks/INewbieTask.h"
 #include "features/wine/ClubWine.h"
 #include "shell/GameScreen.h"
 
@@ -20,6 +21,7 @@ void StorageUpdateConfirm::onCompCreated() {
     if (const Obstacle obstacle = wine.mayAddStock(wineID_)) return obstacle.tell();
     close();
     wine.upWineStock(wineID_);
+    g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_WINESTORE_FINISH);
   });
   button_cancel->setClickHandler([this] {
     if (InterfaceMgr::g_task->getNewbieTaskID() == 0) close();

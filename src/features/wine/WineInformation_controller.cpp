@@ -1,6 +1,7 @@
 #include "features/wine/WineInformation_controller.h"
 
 #include "app/TimeUtil.h"
+#include "features/tasks/INewbieTask.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/OneWineUplevelConfirm.h"
 #include "features/wine/WineListPartController.h"
@@ -58,6 +59,8 @@ void WineInformation_controller::update(const WineStoreInfo& drink) {
 void WineInformation_controller::mix() {
   const auto* drink = wine().getWineStoreInfoByID(wineID_);
   if (!drink) return;
+  const bool guided = InterfaceMgr::g_task->guiding();
+  if (guided && !g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_ADD_WINE, wineID_)) return;
   const Obstacle obstacle = wine().mayMix(wineID_);
   if (!obstacle) return wine().mixWine(wineID_);
   if (!obstacle.text.empty()) return obstacle.tell();

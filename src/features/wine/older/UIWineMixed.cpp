@@ -1,6 +1,7 @@
 #include "features/wine/older/UIWineMixed.h"
 
 #include "app/GameUser.h"
+#include "features/tasks/INewbieTask.h"
 #include "features/wine/older/UIItemWineMixed.h"
 #include "features/wine/older/UIItemWineMixing.h"
 #include "runtime/Runtime.h"
@@ -42,7 +43,11 @@ void UIWineMixed::show(Ref<rt::DisplayObject> skin) {
   button("btn_xiayiye", [this] { turn(1); });
   listen(scope, EventDef::UI_WINE_PAGE, [this] { turn(1); });
   mix_ = button("btn_tiaojiu", [] {
-    if (!guiding()) wine().mixWaiting();
+    if (guiding()) {
+      g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BEGIN_MIX_WINE);
+    } else {
+      wine().mixWaiting();
+    }
   });
   finishAll_ = button("btn_zhijiewancheng", [this] {
     if (guiding()) return;

@@ -1,0 +1,79 @@
+// The older window of one task. Nothing in the game opens it; it does what TaskDialogWindow does.
+
+#include "app/GameUser.h"
+#include "features/tasks/TaskGuideController.h"
+#include "features/tasks/TaskManager.h"
+#include "runtime/Runtime.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "tables/ResManager.h"
+#include "tables/tasks.schema.h"
+
+namespace velora {
+
+namespace {
+
+class UITaskNew : public IUIModule {
+ public:
+  void show(Ref<rt::DisplayObject> skin) override {
+    dim();
+    IUIModule::show(std::move(skin));
+    for (const char* name : {"btn_queding", "btn_quxiao"}) button(name, [this] { close(); });
+    button("btn_lingqujiangli", [this] {
+      if (rt::the<TaskManager>().sendFinishTask(id_)) close();
+    });
+    button("btn_zhijiewancheng", [this] { finishNow(); });
+    button("btn_yindaoanniu", [this] {
+      close();
+      rt::the<TaskGuideController>().guide(id_);
+    });
+    listen(scope, EventDef::SET_TASK_UI_ID, [this](const IEvent& event) {
+      if (const auto* id = event.context<std::uint32_t>()) setTask(*id);
+    });
+  }
+
+ private:
+  void setTask(std::uint32_t id) {
+    const auto* row = ResManager::findResTask(static_cast<int>(id));
+    const auto* task = rt::the<TaskManager>().find(id);
+    if (!row || !task) return;
+    id_ = id;
+    const auto& condition = row->finishCondition[0];
+    const int now = TaskManager::getTaskFinishNum(*row, *task, 0);
+    const bool done = TaskManager::isMet(*row, *task);
+    text("label_renwuname").setText(row->name);
+    text("label_renwutiaojian").setText(condition.desc);
+    text("label_renwushuliang").setText(std::to_string(now) + "/" + std::to_string(condition.objValue));
+    text("label_NPCname").setText(row->npcName + "说:");
+    text("label_btn").setText(row->guideDesc);
+    control("pic_gou").setVisible(done);
+    control("btn_lingqujiangli").setVisible(done);
+    control("btn_yindaoanniu").setVisible(row->guideId > 0 && !done);
+    control("btn_zhijiewancheng").setVisible(TaskManager::kindOf(*row) == TaskManager::Kind::Daily && !done);
+  }
+
+  void finishNow() {
+    if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(TaskManager::kFinishNow)) {
+      return GameUtil::showMoneyUIOK("你的金币不足", -TaskManager::kFinishNow, false);
+    }
+    GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？", [this] {
+      if (rt::the<TaskManager>().sendFinishTask(id_, true)) close();
+    });
+  }
+
+  std::uint32_t id_ = 0;
+};
+
+const OlderScreen<UITaskNew> screen(UIDefines::UIID_TASK_NEW, [] {
+  UIManager& screens = *InterfaceMgr::g_ui;
+  InterfaceMgr::g_mdLoader->loadFor(screens.scope, UIDefines::UIID_TASK_NEW, [&screens] {
+    screens.showUI(UIDefines::UIID_TASK_NEW);
+    const auto running = InterfaceMgr::g_task->runningTasks();
+    if (!running.empty()) EventCenter::instance().fireAction(running.front().id, EventDef::SET_TASK_UI_ID);
+  });
+});
+
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,93 @@
+// A new player is shown around: only what the guide lights is ever tapped.
+
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "features/tasks/guide/GuideMainControl.h"
+#include "features/tasks/guide/GuideSteps.h"
+#include "features/tasks/tasks.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/TaskBook.h"
+#include "shell/EzDialogController.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using Manner = sandbox::GameServer::Manner;
+
+class Guide : public testing::Test, protected Playing {
+ protected:
+  Guide() { guided = true; }
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  sandbox::GameServer& server() { return servers->game; }
+
+  /// The step whose hint can be read; 0 for none.
+  int step() const {
+    for (const GuideStep& each : GuideStep::all()) {
+      const auto* hint = control<trelis::Label>("GuideMainControl/text_content");
+      if (hint && hint->text() == each.hint) return each.task;
+    }
+    return 0;
+  }
+  Outcome reaches(int task) {
+    return until([&] { return step() == task; });
+  }
+  /// Uses what is lit.
+  Outcome useLit() {
+    if (const auto* floor = control("GuideMainControl/group_pic")) {
+      const rt::Rect from = floor->boundsIn(runtime->stage());
+      const rt::Rect to = control("GuideMainControl/pic_kuang")->boundsIn(runtime->stage());
+      return drag("group_pic", to.centre() - from.centre());
+    }
+    return tap(control("GuideMainControl/lit") ? "GuideMainControl/lit" : "GuideMainControl/btn_queding");
+  }
+  Outcome playTo(int task) {
+    for (int at = GuideStep::kFirst; at < task; ++at) {
+      if (const auto there = reaches(at); !there) return there;
+      if (const auto used = useLit(); !used) return used;
+    }
+    return reaches(task);
+  }
+  void expectTheEnd() {
+    ASSERT_TRUE(until([] { return user().clubLevel == 2; }));
+    EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 0);
+    EXPECT_TRUE(until([] { return InterfaceMgr::g_clubWine->getMaxWineStockByID(1) == 1050; }));
+    const auto drinks = InterfaceMgr::g_clubWine->drinks();
+    ASSERT_FALSE(drinks.empty());
+    EXPECT_GT(drinks[0].curStoreNum, 0u);
+    EXPECT_TRUE(InterfaceMgr::g_map->findFurniture(20001));
+    EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
+    EXPECT_TRUE(until([] { return InterfaceMgr::g_map->getActorList().size() > 1; })) << "the player and guests";
+    EXPECT_TRUE(until([] { return InterfaceMgr::g_task->runningTasks().size() >= 5; }));
+  }
+};
+
+struct Shape {
+  int width, height;
+};
+class GuideOnScreens : public Guide, public testing::WithParamInterface<Shape> {};
+
+TEST_P(GuideOnScreens, LeadsToLevelTwo) {
+  runtime->stage().fit(GetParam().width, GetParam().height);
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(GuideStep::kLast));
+  ASSERT_TRUE(useLit());
+  expectTheEnd();
+}
+INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens, testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
+                         [](const auto& shape) { return std::to_string(shape.param.width); });
+
+TEST_F(Guide, GoesOnWhereTheGameHasEnded) {
+  for (const GuideStep& each : GuideStep::all()) {
+    ASSERT_TRUE(enterClub("10001"));
+    ASSERT_TRUE(reaches(each.task));
+    ASSERT_TRUE(useLit());
+    if (each.task == GuideStep::kLast) break;
+    ASSERT_TRUE(reaches(each.task + 1));
+    restart();
+  }
+  expectTheEnd();
+}
+
+}  // namespace
+}  // namespace velora

@@ -26,7 +26,7 @@ namespace {
 
 using trelis::App;
 
-constexpr int kOpenEvery = 12, kHidden = 24, kGiveUp = 120;  // frames
+constexpr int kOpenEvery = 12, kMenuGoes = 8, kHidden = 24, kGiveUp = 120;  // frames
 constexpr int kPraise = 1000;                  // ms
 
 /// Whether it can be seen, as far as those that hold it go.
@@ -145,6 +145,7 @@ void GuideMainControl::onFrame() {
   }
   // What stays hidden is not needed any more, such as the button that ends a mixing which has ended by itself.
   if (!found || (control && !isShown(control) && frames_ < kHidden)) return;
+  if (!control && frames_ < kMenuGoes) return;
   if (control) {
     const rt::Matrix now = control->rootMatrix();
     if (std::exchange(seen_, now) != now) return;  // it still moves

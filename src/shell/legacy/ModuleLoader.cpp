@@ -43,6 +43,7 @@ constexpr std::pair<std::string_view, const char*> kPacks[] = {
     {UIDefines::UIID_SHAKE_RESULT, "res/ui/ui_shake"},
     {UIDefines::UIID_SROOM_CALLACTOR, "res/ui/ui_stateroom"},
     {UIDefines::UIID_SROOM_INFO, "res/ui/ui_stateroom"},
+    {UIDefines::UIID_TASK_NEW, "res/mui/hud"},
     {UIDefines::UIID_VAMPIREEXP, "res/ui/ui_vampireinfo"},
     {UIDefines::UIID_VAMPIREINFO, "res/ui/ui_vampireinfo"},
     {UIDefines::UIID_VAMPIRE_NEWTASK, "res/ui/ui_vampiretips"},

@@ -89,5 +89,36 @@ TEST_F(Guide, GoesOnWhereTheGameHasEnded) {
   expectTheEnd();
 }
 
+TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
+  constexpr int kPaid = 544;
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(kPaid));
+  server().behave(cspkg::CS_CMD_TASK, Manner::Unheard);
+  ASSERT_TRUE(useLit());
+  pass(5000);
+  server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+  ASSERT_TRUE(reaches(kPaid + 1));
+  std::uint32_t money = 0;
+  server().change([&](sandbox::World& world) { money = world.player(10001).money; });
+  EXPECT_TRUE(until([&] { return user().clubMoney == money; })) << user().clubMoney << " of " << money;
+}
+
+TEST_F(Guide, IsSkippedFromTheMiddleOfFurnishing) {
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(547));
+  ASSERT_TRUE(tap("btn_tiaoguoyindao"));
+  ASSERT_TRUE(until([&] { return sees("跳过新手引导") && control("button_close"); }));
+  ASSERT_TRUE(tap("button_close"));
+  ASSERT_TRUE(reaches(547)) << "it goes on";
+  ASSERT_TRUE(tap("btn_tiaoguoyindao"));
+  ASSERT_TRUE(until([&] { return control("button_close"); }));
+  ASSERT_TRUE(tap("MsgBoxYesNoUI/button_ok"));
+  ASSERT_TRUE(until([] { return user().clubLevel == 2; }));
+  EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
+  EXPECT_FALSE(InterfaceMgr::g_map->findFurniture(20001)) << "it was not saved";
+  EXPECT_FALSE(control("GuideMainControl"));
+  EXPECT_GE(user().clubMoney, 58'000u);
+}
+
 }  // namespace
 }  // namespace velora

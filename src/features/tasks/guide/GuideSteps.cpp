@@ -9,7 +9,7 @@
 #include "features/tasks/guide/DanceFloor.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
-#include "ui/trelis/App.h"
+#include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/HudManager.h"
 #include "ui/trelis/WindowStack.h"
 
@@ -39,6 +39,9 @@ void press(const char* screen, const char* control) {
 // --- the ways to where the steps are shown ---
 
 void club() {
+  for (const auto& dialog : std::vector(trelis::App::dialog().shown())) {
+    if (findControl(*dialog, kMoreRoom)) dialog->close();
+  }
   if (cellarIsOpen()) trelis::App::windowStack().top()->close();
   if (InterfaceMgr::g_controller->isBuilding()) building->discard();
   InterfaceMgr::g_huds->showMenu(false);

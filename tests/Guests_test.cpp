@@ -74,7 +74,10 @@ class Guests : public testing::Test {
     };
     for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
       InterfaceMgr::g_client->sendTimerReq();
-      if (game.until(agree, 3)) return;
+      if (game.until(agree, 3)) {
+        game.settle();  // a poll that is still on its way would bring back what stood before the next tap
+        return;
+      }
     }
     ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney;
   }

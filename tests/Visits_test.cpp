@@ -15,6 +15,7 @@ class Visits : public testing::Test {
  protected:
   void SetUp() override { enter("10001"); }
   void enter(const std::string& account) {
+    if (InterfaceMgr::g_user->userid != 0) game.restart();
     ASSERT_TRUE(game.enterClub(account));
     ASSERT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }));
   }
@@ -111,6 +112,62 @@ TEST_F(Visits, BringHomeWhatWasThere) {
   ASSERT_TRUE(goHome(game));
   EXPECT_EQ(club(), own);
   EXPECT_TRUE(game.until([&] { return people() > 3; })) << "guests come again";
+}
+
+TEST_F(Visits, BeginAndEndAtTheFriendBar) {
+  game.tapAt({40, 368});  // the friends' button
+  ASSERT_TRUE(game.until([&] { return game.control("BuddyController") != nullptr; }));
+  game.settle();
+  const auto marked = [&](const std::string& card, const char* mark) {
+    return game.control("BuddyController/" + card + "/" + mark) != nullptr;
+  };
+  EXPECT_TRUE(marked("item0", "pic_isking"));
+  EXPECT_FALSE(marked("item2", "pic_isking"));
+  EXPECT_TRUE(marked("item2", "pic_newtili"));
+  EXPECT_FALSE(marked("item1", "pic_tili")) << "Mirelle gives nothing";
+
+  ASSERT_TRUE(game.tap("BuddyController/item2"));
+  const std::uint32_t chosen = friendList->getBuddiesInfo()[2]->uinKX;
+  ASSERT_TRUE(game.until([&] { return shown() == chosen; }));
+  game.settle();
+  EXPECT_TRUE(marked("item2", "pic_bg"));
+  EXPECT_FALSE(marked("item2", "pic_tili"));
+
+  // The player is the last one, with the least comfort.
+  const auto pages = (friendList->getBuddiesInfo().size() + 3) / 4;
+  for (std::size_t page = 1; page < pages; ++page) {
+    ASSERT_TRUE(game.drag("BuddyController/list", {-250, 0}));
+    game.settle();
+  }
+  const auto own = (friendList->getMyInfo()->seqNum - 1) % 4;
+  ASSERT_TRUE(game.tap("BuddyController/item" + std::to_string(own)));
+  EXPECT_TRUE(isAtHome());
+  game.settle();
+  EXPECT_TRUE(marked("item" + std::to_string(own), "pic_bg"));
+  ASSERT_TRUE(game.tap("BuddyController/btn_close"));
+  game.settle();
+  EXPECT_FALSE(game.control("BuddyController"));
+}
+
+TEST_F(Visits, ShowPrivateRoomsAndBringTheOwnOnesBack) {
+  enter("66666");
+  const auto pieces = [] {
+    std::vector<int> all;
+    for (int room = 0; room < 3; ++room) {
+      InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(room,
+                                                 [&](Furniture& piece) { all.push_back(piece.getID()); });
+    }
+    return all;
+  };
+  const auto own = pieces();
+  EXPECT_FALSE(own.empty());
+  ASSERT_TRUE(visit(game, 640320020));
+  EXPECT_FALSE(pieces().empty());
+  EXPECT_NE(pieces(), own);
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_TRUE(pieces().empty()) << "who is below level 30 has none";
+  ASSERT_TRUE(goHome(game));
+  EXPECT_EQ(pieces(), own);
 }
 
 TEST_F(Visits, AskAgainEachMinuteUntilThePlayerIsHome) {

@@ -1,10 +1,9 @@
 #pragma once
 
-// For features that have something to show in a friend's club while the player is there, such as its private
-// rooms:
+// For features that have something to show in a friend's club while the player is there, such as its spies:
 //
-//   rt::the<VisitedClub>().entered.listen(scope_, [this](const auto& club) { showRooms(club.room); });
-//   rt::the<VisitedClub>().left.listen(scope_, [this] { showOwnRooms(); });
+//   rt::the<VisitedClub>().entered.listen(scope_, [this](const auto& club) { show(club.spyVampireStatus); });
+//   rt::the<VisitedClub>().left.listen(scope_, [this] { showOwn(); });
 //
 // What they showed of the club before goes with it: `entered` comes also when the player goes on from one
 // friend to the next. Whoever only wants to know where the player is asks g_buddy and g_visits, or listens to

@@ -354,20 +354,24 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
   EXPECT_GT(state().leftSeconds, 1700);
   EXPECT_FALSE(icon());
 
-  for (int i = 1; i < 10; ++i) {
-    later(1800);
-    tapIcon();
-    game.settle();
+  // A repair whose answer is lost may have been done or not.
+  for (const Manner repaired : {Manner::Answering, Manner::Unheard}) {
+    while (state().status != BusinessFrn::BROKEN) {
+      later(1800);
+      tapIcon();
+      game.settle();
+    }
+    for (const Manner manner : {Manner::Failing, Manner::Silent, Manner::Rubbish, repaired}) {
+      EXPECT_EQ(state().status, BusinessFrn::BROKEN);
+      server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
+      tapIcon();
+      game.settle(60);
+      expectAgreement(10001);
+    }
+    server().behave(cspkg::CS_CMD_COM_FURNITURE, Manner::Answering);
+    EXPECT_EQ(state().status, BusinessFrn::RUNNING);
+    EXPECT_FALSE(icon());
   }
-  EXPECT_EQ(state().status, BusinessFrn::BROKEN);
-  for (const Manner manner : {Manner::Failing, Manner::Answering}) {
-    server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
-    tapIcon();
-    game.settle(60);
-    expectAgreement(10001);
-  }
-  EXPECT_EQ(state().status, BusinessFrn::RUNNING);
-  EXPECT_FALSE(icon());
 }
 
 TEST_F(Guests, PayWhileThePlayerIsAway) {

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "core/Containers.h"
 #include "runtime/Runtime.h"
+#include "shell/Amount.h"
 #include "shell/Drops.h"
 #include "shell/Rewards.h"
 
@@ -18,7 +19,8 @@ void WelcomeBackMessageBox::onCompCreated() {
 
 void WelcomeBackMessageBox::setContext(std::uint32_t money) {
   money_ = money;
-  showRewards(*box, {{"res/icon/item/10002.png", "+" + std::to_string(money)}});
+  constexpr std::uint32_t kLimit = 10'000'000;  // more has no room
+  showRewards(*box, {{"res/icon/item/10002.png", "+" + shortAmount(money, kLimit)}});
 }
 
 void WelcomeBackMessageBox::throwMoney() {

@@ -92,10 +92,25 @@ TEST_F(Spies, ThatWereSentUnheardAreFoundAgain) {
   EXPECT_FALSE(spy());
   poll();
   EXPECT_TRUE(spies().havePlacedVampire(kFriend));
+  ASSERT_TRUE(visit(game, kOther));
   game.clock.advance(8 * 3600 * std::int64_t{1000});
   poll();
-  ASSERT_TRUE(game.until([&] { return game.sees("您派过去的吸血鬼被"); }));
+  EXPECT_TRUE(game.until([&] { return game.sees("您派过去的吸血鬼被"); })) << "told once, wherever one is";
   EXPECT_FALSE(spies().havePlacedVampire(kFriend));
+}
+
+TEST_F(Spies, CalledBackUnheardGoHomeAllTheSame) {
+  enter("66666");
+  ASSERT_TRUE(visit(game, kFriend));
+  openTool();
+  ASSERT_TRUE(game.tap("pic_xinvampire1/btn_zhaohuan"));
+  game.settle();
+  game.clock.advance(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
+  ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_huishou") != nullptr; }, 70));
+  server().behave(cspkg::CS_CMD_SPY_VAMPIRE, Manner::Unheard);
+  spies().sendRecyleVampire(spy()->spyID);
+  EXPECT_TRUE(game.until([] { return !spy(); }, 90));
+  EXPECT_TRUE(balancesAgree(game, 66666));
 }
 
 TEST_F(Spies, OfOthersLeaveAMarkerThatTellsOfThemOnce) {
@@ -142,6 +157,11 @@ TEST_F(Spies, TutorialLeadsToAFriendAndHomeWithTheResult) {
   EXPECT_EQ(g_vampireTask->getCurStep(), 4) << "another visit changes nothing";
   ASSERT_TRUE(game.tap("pic_xinvampire1/btn_zhaohuan"));
   ASSERT_TRUE(game.until([&] { return game.sees("后回收"); }));
+
+  // Who goes on to another friend, calls again there.
+  ASSERT_TRUE(visit(game, kFriend));
+  ASSERT_TRUE(game.tap("pic_xinvampire1/btn_zhaohuan"));
+  EXPECT_EQ(g_vampireTask->getCurStep(), 5);
 
   // Home too early: a friend has to be chosen again.
   ASSERT_TRUE(goHome(game));

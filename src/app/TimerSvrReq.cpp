@@ -74,10 +74,11 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   user.leftFreeMixerLucky.assign(state.giveGift.freeTimes.begin(), state.giveGift.freeTimes.end());
   fire(EventDef::UI_UPDATE_MIXER_FREE_TIMES);
 
+  // The server tells only once who was caught, wherever the player is.
+  InterfaceMgr::g_spyVampireMgr->onGetMySpyVampireInfo(state.spyVampireStatus);
   if (controller == IController::NORMAL && InterfaceMgr::g_buddy->isAtHome()) {
     InterfaceMgr::g_clubWine->onGetServerTimerInfo(state.wineCabinet);
     InterfaceMgr::g_npcGenerator->setEvilVampireID(state.EvilVampireId);
-    InterfaceMgr::g_spyVampireMgr->onGetMySpyVampireInfo(state.spyVampireStatus);
     InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(state.commercialFurniture);
     InterfaceMgr::g_scene->checkFurnitureTimeout();
   }

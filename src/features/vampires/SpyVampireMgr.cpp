@@ -84,10 +84,11 @@ void SpyVampireMgr::onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus& statu
   tellCaught(status.spyVampireKilledInfo);
 }
 
-void SpyVampireMgr::tellCaught(const cspkg::CSSpyVampireKilledInfo& caught) const {
+void SpyVampireMgr::tellCaught(const cspkg::CSSpyVampireKilledInfo& caught) {
   std::string names;
   for (const auto& each : caught.killInfo) {
     if (each.setteeUin.low() == 0) continue;
+    if (each.setteeUin.low() == g_visits->clubUinKX()) forget(InterfaceMgr::g_user->userid);
     const auto known = friendList->getBuddyInfo(each.setteeUin.low());
     names += (names.empty() ? "" : ",") + (known ? known->name() : each.setteeName);
   }
@@ -119,9 +120,11 @@ void SpyVampireMgr::enterFriendHome(const Club& club) {
 void SpyVampireMgr::updateFriendHome(const Club& club) {
   spies_ = club.spyVampireStatus.othersVampires;
   const std::uint32_t self = InterfaceMgr::g_user->userid;
-  // The call whose answer was lost has been heard.
-  if (const Others* own = getFriendVampireInfo(self); own && std::exchange(lost_, false) && !spy_.get()) {
-    addSpy(own->spyVampireId, self);
+  // After an answer was lost, this tells what has become of the request.
+  if (std::exchange(lost_, false)) {
+    const Others* own = getFriendVampireInfo(self);
+    if (!own) removeSpy();
+    if (own && !spy_.get()) addSpy(own->spyVampireId, self);
   }
   if (bubble_) bubble_->updateInfo();
 }
@@ -209,11 +212,12 @@ void SpyVampireMgr::onCallVampire(const Reply& reply, bool isHere) {
 }
 
 void SpyVampireMgr::sendRecyleVampire(std::uint32_t spyID) {
-  send(&Cmd::recycleReq, {.friendUin = g_visits->clubUinKX(), .spyVampireId = spyID},
-       [this](const Reply& reply, bool isHere) { onRecyleVampire(reply, isHere); });
+  const FriendClub club = g_visits->friendClub();
+  send(&Cmd::recycleReq, {.friendUin = club.uin, .spyVampireId = spyID},
+       [this, club](const Reply& reply, bool isHere) { onRecyleVampire(reply, club, isHere); });
 }
 
-void SpyVampireMgr::onRecyleVampire(const Reply& reply, bool isHere) {
+void SpyVampireMgr::onRecyleVampire(const Reply& reply, const FriendClub& club, bool isHere) {
   const auto* refused = wire::chosen(reply, &Cmd::recycleErrorRsp);
   const auto* done = wire::chosen(reply, &Cmd::recycleRsp);
   if (isHere && (done || (refused && isGone(refused->errorCode)))) forget(InterfaceMgr::g_user->userid);
@@ -221,7 +225,7 @@ void SpyVampireMgr::onRecyleVampire(const Reply& reply, bool isHere) {
   if (!done) return;
   InterfaceMgr::g_user->setMoney(done->totalMoney);
   myVampireInfo_ = done->myVampires;
-  UISpyMsg::tell(*done);
+  UISpyMsg::tell(*done, club);
   fire(EventDef::UI_UPDATE_SPY_TOOL);
   fireTaskEvent(TaskFinishEvent::CATCH_SPY);
 }

@@ -14,6 +14,7 @@
 #include "actors/Actor.h"
 #include "app/GameServer.h"
 #include "features/friends/visit.schema.h"
+#include "features/messages/IVisits.h"
 #include "features/vampires/UISpyVampireInfo.h"
 #include "features/vampires/spies.schema.h"
 
@@ -26,8 +27,7 @@ class SpyVampireMgr : public ISpyVampireMgr {
   using Loss = cspkg::CSSpyVampireLoseMoneyInfoItem;
 
   SpyVampireMgr();
-  /// How the player's five stand, who was caught, and what the club has lost. Comes while the player is at
-  /// home.
+  /// How the player's five stand, who was caught, and what the club has lost. Comes with each poll.
   void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus& status) override;
 
   // --- sending spies out ---
@@ -74,12 +74,12 @@ class SpyVampireMgr : public ISpyVampireMgr {
   void dropMarker();
 
   void onCallVampire(const Reply& reply, bool isHere);
-  void onRecyleVampire(const Reply& reply, bool isHere);
+  void onRecyleVampire(const Reply& reply, const FriendClub& club, bool isHere);
   /// Of a report or a confiscation.
   template <class Done, class Refused>
   void onDrivenOut(const Done* done, const Refused* refused, const char* const (&why)[5], bool isHere);
   void forget(std::uint32_t setter);
-  void tellCaught(const cspkg::CSSpyVampireKilledInfo& caught) const;
+  void tellCaught(const cspkg::CSSpyVampireKilledInfo& caught);
 
   std::vector<Own> myVampireInfo_;
   std::vector<Others> spies_;  // in the club that is shown

@@ -12,7 +12,7 @@ namespace velora {
 namespace {
 
 const OlderScreen<UISpyMsg> result(UIDefines::UIID_SPY_MSG, [] {
-  UISpyMsg::tell(cspkg::CSSpyVampireRecycleRsp{.moneyAdded = 123'456, .recycleCode = 2});
+  UISpyMsg::tell(cspkg::CSSpyVampireRecycleRsp{.moneyAdded = 123'456, .recycleCode = 2}, {});
 });
 const OlderScreen<UISpyMsgBox> losses(UIDefines::UIID_SPY_MSGBOX, [] {
   std::vector<UISpyMsgBox::Loss> all;
@@ -53,7 +53,7 @@ void UISpyMsg::tell(const News& news) {
   }
 }
 
-void UISpyMsg::tell(const cspkg::CSSpyVampireRecycleRsp& recalled) {
+void UISpyMsg::tell(const cspkg::CSSpyVampireRecycleRsp& recalled, const FriendClub& club) {
   constexpr const char* kTexts[] = {
       "好友使用了圣水道具\n你侥幸回收了间谍吸血鬼\n获得【钞票】",
       "好友使用了圣水道具\n你的吸血鬼好不容易逃了出来\n只获得钞票",
@@ -62,12 +62,12 @@ void UISpyMsg::tell(const cspkg::CSSpyVampireRecycleRsp& recalled) {
   };
   const std::uint32_t code = recalled.recycleCode;
   if (code >= std::size(kTexts)) return;
-  const bool holyWater = code > 0 || g_visits->friendClub().holyLeftTime > 0;
+  const bool holyWater = code > 0 || club.holyLeftTime > 0;
   tell({.text = holyWater ? kTexts[code] : "成功回收吸血鬼\n获得【钞票】",
         .money = recalled.moneyAdded,
         .hasMoney = code != cspkg::CS_SPY_VAMPIRE_RECYCLE_0_PERCENT,
         .holyWater = holyWater,
-        .person = g_visits->clubUinKX()});
+        .person = club.uin});
 }
 
 void UISpyMsg::tell(const cspkg::CSSpyVampireKillRsp& confiscated) {

@@ -3,6 +3,7 @@
 // What spies have brought: the box when one has been called back or driven out, and the report of what others
 // have taken from the player's club.
 
+#include "features/messages/IVisits.h"
 #include "features/vampires/spies.schema.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
@@ -11,7 +12,8 @@ namespace velora {
 
 class UISpyMsg : public IUIModule {
  public:
-  static void tell(const cspkg::CSSpyVampireRecycleRsp& recalled);
+  /// From this club.
+  static void tell(const cspkg::CSSpyVampireRecycleRsp& recalled, const FriendClub& club);
   static void tell(const cspkg::CSSpyVampireKillRsp& confiscated);
   static void tell(const cspkg::CSSpyVampireReportRsp& reported);
   /// At the end of the tutorial.

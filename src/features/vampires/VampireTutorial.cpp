@@ -63,6 +63,7 @@ void VampireTutorial::goOn() {
 void VampireTutorial::arrived() {
   if (!isRunning()) return;
   InterfaceMgr::g_buddy->closeFriendBar();
+  g_vampireTask->goBack(Calling);  // who was called elsewhere has stayed there
   end(Choosing);
 }
 

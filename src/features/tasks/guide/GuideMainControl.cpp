@@ -79,8 +79,7 @@ void GuideMainControl::createChildren() {
 
 void GuideMainControl::show(const GuideStep& step) {
   clear();
-  step_ = &step;
-  takePlace();
+  step_ = &step;  // the next frame shows it, if nothing is in the way
 }
 
 void GuideMainControl::leave() {

@@ -1,11 +1,13 @@
 // The private rooms as the player meets them: unlocked from the button beside the club, with guests on a
 // sofa, a heart that pays and a duel with dice. Whatever becomes of the answers, game and world agree.
 
+#include "app/EventDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/ClubContent.h"
 #include "club/GameFloor.h"
 #include "club/PrivateRoom.h"
+#include "core/EventCenter.h"
 #include "features/building/private-rooms.schema.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "sandbox/Answers.h"
@@ -182,6 +184,70 @@ TEST_F(Rooms, AHeartPaysOnceWhateverBecomesOfTheAnswer) {
     rt::the<Drops>().collectAll();
     expectAgreement(66666);
   }
+}
+
+TEST_F(Rooms, AHeartPaysOnceWhenItsAnswerIsLateOrNeverKnown) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  ASSERT_TRUE(game.until([&] { return !rooms().getAllInfo().guestList.guestList.empty(); }));
+  const auto isCollected = [](int room) { return rooms().getRoomInfo(room)->curGuest.isClickRedHeart == 1; };
+  const auto tapUnanswered = [&](int room, Manner manner) {
+    const int asked = server().asked(cspkg::CS_CMD_ROOM);
+    server().behave(cspkg::CS_CMD_ROOM, manner);
+    tapIcon(room, 0);
+    return game.until([&] { return server().asked(cspkg::CS_CMD_ROOM) > asked; });
+  };
+  // The balance comes before the answer.
+  const std::uint32_t before = user().clubMoney;
+  ASSERT_TRUE(tapUnanswered(0, Manner::Late));
+  constexpr std::uint32_t kDrinks = 2000;  // may be sold meanwhile
+  const auto isPaid = [&] { return user().clubMoney > before + kDrinks; };
+  for (int polls = 0; polls < 5 && !isPaid(); ++polls) {
+    InterfaceMgr::g_client->sendTimerReq();
+    game.until(isPaid, 3);
+  }
+  ASSERT_TRUE(isPaid());
+  const std::uint32_t balance = user().clubMoney;
+  server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+  ASSERT_TRUE(game.until([&] { return isCollected(0); }));
+  EXPECT_LT(user().clubMoney + user().clubTempMoney, balance + kDrinks);
+  closeBoxes();
+
+  // Neither the answer nor what the game asks after it comes through.
+  const int asked = server().asked(cspkg::CS_CMD_CLUB);
+  server().behave(cspkg::CS_CMD_CLUB, Manner::Failing);
+  ASSERT_TRUE(tapUnanswered(1, Manner::Unheard));
+  ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_CLUB) > asked; }));
+  server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
+  server().behave(cspkg::CS_CMD_CLUB, Manner::Answering);
+  game.settle();
+  EXPECT_FALSE(isCollected(1));
+  tapIcon(1, 0);
+  EXPECT_TRUE(game.until([&] { return game.sees("点红心失败，已经点过红心了"); }));
+  EXPECT_TRUE(game.until([&] { return isCollected(1); }));
+  closeBoxes();
+  expectAgreement(66666);
+}
+
+TEST_F(Rooms, ADuelIsNotEndedByTheOneThatWasLeft) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  const auto isUnderWay = [&] { return game.control<rt::DisplayObject>("group_2") != nullptr; };
+  tapIcon(0, 1);
+  ASSERT_TRUE(game.until(isUnderWay));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  tapIcon(1, 1);
+  ASSERT_TRUE(game.until(isUnderWay));
+  cspkg::CSRoomSystemDiceResultRsp late{.diceResult = 1, .roomId = 1};
+  late.myDice = late.opponentDice = {1, 2, 3, 4, 5};
+  EventCenter::instance().fireAction(late, EventDef::UI_UPDATE_SROOM_DICE);
+  EXPECT_TRUE(isUnderWay());
+  late.roomId = 2;
+  EventCenter::instance().fireAction(late, EventDef::UI_UPDATE_SROOM_DICE);
+  EXPECT_FALSE(isUnderWay());
+  game.settle();
 }
 
 TEST_F(Rooms, ADuelShowsBothHandsAndMovesTheStake) {

@@ -95,6 +95,13 @@ void StateRoomMgr::askAnew(std::function<void()> then) {
   InterfaceMgr::g_client->askOwned(scope_, [then = std::move(then)](const cspkg::CSClubRsp*) { then(); });
 }
 
+template <class Answer>
+void StateRoomMgr::release(bool& asked, const Answer* answer, End end) {
+  const bool unsure = answer ? answer->result != cspkg::CS_ROOM_SYS_ERROR_OK : neverAnswered(end);
+  if (unsure) return askAnew([&asked] { asked = false; });
+  asked = false;
+}
+
 // --- on the map ---
 
 bool StateRoomMgr::showsOwn() const {
@@ -196,8 +203,8 @@ void StateRoomMgr::onUnlocked(int room, const cspkg::CSRoomSystemUnlockRsp* unlo
   };
   if (neverAnswered(end)) return askAnew(over);
   if (unlocked && unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK) {
-    unlocking_ = false;
-    return tell(unlocked->result, kRefusals, "解锁失败");
+    tell(unlocked->result, kRefusals, "解锁失败");
+    return release(unlocking_, unlocked, end);
   }
   if (unlocked) {
     user().setMoney(std::int64_t{unlocked->curMoney});
@@ -406,8 +413,7 @@ void StateRoomMgr::sendClickRed(int room) {
       {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::clickRedHeartRsp,
       [this, room, tile = toRoom(map().screenToTile(feet))](const cspkg::CSRoomSystemClickRedHeartRsp* heart,
                                                             End end) {
-        if (neverAnswered(end)) return askAnew([this, room] { hearts_[room] = false; });
-        hearts_[room] = false;
+        release(hearts_[room], heart, end);
         if (heart) onHeart(*heart, tile);
       },
       "StateRoomMgr:sendClickRed");
@@ -422,11 +428,14 @@ void StateRoomMgr::onHeart(const cspkg::CSRoomSystemClickRedHeartRsp& heart, Roo
     room->curGuest.isClickRedHeart = 1;
     takeLevel(*room, heart.curExp, heart.level);
   }
-  if (!showsOwn() || !clubRuns()) return user().addMoney(heart.addMoney);
+  // An answer that comes late tells of money that may have been counted since: the balance is what holds.
+  const std::int64_t balance = heart.curMoney;
+  if (!showsOwn() || !clubRuns()) return user().setMoney(balance);
   constexpr std::uint32_t kLarge = 10'000;
   Drop money = dropMoney(heart.addMoney, {-80, 0});
   money.picture = rt::Clip::create(heart.addMoney >= kLarge ? "pic_1wan" : "pic_1qian");
   user().holdMoney(heart.addMoney);
+  user().setMoney(balance);
   rt::the<Drops>().add(tile, std::move(money));
   const Ref<rt::Clip> plate = rt::Clip::create("pic_baofangexp");
   auto* text = plate ? plate->child<rt::TextField>("label_pingjia") : nullptr;
@@ -449,13 +458,14 @@ void StateRoomMgr::takeLevel(cspkg::CSRoom& room, std::uint32_t exp, std::uint32
 // --- dice ---
 
 void StateRoomMgr::sendDiceBegin(int room) {
-  if (!getRoomInfo(room) || std::exchange(dice_[room], true)) return;
+  const bool another = std::ranges::find(dice_, true) != dice_.end();  // there is one window for all
+  if (!getRoomInfo(room) || another) return;
+  dice_[room] = true;
   ask(
       scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
       {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::beginDiceRsp,
       [this, room](const cspkg::CSRoomSystemBeginDiceRsp* begun, End end) {
-        if (neverAnswered(end)) return askAnew([this, room] { dice_[room] = false; });
-        dice_[room] = false;
+        release(dice_[room], begun, end);
         if (begun) onDiceBegun(*begun);
       },
       "StateRoomMgr:sendDiceBegin");
@@ -490,14 +500,14 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
       scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::diceResultReq,
       {.roomId = static_cast<std::uint32_t>(room + 1), .type = cspkg::CS_DICE_TYPE_RESET, .diceNum = again},
       &CSRoomSystemUnion::diceResultRsp,
-      [this](const cspkg::CSRoomSystemDiceResultRsp* result, End end) {
+      [this, room](const cspkg::CSRoomSystemDiceResultRsp* result, End end) {
         const bool decided = result && result->result == cspkg::CS_ROOM_SYS_ERROR_OK;
         if (decided) {
-          if (cspkg::CSRoom* room = roomOf(result->roomId)) room->curGuest.IsBeginDice = 0;
+          if (cspkg::CSRoom* played = roomOf(result->roomId)) played->curGuest.IsBeginDice = 0;
           user().setMoney(std::int64_t{result->curMoney});
           return EventCenter::instance().fireAction(*result, EventDef::UI_UPDATE_SROOM_DICE);
         }
-        EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_SROOM_DICE);  // there will be no result
+        EventCenter::instance().fireAction(room, EventDef::UI_UPDATE_SROOM_DICE);  // there will be no result
         if (result) return tell(result->result, kRefusals, "骰子比赛失败");
         GameUtil::showUIOK(kNotConnected);
         if (neverAnswered(end)) askAnew([] {});

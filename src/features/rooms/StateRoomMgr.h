@@ -86,6 +86,10 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   cspkg::CSRoom* roomOf(std::uint32_t roomId);
   /// After an answer was lost: takes what the server says now.
   void askAnew(std::function<void()> then);
+  /// Lets something be asked for again. After a refusal, too, the server first says how things stand: the
+  /// game may have missed an earlier answer.
+  template <class Answer>
+  void release(bool& asked, const Answer* answer, End end);
 
   bool showsOwn() const;
   void clear();

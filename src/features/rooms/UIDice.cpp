@@ -169,7 +169,7 @@ void UIDice::onAction(const IEvent& event) {
   if (const auto* duel = event.context<rtppkg::CSDiceResultRsp>()) end(*duel);
   if (const auto* duel = event.context<cspkg::CSRoomSystemDiceResultRsp>()) end(*duel);
   if (const auto* reset = event.context<rtppkg::CSDiceResetRsp>()) onNewDice(reset->dice);
-  if (!event.getContext().has_value()) over_ = true;
+  if (const int* room = event.context<int>(); room && isIn(*room)) over_ = true;
 }
 
 // --- the beginning ---
@@ -331,6 +331,7 @@ void UIDice::end(const rtppkg::CSDiceResultRsp& duel) {
 }
 
 void UIDice::end(const cspkg::CSRoomSystemDiceResultRsp& duel) {
+  if (!isIn(static_cast<int>(duel.roomId) - 1)) return;
   end(duel.myDice, duel.opponentDice, duel.diceResult == 0 ? Draw : duel.diceResult == 1 ? Won : Lost, "");
   see("btn_fenxiang", false);
 }

@@ -5,12 +5,12 @@
 //
 // The window hears of a duel by events and answers through the feature that the duel belongs to:
 //
-//   UI_UPDATE_SROOM_DICE  with a guest of a private room, by StateRoomMgr; without a record when there will
-//   be
-//                         no result
+//   UI_UPDATE_SROOM_DICE  with a guest of a private room, by StateRoomMgr; with the room's number alone when
+//                         there will be no result
 //   UI_UPDATE_DICE        at a party, by IDiceMgr
 //
-// Each beginning resets all of it. Whether somebody wins is the server's to say.
+// Each beginning resets all of it, and what comes late of a duel that was left is passed over. Whether
+// somebody wins is the server's to say.
 
 #include <array>
 #include <optional>
@@ -41,6 +41,7 @@ class UIDice : public IUIModule, public IActionListener {
   void begin(const rtppkg::CSDiceBeginRsp& duel);
   void begin(const cspkg::CSRoomSystemBeginDiceRsp& duel);
   void begin(const Hand& mine, const Hand& others);
+  bool isIn(int room) const { return !party_ && room == room_; }
   void showStake(std::int64_t amount, std::string_view sign);
   void showPortrait(std::string_view frame, std::uint32_t uin);
 

@@ -120,8 +120,9 @@ void SpyVampireMgr::enterFriendHome(const Club& club) {
 void SpyVampireMgr::updateFriendHome(const Club& club) {
   spies_ = club.spyVampireStatus.othersVampires;
   const std::uint32_t self = InterfaceMgr::g_user->userid;
-  // After an answer was lost, this tells what has become of the request.
-  if (std::exchange(lost_, false)) {
+  // After an answer was lost, this tells what has become of the request. It may have been asked for before.
+  if (lost_ > 0) {
+    --lost_;
     const Others* own = getFriendVampireInfo(self);
     if (!own) removeSpy();
     if (own && !spy_.get()) addSpy(own->spyVampireId, self);
@@ -132,7 +133,7 @@ void SpyVampireMgr::updateFriendHome(const Club& club) {
 void SpyVampireMgr::enterMyHome() {
   removeSpy();
   spies_.clear();
-  lost_ = false;
+  lost_ = 0;
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_FRIEND_SPY_BTN);
 }
 
@@ -171,7 +172,7 @@ void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value,
         if (bubble_) bubble_->getRes()->setVisible(true);
         if (reply) return answered(*reply, g_visits->clubUinKX() == club);
         if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
-        lost_ = true;
+        lost_ = 2;
         InterfaceMgr::g_client->askOwned(scope_);
       },
       "SpyVampireMgr:send");

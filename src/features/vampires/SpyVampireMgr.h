@@ -86,7 +86,7 @@ class SpyVampireMgr : public ISpyVampireMgr {
   std::vector<Loss> losses_;   // that no report has told of
   bool hasMarker_ = false;
   bool asked_ = false;  // a request is out
-  bool lost_ = false;   // the answer to the last call was lost
+  int lost_ = 0;        // states of the club still to be looked at, since an answer was lost
   WeakRef<Actor> spy_;
   Ref<UISpyVampireInfo> bubble_;
   Scope scope_;

@@ -57,6 +57,7 @@ void VampireTutorial::goOn() {
   const int step = g_vampireTask->getCurStep();
   if (step != Asked && step != Told) return;
   end(static_cast<Step>(step));
+  if (step == Asked && !InterfaceMgr::g_buddy->isAtHome()) arrived();  // a friend is chosen already
   if (const auto& bubble = rt::the<SpyVampireMgr>().bubble()) bubble->updateInfo();
 }
 

@@ -1,5 +1,6 @@
 // Into friends' clubs and home again, and whatever may come between.
 
+#include "actors/Actor.h"
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "features/friends/VisitGifts.h"
@@ -50,8 +51,14 @@ TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
   });
   EXPECT_GT(InterfaceMgr::g_user->clubMoney, money);
 
-  ASSERT_TRUE(visit(game, kOther));
-  EXPECT_EQ(shown(), kOther);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kOther, ""));
+  const auto comesIn = [](const auto& person) {
+    return person->getUinKX() == 10001 &&
+           person.template as<Actor>()->getActorName() == friendList->getMyInfo()->name();
+  };
+  EXPECT_TRUE(game.until([&] {
+    return shown() == kOther && std::ranges::any_of(InterfaceMgr::g_map->getActorList(), comesIn);
+  })) << "the player comes in, by name";
   ASSERT_TRUE(game.tap("button_returnHome"));
   ASSERT_TRUE(game.until([&] { return isAtHome() && isFurnished(); }));
   EXPECT_EQ(club(), own);

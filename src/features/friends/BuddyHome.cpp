@@ -231,7 +231,9 @@ void BuddyHome::sendOwnAvatar() const {
   if (!outfit) return;
   const auto self =
       map().addActor(static_cast<int>(outfit->actionId), kEntrance, 0, user().userid).as<Actor>();
-  if (self) self->gotoState(ActorStateID::STATE_GOTODRINK);
+  if (!self) return;
+  if (const auto me = friendList->getMyInfo()) self->setActorName(me->name());
+  self->gotoState(ActorStateID::STATE_GOTODRINK);
 }
 
 void BuddyHome::askAgain() {

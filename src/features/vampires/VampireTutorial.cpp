@@ -5,6 +5,7 @@
 #include "core/EventCenter.h"
 #include "features/friends/IVisitedClub.h"
 #include "features/vampires/SpyVampireMgr.h"
+#include "features/vampires/UIFriendSpyBtn.h"
 #include "features/vampires/UISpyMsg.h"
 #include "features/vampires/UIVamPireExpUp.h"
 #include "features/vampires/UIVampireGuide.h"
@@ -57,7 +58,11 @@ void VampireTutorial::goOn() {
   const int step = g_vampireTask->getCurStep();
   if (step != Asked && step != Told) return;
   end(static_cast<Step>(step));
-  if (step == Asked && !InterfaceMgr::g_buddy->isAtHome()) arrived();  // a friend is chosen already
+  if (step == Asked && !InterfaceMgr::g_buddy->isAtHome()) {  // a friend is chosen already
+    InterfaceMgr::g_ui->hideUI(UIDefines::UIID_FRIEND_SPY_BTN);
+    UIFriendSpyBtn::showFor(g_visits->clubUinKX());
+    arrived();
+  }
   if (const auto& bubble = rt::the<SpyVampireMgr>().bubble()) bubble->updateInfo();
 }
 

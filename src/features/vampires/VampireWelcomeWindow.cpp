@@ -13,7 +13,9 @@ const GameScreen screen("VampireWelcome", [] {
 }  // namespace
 
 void VampireWelcomeWindow::onCompCreated() {
-  on(scope, rt::Event::Removed, [this] {
+  // Another window that covers this one does not count.
+  child<trelis::Button>("btn_close")->setClickHandler([this] {
+    close();
     if (const auto closed = std::exchange(closed_, {})) closed();
   });
 }

@@ -3,11 +3,14 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/TaskFinishEvent.h"
 #include "core/EventCenter.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
+#include "tables/ResManager.h"
+#include "tables/tables.schema.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -85,11 +88,46 @@ TEST_F(Tasks, GoldFinishesADailyOne) {
   EXPECT_EQ(user().clubGold, gold - 20);
 }
 
+TEST_F(Tasks, ACardBringsOtherDailyOnesAtOnce) {
+  constexpr std::uint32_t kCard = 11005;
+  ASSERT_TRUE(until([] { return runs(1); })) << "the server has just taken one";
+  const auto today = [] {
+    std::set<std::uint32_t> ids;
+    for (const int n : {1, 2, 3}) ids.insert(InterfaceMgr::g_task->getFireDairyTask(n).value().id);
+    return ids;
+  };
+  const auto before = today();
+  server().change([](sandbox::World& world) { world.player(55555).addToBag(kCard, 1); });
+  user().addToBag(kCard, 1);
+  InterfaceMgr::g_bag->useItem(kCard);
+  ASSERT_TRUE(until([&] { return sees("成功刷新日常任务"); }));
+  EXPECT_NE(today(), before);
+}
+
 TEST_F(Tasks, NewOnesOpenAndLeadToTheirPlace) {
   ASSERT_TRUE(until([&] { return runs(1); })) << "the guide's steps count as done from level 2 on";
   ASSERT_TRUE(open(1));
   ASSERT_TRUE(tap("button_renwu"));
   EXPECT_TRUE(until([&] { return control("WineMainDialog"); }));
+}
+
+TEST_F(Tasks, OneIsOnlyToBeTriedOut) {
+  constexpr std::uint32_t kToTryOut = 468;
+  cspkg::CSResourceRsp tables{.taskCount = 1};
+  tables.isUpdate = cspkg::CS_UPDATE_RES_YES;
+  tables.task = {{.id = kToTryOut,
+                  .finishCondition = {{.eventType = TaskFinishEvent::ROLL_CHAT, .objValue = 1}, {}, {}},
+                  .suitForMobile = 1}};
+  ResManager::onCSResource(std::make_shared<cspkg::CSResourceRsp>(tables));
+  InterfaceMgr::g_task->updateAllTask({.runTask = {{.taskID = kToTryOut, .finishedNum = {0, 0, 0}}},
+                                       .finished = std::vector<std::uint32_t>(128, 0xff),
+                                       .dayTaskFinished = std::vector<std::uint32_t>(32, 0xff)});
+  ASSERT_TRUE(open(kToTryOut));
+  EXPECT_TRUE(sees("开始体验") && !control("btn_GetPrize"));
+  ASSERT_TRUE(tap("button_renwu"));
+  fireTaskEvent(TaskFinishEvent::ROLL_CHAT);
+  ASSERT_TRUE(open(kToTryOut));
+  EXPECT_TRUE(control("btn_GetPrize") && !control("button_renwu"));
 }
 
 TEST_F(Tasks, TheVampiresTutorialGoesOnFromItsPresentStepOnly) {

@@ -116,6 +116,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
 
   std::uint32_t refresh(Player& player, cspkg::CSTaskData& tasks) override {
     Book& book = bookOf(player);
+    if (!hasOtherDaily(player, book)) return cspkg::CS_USEITEM_RESULT_NO_TASK;
     std::vector<std::uint32_t> replaced;
     std::erase_if(book.running, [&](const Book::Running& task) {
       const auto* row = rowOf(task.id);
@@ -182,6 +183,13 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     for (std::size_t i = 0; has < kMostDaily && i < choice.size(); ++i, ++has) open(book, *choice[i]);
   }
 
+  /// A new club's three are all that there are for it.
+  bool hasOtherDaily(const Player& player, Book& book) const {
+    return std::ranges::any_of(world().tables().task, [&](const auto& row) {
+      return row.type == Daily && row.level <= player.level && book.find(row.id) == book.running.end();
+    });
+  }
+
   std::uint32_t refreshOne(Player& player, std::uint32_t id, std::uint32_t& drawn) const {
     constexpr std::uint32_t kCard = 11005;
     Book& book = bookOf(player);
@@ -190,11 +198,12 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     if (!row || row->type != Daily || task == book.running.end() || Book::holds(book.finishedToday, id)) {
       return cspkg::CS_REFRESH_TASK_NO_EXIST;
     }
+    if (!hasOtherDaily(player, book)) return cspkg::CS_REFRESH_TASK_NO_TASK;
     if (!player.takeFromBag(kCard, 1)) return cspkg::CS_REFRESH_TASK_NO_GOODS;
     book.running.erase(task);
     drawDaily(player, book, {id});
     drawn = book.running.back().id;
-    return drawn == id ? cspkg::CS_REFRESH_TASK_NO_TASK : cspkg::CS_REFRESH_TASK_OK;
+    return cspkg::CS_REFRESH_TASK_OK;
   }
 
   /// The steps of a new player's guide count as done from level 2 on.
@@ -241,9 +250,18 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       case cspkg::FINISH_EVENT_LEVLEUP_WINE:
       case cspkg::FINISH_EVENT_UNLOCK_WINECUP:
         return world().the<Mixing>().progress(player, condition.eventType, condition.objId);
+      case cspkg::FINISH_EVENT_INVITE_VAMPIRE:
+        return std::max(counted, cameToday(player, condition.objId) ? 1u : 0u);
       default:
         return counted;
     }
+  }
+
+  /// As the day's stars tell, also for one who came before the task did.
+  bool cameToday(const Player& player, std::uint32_t vampire) const {
+    return std::ranges::any_of(world().tables().neutralVampire, [&](const auto& row) {
+      return row.type == vampire && row.needScore <= player.score;
+    });
   }
 
   bool isMet(Player& player, const cspkg::CSResTask& row, const Book::Running& task) const {

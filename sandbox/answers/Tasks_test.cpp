@@ -91,7 +91,8 @@ TEST_F(Tasks, ThreeComeEachDayAndCanBeBought) {
   EXPECT_NE(second[1], first[1]);
 
   const auto change = [&](std::uint32_t id) {
-    return answer(&CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp)
+    return answer(&CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id},
+                  &CSTaskUnion::refreshTaskRsp)
         .value();
   };
   EXPECT_EQ(change(second[1]).result, cspkg::CS_REFRESH_TASK_NO_GOODS);
@@ -104,6 +105,19 @@ TEST_F(Tasks, ThreeComeEachDayAndCanBeBought) {
   clock.advance(24 * 3'600'000);
   EXPECT_EQ(daily().size(), 3u);
   EXPECT_EQ(book().dayTaskFinished[0], 0u);
+}
+
+TEST_F(Tasks, ACardIsKeptWhereThereAreNoOthers) {
+  const auto first = daily();
+  change([](Player& player) { player.addToBag(11005, 1); });
+  for (int times = 0; times < 2; ++times) {
+    EXPECT_EQ(answer(&CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = first[0]},
+                     &CSTaskUnion::refreshTaskRsp)
+                  .value()
+                  .result,
+              cspkg::CS_REFRESH_TASK_NO_TASK);
+  }
+  EXPECT_EQ(daily(), first);
 }
 
 TEST_F(Tasks, WhoSkipsTheGuideIsPaidOnce) {

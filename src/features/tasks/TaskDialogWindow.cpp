@@ -16,6 +16,8 @@ namespace velora {
 
 namespace {
 
+constexpr std::uint32_t kToTryOut = 468;  // leads nowhere: its button only closes the window
+
 std::string taskPicture(std::uint32_t number) {
   return "res/icon/task/" + std::to_string(number) + ".png";
 }
@@ -58,13 +60,15 @@ void TaskDialogWindow::showProgress(const cspkg::CSResTask& row, const cspkg::CS
 
   const bool forPhone = row.suitForMobile != 0 && row.suitForMobile != 3;
   constexpr std::uint32_t kLeadToTheEnd[] = {17, 18};  // guides whose place is also where the reward is
-  const bool leads = row.guideId > 0 && (!done || std::ranges::count(kLeadToTheEnd, row.guideId) > 0);
+  const bool toTry = row.id == kToTryOut;
+  const bool leads =
+      toTry ? !done : row.guideId > 0 && (!done || std::ranges::count(kLeadToTheEnd, row.guideId) > 0);
   label_canCmpt->setVisible(!forPhone);
   btn_GetPrize->setVisible(forPhone && !leads);
   btn_GetPrize->setDisabled(!done);
   button_renwu->setVisible(forPhone && leads);
   label_renwu->setVisible(forPhone && leads);
-  label_renwu->setText(row.guideDesc);
+  label_renwu->setText(toTry ? "开始体验" : row.guideDesc);
   group_quickBtn->setVisible(forPhone && TaskManager::kindOf(row) == TaskManager::Kind::Daily && !done);
 }
 
@@ -103,7 +107,7 @@ void TaskDialogWindow::onFinishTask() {
 void TaskDialogWindow::onTaskGuide() {
   const std::uint32_t id = id_;
   close();
-  rt::the<TaskGuideController>().guide(id);
+  if (id != kToTryOut) rt::the<TaskGuideController>().guide(id);
 }
 
 void TaskDialogWindow::onQuickFinishTask() {

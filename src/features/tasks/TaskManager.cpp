@@ -168,13 +168,16 @@ TaskManager::Kind TaskManager::kindOf(const cspkg::CSResTask& row) {
 
 // --- the book ---
 
-/// The minute's block may have been on its way while the server took or finished a task.
+/// The minute's block may have been on its way while the server took or finished a task. That a daily one is
+/// missing says nothing: a card from the bag has others drawn.
 bool TaskManager::isOlder(const cspkg::CSTaskData& block) const {
   constexpr int kOnItsWay = 30'000;  // ms
   if (rt::Runtime::current().clock().now() > answeredAt_ + kOnItsWay) return false;
-  if (hasMore(m_finishedTask, block.finished) || hasMore(m_dayFinishedTask, block.dayTaskFinished)) return true;
+  if (hasMore(m_finishedTask, block.finished) || hasMore(m_dayFinishedTask, block.dayTaskFinished))
+    return true;
   return std::ranges::any_of(m_runTask, [&](const cspkg::CSTask& task) {
-    return !hasBit(block.finished, task.taskID) &&
+    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    return row && kindOf(*row) == Kind::Main && !hasBit(block.finished, task.taskID) &&
            std::ranges::find(block.runTask, task.taskID, &cspkg::CSTask::taskID) == block.runTask.end();
   });
 }
@@ -309,8 +312,13 @@ void TaskManager::add(const cspkg::CSResTask& row) {
 int TaskManager::getTaskFinishNum(const cspkg::CSResTask& row, const cspkg::CSTask& task,
                                   std::size_t condition) {
   if (condition >= row.finishCondition.size() || condition >= task.finishedNum.size()) return 0;
-  if (const auto live = liveProgress(row.finishCondition[condition])) return *live;
-  return static_cast<int>(std::min<std::uint32_t>(task.finishedNum[condition], INT32_MAX));
+  const auto& wanted = row.finishCondition[condition];
+  if (const auto live = liveProgress(wanted)) return *live;
+  const int count = static_cast<int>(std::min<std::uint32_t>(task.finishedNum[condition], INT32_MAX));
+  // Today's stars tell of a vampire who came before the task did.
+  const bool came = wanted.eventType == Event::INVITE_VAMPIRE &&
+                    InterfaceMgr::g_user->getEvaluationLevel() - 1 > static_cast<int>(wanted.objId);
+  return came ? std::max(count, 1) : count;
 }
 
 bool TaskManager::isMet(const cspkg::CSResTask& row, const cspkg::CSTask& task) {

@@ -1,0 +1,84 @@
+#pragma once
+
+// The player's close friends: up to five of the friend list, each with an intimacy that grows to levels with
+// titles. Nothing in the game begins such a tie yet, so others are told that there is no close friend.
+//
+// Up to level 3 a level follows from intimacy; from 3 to 4 the friend is asked, and higher ones are granted
+// by the server alone.
+
+#include <algorithm>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "app/GameServer.h"
+#include "features/friends/IFriendList.h"
+#include "features/friends/close.schema.h"
+#include "features/shop/ICloseFriends.h"
+
+namespace velora {
+
+struct CloseFriend {
+  std::uint32_t kx = 0;
+  std::uint32_t degree = 0;  // intimacy
+  std::uint32_t level = 0;
+  std::uint32_t upgradeCount = 0;  // the highest level that the server grants
+  std::uint32_t gender = 0;
+  std::string name, urlPortrait;
+  bool hasDetail = false;
+  bool isSameSex = false;  // chooses between the two titles of a level
+};
+
+class CloseFriendsMgr : public ICloseFriends {
+ public:
+  /// Takes what the server keeps, once.
+  void initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp& state);
+  /// Names, sexes and levels, as far as the friend list knows them.
+  void addDetails();
+
+  // --- who ---
+
+  const CloseFriend* getCloseFriend(std::uint32_t uin) const;
+  std::uint32_t getFriendsNum() const { return static_cast<std::uint32_t>(friends_.size()); }
+  /// How many the player may have, by the club's level and the membership.
+  std::uint32_t getMaxFriendsNum() const;
+  void addNewFrd(std::uint32_t uin);
+  /// A divorce begins the tie anew.
+  void resetCloseness(std::uint32_t uin);
+
+  // --- intimacy ---
+
+  int getMaxCloseFriendLevel() const override;
+  /// The level that so much intimacy reaches.
+  std::uint32_t getDegreeLv(std::uint32_t degree) const;
+  /// The title of the tie, "" with somebody else.
+  std::string getRelationName(std::uint32_t uin) const;
+  /// The intimacy of the next level, -1 when there is none to reach.
+  std::int64_t getMaxExp(std::uint32_t uin) const;
+  void addExp(std::uint32_t uin, std::uint32_t amount);
+
+  // --- applying ---
+
+  /// Picks a friend for the next application. False when there is no room, or they are picked already.
+  bool addIntoApplyList(std::uint32_t uin);
+  void rmvFromApplyList(std::uint32_t uin) { std::erase(applyList_, uin); }
+  bool inApplyList(std::uint32_t uin) const { return std::ranges::find(applyList_, uin) != applyList_.end(); }
+  void reqBecomeCloseFriend();
+  void delCloseFriend(std::uint32_t uin);
+
+ private:
+  CloseFriend* find(std::uint32_t uin);
+  void levelUp(std::uint32_t uin);
+  void remove(std::uint32_t uin);
+  void opReq(std::uint8_t type, std::vector<std::uint32_t> uins);
+  void onAction(const cspkg::CSDearFriendActionRsp& answer);
+  void onDone(const cspkg::CSDearFriendActionRsp& answer);
+
+  std::vector<CloseFriend> friends_;
+  std::vector<std::uint32_t> applyList_;
+  std::vector<std::uint32_t> thresholds_;  // of the levels from 1; none until the server's state is there
+  bool asked_ = false;                     // whether a friend shall be asked for level 4, once in a run
+  Scope scope_;
+};
+
+}  // namespace velora

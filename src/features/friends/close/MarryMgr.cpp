@@ -1,0 +1,148 @@
+#include "features/friends/close/MarryMgr.h"
+
+#include <algorithm>
+
+#include "app/GameUser.h"
+#include "core/EventCenter.h"
+#include "features/friends/close/CloseFriendsMgr.h"
+#include "runtime/Runtime.h"
+
+namespace velora {
+
+using cspkg::CSPkgBody;
+using Union = cspkg::CSFrdMarryUnion;
+
+namespace {
+
+void say(const std::string& text) {
+  InterfaceMgr::g_boxes->showUIOK(text);
+}
+
+void fire(EventDef::Id event) {
+  EventCenter::instance().fireAction({}, event);
+}
+
+/// None for a refusal that needs no words.
+const char* textOf(int error) {
+  switch (error) {
+    case cspkg::CS_MARRY_ERROR_SELF_MARRIED:
+      return "你已经订过婚啦";
+    case cspkg::CS_MARRY_ERROR_FRD_MARRIED:
+      return "你的好友已经订婚啦";
+    case cspkg::CS_MARRY_ERROR_SELF_PROPOSAL:
+      return "你已经订过婚啦，请准备结婚派对吧";
+    case cspkg::CS_MARRY_ERROR_FRD_PROPOSAL:
+      return "你的好友已经和别人订婚啦";
+    case cspkg::CS_MARRY_ERROR_NO_PROPOSAL:
+      return "没有进行过求婚哦";
+    case cspkg::CS_MARRY_ERROR_SEX:
+      return "性别不合适哦";
+    case cspkg::CS_MARRY_ERROR_LOW_LEVEL_SELF:
+      return "你的夜店等级低于25级哦";
+    case cspkg::CS_MARRY_ERROR_LOW_LEVEL_FRD:
+      return "好友的夜店等级低于25级哦";
+    case cspkg::CS_MARRY_ERROR_LOW_CLOSE:
+      return "你们的亲密度不够哦";
+    case cspkg::CS_MARRY_ERROR_ALREADY_SEND:
+      return "已经发送过啦";
+    case cspkg::CS_MARRY_ERROR_UNKNOW:
+      return "出错啦";
+    case cspkg::CS_MARRY_ERROR_NO_SELF_MARRIED:
+      return "你已经离过婚啦";
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+void MarryMgr::takeState(const cspkg::CSDearFriendGetDearFriendRsp& state) {
+  marryStatus = state.marryStatus;
+  marryUin = state.marryUin;
+  marryStartTime = state.proposalTime;
+  isMarryActive = state.proposalActive == 1;
+  hidden = state.hidden == 1;
+  invited = state.hasInvite == 1;
+}
+
+/// Calls `done` with the answer, or says why the server refuses.
+template <class Request, class Answer, class Done>
+void MarryMgr::send(Request Union::*request, typename Request::Value value, Answer Union::*answer,
+                    Done done) {
+  ask(
+      scope_, &CSPkgBody::marry, request, std::move(value),
+      [answer, done](const cspkg::CSFrdMarryPkg* package) {
+        if (!package) return;
+        if (const auto* error = wire::chosen(*package, &Union::errorRsp)) {
+          if (const char* text = textOf(*error)) say(text);
+        } else if (const auto* got = wire::chosen(*package, answer)) {
+          done(*got);
+        }
+      },
+      "MarryMgr:send");
+}
+
+void MarryMgr::sendProposal(std::uint32_t uin, const std::string& text) {
+  send(&Union::proposalReq, {.context = text, .uin = uin}, &Union::proposalRsp, [](int) { say("发送成功"); });
+}
+
+void MarryMgr::sendAgreeProposal(std::uint32_t uin, bool agree, const cspkg::CSMessageID& proposal) {
+  send(&Union::agreeReq, {.agree = agree, .messageId = proposal, .frdUin = uin}, &Union::agreeRsp,
+       [this, proposal](int result) { onAgreed(result == 1, proposal); });
+}
+
+void MarryMgr::onAgreed(bool engaged, const cspkg::CSMessageID& proposal) {
+  if (engaged) {
+    say("您的伴侣将在一周内准备好婚礼\n快去挑选心仪的婚纱时装吧");
+    marryStatus = cspkg::CS_MARRY_PROPOSAL;
+  }
+  ask(
+      scope_, &CSPkgBody::message, &cspkg::CSMessageCmd::delMsgReq, proposal, &cspkg::CSMessageCmd::delMsgRsp,
+      [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); }, "MarryMgr:onAgreed");
+}
+
+void MarryMgr::sendDivorce(std::uint32_t uin) {
+  send(&Union::divorceReq, uin, &Union::divorceRsp, [this, uin](int) { onDivorced(uin); });
+}
+
+void MarryMgr::onDivorced(std::uint32_t uin) {
+  if (InterfaceMgr::g_user->getBagItem(ITEM_DIVORCE_ID)) {
+    InterfaceMgr::g_user->removeFromBag(ITEM_DIVORCE_ID, 1);
+  }
+  fire(EventDef::UI_UPDATE_BAG);
+  marryStatus = cspkg::CS_MARRY_SINGLE;
+  rt::the<CloseFriendsMgr>().resetCloseness(uin);
+}
+
+void MarryMgr::sendHideMate(bool hide) {
+  send(&Union::hiddenReq, hide, &Union::hiddenRsp, [this](int) {
+    hidden = !hidden;
+    say(hidden ? "成功隐藏伴侣信息展示" : "成功恢复伴侣信息展示");
+    fire(EventDef::HIDE_MATE_INFO);
+  });
+}
+
+void MarryMgr::addIntoApplyList(std::uint32_t uin) {
+  if (toInvite_.size() < cspkg::CS_MAX_INVITE_COUNT && std::ranges::find(toInvite_, uin) == toInvite_.end()) {
+    toInvite_.push_back(uin);
+  }
+}
+
+bool MarryMgr::hasInvited(std::uint32_t uin) const {
+  return std::ranges::find(invitedFriends_, uin) != invitedFriends_.end();
+}
+
+void MarryMgr::sendInvite() {
+  if (toInvite_.empty()) return say("当前没有选中任何好友哦");
+  send(&Union::inviteReq, {.context = invitationContent, .uin = toInvite_}, &Union::inviteRsp,
+       [this, sent = toInvite_](int) {
+         say("发送成功");
+         invitedFriends_.insert(invitedFriends_.end(), sent.begin(), sent.end());
+         std::erase_if(toInvite_,
+                       [&](std::uint32_t uin) { return std::ranges::find(sent, uin) != sent.end(); });
+         invited = true;
+         fire(EventDef::MARRY_INVITIVATION_OK);
+       });
+}
+
+}  // namespace velora

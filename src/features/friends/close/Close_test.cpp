@@ -3,6 +3,8 @@
 #include "app/AppTest.h"
 #include "features/friends/close/CloseFriendsMgr.h"
 #include "features/friends/close/MarryMgr.h"
+#include "features/friends/close/SummonTip.h"
+#include "features/friends/friends.schema.h"
 
 namespace velora {
 namespace {
@@ -61,6 +63,10 @@ class Closeness : public AppTest {
           wire::choose(answer, &CSFrdMarryUnion::inviteRsp) = 1;
         }
       }
+      if (package.head.cmd == cspkg::CS_CMD_TIPS) {
+        auto& answer = wire::choose(made, &CSPkgBody::tips).emplace();
+        wire::choose(answer, &cspkg::CSTipsUnion::tipsRsp) = cspkg::CSTipsRsp{.clubExpAdd = summoned};
+      }
       return std::optional(wire::makeReady(made));
     };
   }
@@ -75,6 +81,7 @@ class Closeness : public AppTest {
   TwoFriends friends;
   CloseFriendsMgr& close = rt::the<CloseFriendsMgr>();
   std::uint8_t answered = 0, error = 1, marryError = 0;
+  std::uint32_t summoned = 0;  // the experience for calling a friend back
   std::vector<std::uint32_t> sent;
 };
 
@@ -157,6 +164,17 @@ TEST_F(Closeness, InvitationsGoToThePickedFriendsOnce) {
   ASSERT_TRUE(settle([&] { return marriage.hasInvited(7); }));
   marriage.sendInvite();
   EXPECT_EQ(told(), "当前没有选中任何好友哦");
+}
+
+TEST_F(Closeness, CallingAFriendBackBringsExperienceToTheFirst) {
+  SummonTip tip;
+  summoned = SummonTip::kTooLate;
+  tip.sendTip(7);
+  ASSERT_TRUE(settle([&] { return told() == "手慢了哦，好友已被召唤过了哦"; }));
+  EXPECT_EQ(user.clubExp, 0);
+  summoned = 30;
+  tip.sendTip(7);
+  EXPECT_TRUE(settle([&] { return user.clubExp == 30; }));
 }
 
 }  // namespace

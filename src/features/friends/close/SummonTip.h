@@ -1,0 +1,26 @@
+#pragma once
+
+// Calls a friend back to the game, which brings the player experience if nobody was faster. Nothing in the
+// game does so yet.
+
+#include <cstdint>
+
+#include "app/GameServer.h"
+
+namespace velora {
+
+class SummonTip {
+ public:
+  static constexpr std::uint32_t kTooLate = 0xFFFF'FFFF;  // somebody else has called the friend
+
+  void sendTip(std::uint32_t uin);
+
+ private:
+  void onSent(std::uint32_t exp);
+  /// Rises to the middle of the screen and is gone, if the packs have it.
+  void showPicture(int number);
+
+  Scope scope_;
+};
+
+}  // namespace velora

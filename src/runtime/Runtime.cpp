@@ -30,6 +30,10 @@ Runtime::Runtime(Outside outside)
 
 Runtime::~Runtime() {
   stage_->removeChildren();
+  {  // what moves or waits may hold the last of a screen, which needs the services to end
+    const Tweens moving = std::move(tweens_);
+    const Timers waiting = std::move(timers_);
+  }
   while (!order_.empty()) {
     const auto last = order_.back();
     order_.pop_back();

@@ -2,6 +2,7 @@
 
 #include "actors/Actor.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "core/EventCenter.h"
 #include "features/friends/VisitGifts.h"
 #include "tests/Visiting.h"
@@ -109,6 +110,17 @@ TEST_F(Visits, CanBeGivenUpAndTheirGiftCountsAllTheSame) {
   ASSERT_TRUE(visit(game, kFriend)) << "and nothing keeps the player from coming again";
 }
 
+TEST_F(Visits, BringTheirGiftOnceWhenThePollTellsOfItFirst) {
+  behave(Manner::Late);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  ASSERT_TRUE(game.until([&] { return server().silent(); }));
+  InterfaceMgr::g_client->sendTimerReq();
+  ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }));
+  behave(Manner::Answering);
+  ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }, 10));
+}
+
 TEST_F(Visits, BringHomeWhatWasThere) {
   enter("55555");  // has staff, and business pieces
   const auto own = club();
@@ -154,6 +166,17 @@ TEST_F(Visits, BeginAndEndAtTheFriendBar) {
   ASSERT_TRUE(game.tap("BuddyController/btn_close"));
   game.settle();
   EXPECT_FALSE(game.control("BuddyController"));
+}
+
+TEST_F(Visits, CanBeginSoonAfterTheListOfFriendsWasRefused) {
+  game.restart();
+  behave(Manner::Failing);
+  ASSERT_TRUE(game.enterClub("10001"));
+  game.tapAt({40, 368});  // the friends' button
+  ASSERT_TRUE(game.until([&] { return game.control("BuddyController") != nullptr; }));
+  EXPECT_TRUE(friendList->getBuddiesInfo().empty());
+  behave(Manner::Answering);
+  EXPECT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }, 20));
 }
 
 TEST_F(Visits, ShowPrivateRoomsAndBringTheOwnOnesBack) {

@@ -114,7 +114,6 @@ void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
   const bool hasRoom = ResManager::findResExpansion(club->expansionId) != nullptr;
   if (isAwaited && hasRoom) return arrive(journey, *club);
   takeGift(*club);
-  InterfaceMgr::g_client->sendTimerReq();  // the last poll may have told of the gift already
   if (isAwaited) fail("没能进入好友的夜店，请稍后再试");
 }
 
@@ -140,6 +139,7 @@ VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
   if (club.addedSP > 0) prizes.push_back({Prize::Stamina, 0, club.addedSP});
   if (club.dropMaterial > 0) prizes.push_back({Prize::Item, club.dropMaterial});
   grantPrizes(prizes);
+  InterfaceMgr::g_client->sendTimerReq();  // the last poll may have told of the gift already
   const auto* item = ResManager::findResPackage(club.dropMaterial);
   return {.uinKX = club.uin,
           .energy = club.addedSP,

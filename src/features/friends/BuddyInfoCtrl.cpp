@@ -49,8 +49,10 @@ BuddyInfoCtrl::BuddyInfoCtrl() {
   listen(scope_, EventDef::UI_UPDATE_COMFORT, [this] { onComfort(); });
   listen(scope_, EventDef::UI_REFRESH_FRIENDS, [this] {
     nameless_.clear();
-    constexpr std::uint32_t kRefresh = 2;
-    if (!InterfaceMgr::g_partyRooms->isInParty()) sendGetList(Public, kRefresh);
+    constexpr std::uint32_t kAll = 1, kRefresh = 2;
+    if (InterfaceMgr::g_partyRooms->isInParty()) return;
+    sendGetList(Public, kRefresh);
+    if (!held_[Private].arrived) sendGetList(Private, kAll);  // it takes both to make the list anew
   });
 }
 

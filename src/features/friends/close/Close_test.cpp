@@ -5,6 +5,9 @@
 #include "features/friends/close/MarryMgr.h"
 #include "features/friends/close/SummonTip.h"
 #include "features/friends/friends.schema.h"
+#include "shell/legacy/UIDefines.h"
+#include "shell/legacy/UIManager.h"
+#include "tests/Visiting.h"
 
 namespace velora {
 namespace {
@@ -175,6 +178,23 @@ TEST_F(Closeness, CallingAFriendBackBringsExperienceToTheFirst) {
   summoned = 30;
   tip.sendTip(7);
   EXPECT_TRUE(settle([&] { return user.clubExp == 30; }));
+}
+
+TEST(CloseFriendsClub, HasABadgeForAsLongAsThePlayerIsThere) {
+  constexpr std::uint32_t kClose = 640320005, kOther = 640320006;
+  Playing game;
+  ASSERT_TRUE(game.enterClub("88888"));
+  ASSERT_TRUE(game.until([] { return friendList->getBuddyInfo(kClose) != nullptr; }));
+  rt::the<CloseFriendsMgr>().addNewFrd(kClose);
+  const auto badge = [] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_CLOSEFRIEND_HOME) != nullptr; };
+  ASSERT_TRUE(visit(game, kClose));
+  EXPECT_TRUE(game.until(badge));
+  ASSERT_TRUE(visit(game, kOther));
+  EXPECT_TRUE(game.until([&] { return !badge(); }));
+  ASSERT_TRUE(visit(game, kClose));
+  EXPECT_TRUE(game.until(badge));
+  ASSERT_TRUE(goHome(game));
+  EXPECT_TRUE(game.until([&] { return !badge(); }));
 }
 
 }  // namespace

@@ -1,0 +1,20 @@
+#pragma once
+
+// The older box that tells what a visit has brought, and fades away by itself. Nothing opens it: the display
+// over a friend's club shows the gift now.
+
+#include "app/InterfaceMgr.h"
+#include "shell/legacy/IUIModule.h"
+
+namespace velora {
+
+class UIVisitFriend : public IUIModule {
+ public:
+  void show(Ref<rt::DisplayObject> skin) override;
+  void setContext(const VisitPrizeInfo& prize);
+
+ private:
+  void showPicture(std::string_view place, const std::string& address, int size);
+};
+
+}  // namespace velora

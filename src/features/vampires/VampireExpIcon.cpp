@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/GuestScore.h"
+#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/vampires/VampireGuests.h"
@@ -43,7 +44,10 @@ void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::
   using End = ServerReply::End;
   if (end == End::Cheater) return;  // told already
   if (end != End::Answered) {
-    lost_ = lost_ || end == End::Lost || end == End::Unreadable;
+    if (end == End::Lost || end == End::Unreadable) {
+      lost_ = true;
+      askWhetherGrown();
+    }
     return GameUtil::showUIOK("服务器错误，无法点击红心");
   }
   const auto* gains = reply ? wire::chosen(*reply, &cspkg::CSGuestScoreUnion::VampireUpgradeRsp) : nullptr;
@@ -55,6 +59,20 @@ void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::
     return GameUtil::showUIOK("服务器返回错误" + std::to_string(gains->result));
   }
   take(*gains);
+}
+
+void VampireExpIcon::askWhetherGrown() const {
+  const auto* row = ResManager::findResNeturalVampire(id_);
+  if (!row) return;
+  Scope& scope = InterfaceMgr::g_ui->scope;
+  InterfaceMgr::g_client->askOwned(scope, [&scope, type = row->type](const cspkg::CSClubRsp* club) {
+    if (!club || type >= club->vampireList.items.size()) return;
+    const auto& now = club->vampireList.items[type];
+    const auto& known = InterfaceMgr::g_user->neutralVampire[type];
+    if (now.id == known.id && now.exp == known.exp) return;
+    rt::the<VampireGuests>().grown(now);
+    InterfaceMgr::g_client->askOwned(scope);  // without what comes with the news
+  });
 }
 
 void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {

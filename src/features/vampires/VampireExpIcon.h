@@ -21,6 +21,8 @@ class VampireExpIcon : public HeadIcon {
 
  private:
   void answered(const cspkg::CSGuestScorePkg* reply, ServerReply::End end);
+  /// After a lost answer: the vampire may leave before anybody taps again.
+  void askWhetherGrown() const;
   void take(const cspkg::CSVampireUpgradeRsp& gains);
   void drop(const cspkg::CSVampireUpgradeRsp& gains) const;
   void flyToRating();

@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
+#include "club/GameFloor.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/vampires/VampireGuests.h"
@@ -65,6 +66,8 @@ void showPrivateRooms(bool shown) {
     InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(
         room, [shown](Furniture& piece) { shown ? piece.unHide() : piece.hide(); });
   }
+  GameFloor& floor = map().gameFloor();  // it has the lock of the next room
+  shown ? floor.addUnlockSRoomBtn() : floor.removeUnlockSRoomBtn();
 }
 
 }  // namespace

@@ -103,6 +103,27 @@ TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
   EXPECT_TRUE(until([&] { return user().clubMoney == money; })) << user().clubMoney << " of " << money;
 }
 
+TEST_F(Guide, GoesOnWhateverTheAnswersAndTheWindowDo) {
+  constexpr Manner kManners[] = {Manner::Failing, Manner::Silent, Manner::Rubbish, Manner::Late};
+  constexpr Shape kShapes[] = {{1280, 720}, {2340, 1080}, {800, 480}};
+  ASSERT_TRUE(enterClub("10001"));
+  int trouble = 0;
+  for (const GuideStep& each : GuideStep::all()) {
+    SCOPED_TRACE(each.task);
+    ASSERT_TRUE(reaches(each.task));
+    const Shape& shape = kShapes[trouble % std::size(kShapes)];
+    runtime->stage().fit(shape.width, shape.height);
+    settle();
+    const int asked = server().asked(cspkg::CS_CMD_TASK);
+    server().behave(cspkg::CS_CMD_TASK, kManners[trouble++ % std::size(kManners)]);
+    ASSERT_TRUE(useLit());
+    ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_TASK) > asked; }));
+    pass(1000);
+    server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+  }
+  expectTheEnd();
+}
+
 TEST_F(Guide, IsSkippedFromTheMiddleOfFurnishing) {
   ASSERT_TRUE(enterClub("10001"));
   ASSERT_TRUE(playTo(547));

@@ -67,6 +67,14 @@ def event(sign, colour, done=False):
     return at(0, 0, disc(0, 3, 46, shade(colour, .45), 4), disc(0, 0, 46, down("#ffe08a", "#e8952a"), 4), disc(0, 0, 38, down(shade(colour, 1.1), shade(colour, .65)), 3), at(0, 0, sign, scale=.6), at(26, 26, signs.tick(), scale=.45) if done else "")
 
 
+def pointer(w):
+    """A frame of this width with an arrow above it, which glows and nods."""
+    def look(first, ink, nod):
+        glow = (rect(6, 44, w, 70, 12, line=line, ink=ink, extra=f'opacity="{a}"') for line, a in ((12, .2), (7, .35), (3, 1)))
+        return drawn(picture(w + 14, 120, *glow, at(6 + w / 2, 18 + nod, signs.arrow(), scale=.34, turn=180)), first=first, last=first + 3)
+    return group("", 0, 0, look(1, "#ffd84a", 0), look(5, "#ffe98a", 3), look(9, "#ff9a3c", 5), frames=12)
+
+
 def stage(folder):
     busy = [drawn(sheet(260, 76)), drawn(icon(40, signs.hourglass()), 16, 18), words("label_content", 62, 25, 186, 17, align="center")]
     put_skins(folder, "res/mui/login", {
@@ -114,8 +122,7 @@ def stage(folder):
                            press("btn_quxiao", 90, 312, 100, 38, CYAN, "关 闭"), press("btn_fenxiang", 210, 312, 100, 38, PINK, "分 享")],
         "group_youcehuodong": [touch("btn_huodong3", 0, 0, 58, event(signs.pumpkin(), VIOLET)), touch("btn_huodong2", 0, 66, 58, event(signs.gift(), VIOLET)), touch("btn_guoqinhuikui", 0, 132, 58, event(signs.trophy(GOLD), "#d0408a")),
                                touch("btn_guoqinhuikuiOK", 0, 132, 58, event(signs.trophy(GOLD), "#d0408a", True)), drawn(notice("任务完成", signs.tick(), 112), -116, 12, "tips_renwuwancheng"), drawn(notice("任务完成", signs.tick(), 112), -116, 144, "tips_renwuwancheng2")],
-        "pic_fangxing": group("", 0, 0, *(drawn(picture(90, 120, *(rect(6, 44, 76, 70, 12, line=k, ink=c, extra=f'opacity="{a}"') for k, a in ((12, .2), (7, .35))), rect(6, 44, 76, 70, 12, line=3, ink=c), at(44, 18 + dy, signs.arrow(), scale=.34, turn=180)), first=f, last=f + 3)
-                                          for f, c, dy in ((1, "#ffd84a", 0), (5, "#ffe98a", 3), (9, "#ff9a3c", 5))), frames=12),
+        "pic_fangxing": pointer(76), "pic_changfangxing": pointer(124),
         "pic_jietu": [drawn(picture(204, 274, rect(23, 23, 158, 228, 0, line=8, ink=INK), rect(23, 23, 158, 228, 0, line=5, ink=GOLD), *(at(x, y, disc(0, 0, 9, CREAM, 2.2)) for x, y in ((23, 23), (181, 23), (23, 251))), rect(172, 242, 32, 32, 9, lit(PINK), 2), at(188, 258, signs.arrow(CREAM), scale=.24, turn=135)))],
         "group_menu": [drawn(sheet(150, 50)), press("btn_queding", 8, 8, 64, 34, MINT, sign=at(0, 0, signs.TICK, scale=.3)), press("btn_quxiao", 78, 8, 64, 34, PINK, sign=at(0, 0, signs.CROSS, scale=.3))],
         # Vampires that spy

@@ -110,12 +110,12 @@ std::vector<std::string> UISpyMsgBox::pagesOf(const std::vector<Loss>& losses) {
     std::string entry = name(loss.setterName);
     if (loss.helperUin.low() > 0) {
       entry += "在你家放的间谍吸血鬼被" + name(loss.helperName) + "举报了！\n挽回一半收入，损失" +
-               money("#ff0000", loss.moneyStolen);
+               money("#ff6b6b", loss.moneyStolen);
     } else if (loss.recycleCode < std::size(kKinds)) {
       const Kind& kind = kKinds[loss.recycleCode];
       const bool wonBack = loss.recycleCode == cspkg::CS_SPY_VAMPIRE_RECYCLE_0_PERCENT;
       entry += std::string(kind.what) + kind.loss +
-               (wonBack ? money("#90ff00", loss.moneyStolenOrg) : money("#ff0000", loss.moneyStolen));
+               (wonBack ? money("#90ff00", loss.moneyStolenOrg) : money("#ff6b6b", loss.moneyStolen));
     } else {
       continue;
     }

@@ -129,32 +129,45 @@ rt::DisplayObject* VampireTutorial::meant() {
 /// Keeps the arrow on the control that is meant, wherever that goes.
 void VampireTutorial::point() {
   if (pointing_) return;
-  arrow_ = rt::Clip::create("pic_fangxing");
-  if (!arrow_) return;
-  arrow_->setTakesPointer(false);
-  arrow_->setChildrenTakePointer(false);
-  rt::Runtime::current().stage().add(arrow_);
   follow();
   constexpr int kOften = 80;
   pointing_ = rt::Runtime::current().timers().every(scope_, kOften, [this] { follow(); });
 }
 
+/// Shows the arrow with a frame that holds a control of this width.
+void VampireTutorial::frame(double width) {
+  constexpr double kNarrow = 76;
+  const bool wide = width > kNarrow;
+  if (arrow_ && wide == wide_) return arrow_->setVisible(true);
+  if (arrow_) arrow_->remove();
+  wide_ = wide;
+  arrow_ = rt::Clip::create(wide ? "pic_changfangxing" : "pic_fangxing");
+  if (!arrow_) return;
+  arrow_->setTakesPointer(false);
+  arrow_->setChildrenTakePointer(false);
+  rt::Runtime::current().stage().add(arrow_);
+}
+
 void VampireTutorial::follow() {
-  constexpr rt::Point kFrame{44, 79};  // the middle of what the arrow frames
   rt::Stage& stage = rt::Runtime::current().stage();
   const rt::DisplayObject* control = meant();
   if (!control && !isRunning()) {
     pointing_.end();
-    return std::exchange(arrow_, nullptr)->remove();
+    if (arrow_) std::exchange(arrow_, nullptr)->remove();
+    return;
   }
-  const bool isSeen = control && control->stage() && control->visible();
-  arrow_->setVisible(isSeen);
-  if (!isSeen) return;
-  const rt::Point middle = control->boundsIn(stage).centre();
+  if (!control || !control->stage() || !control->visible()) {
+    if (arrow_) arrow_->setVisible(false);
+    return;
+  }
+  const rt::Rect place = control->boundsIn(stage);
+  frame(place.width);
+  if (!arrow_) return;
+  const rt::Point middle{wide_ ? 68.0 : 44.0, 79};  // of what the arrow frames
   // Over the spy it stands below, so that what has been taken can be read.
   const int up = g_vampireTask->getCurStep() == Recalling ? -1 : 1;
   arrow_->setScaleY(up);
-  arrow_->setPosition(middle.x - kFrame.x, middle.y - up * kFrame.y);
+  arrow_->setPosition(place.centre().x - middle.x, place.centre().y - up * middle.y);
 }
 
 }  // namespace velora

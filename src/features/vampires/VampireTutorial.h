@@ -36,8 +36,10 @@ class VampireTutorial {
   static rt::DisplayObject* meant();
   void point();
   void follow();
+  void frame(double width);
 
   Ref<rt::Clip> arrow_;
+  bool wide_ = false;  // the arrow's frame
   Subscription pointing_;
   Scope scope_;
 };

@@ -8,7 +8,8 @@ namespace velora::sandbox {
 
 struct Materials {
   virtual ~Materials() = default;
-  /// Puts one into the bag that is of use at the player's level, and says which; 0 when there is none.
+  /// Puts one into the bag that is of use at the player's level, and says which; 0 when there is
+  /// none, or no room for any.
   virtual std::uint32_t give(Player&) { return 0; }
 };
 

@@ -95,7 +95,8 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     constexpr std::uint32_t kMaterial = 2;
     std::vector<std::uint32_t> materials;
     for (const auto& item : world().tables().resPackage) {
-      if (item.type == kMaterial && item.unLockLevel <= player.level) materials.push_back(item.id);
+      const bool isMeant = item.type == kMaterial && item.unLockLevel <= player.level;
+      if (isMeant && player.hasRoomFor(item.id, 1)) materials.push_back(item.id);
     }
     if (materials.empty()) return 0;
     const std::uint32_t which = ++player.of<Stars>().materials * 7 + player.uin;  // in turn, but mixed

@@ -3,7 +3,6 @@
 // A game asks for the club when the player comes, and again every minute for as long as they stay.
 
 #include <algorithm>
-#include <random>
 
 #include "app/GDef.h"
 #include "features/friends/VisitGifts.h"
@@ -11,6 +10,7 @@
 #include "features/friends/visit.schema.h"
 #include "features/tasks/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Materials.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
 #include "sandbox/TableColumns.h"
@@ -133,22 +133,7 @@ class Visits : public Answers {
     club.addedSP = gift.stamina;
     player.earn(club.addedMoney);
     player.stamina = std::min(player.stamina + club.addedSP, World::kMostStamina);
-    if (gift.materials > 0) club.dropMaterial = material(player, uin);
-    if (club.dropMaterial != 0) player.addToBag(club.dropMaterial, 1);
-  }
-
-  /// One that the player can use already; none when there is no room for it.
-  std::uint32_t material(Player& player, std::uint32_t uin) const {
-    constexpr std::uint32_t kMaterials = 2;
-    std::vector<std::uint32_t> choice;
-    for (const auto& item : world().tables().resPackage) {
-      const bool isMeant = item.type == kMaterials && item.unLockLevel <= player.level;
-      if (isMeant && player.hasRoomFor(item.id, 1)) choice.push_back(item.id);
-    }
-    if (choice.empty()) return 0;
-    std::minstd_rand chance(player.uin * 31 + uin);
-    chance.discard(3);
-    return choice[chance() % choice.size()];
+    if (gift.materials > 0) club.dropMaterial = world().the<Materials>().give(player);
   }
 
   const std::vector<VisitGift> gifts_;

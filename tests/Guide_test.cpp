@@ -1,5 +1,6 @@
 // A new player is shown around: only what the guide lights is ever tapped.
 
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "features/tasks/guide/GuideMainControl.h"
@@ -101,6 +102,18 @@ TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
   std::uint32_t money = 0;
   server().change([&](sandbox::World& world) { money = world.player(10001).money; });
   EXPECT_TRUE(until([&] { return user().clubMoney == money; })) << user().clubMoney << " of " << money;
+}
+
+TEST_F(Guide, OpensTheNextTasksWhenAnotherAnswerTellsOfTheLastStep) {
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(GuideStep::kLast));
+  const int asked = server().asked(cspkg::CS_CMD_TASK);
+  server().behave(cspkg::CS_CMD_TASK, Manner::Unheard);
+  ASSERT_TRUE(useLit());
+  ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_TASK) > asked; }));
+  server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+  InterfaceMgr::g_client->sendTimerReq();
+  expectTheEnd();
 }
 
 TEST_F(Guide, GoesOnWhateverTheAnswersAndTheWindowDo) {

@@ -189,8 +189,11 @@ void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
     const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
     return row && !isForPhone(*row);
   });
+  // The answer that finished a task may still be on its way, or be lost.
+  const bool learned = !m_finishedTask.empty() && hasMore(block.finished, m_finishedTask);
   m_finishedTask = block.finished;
   m_dayFinishedTask = block.dayTaskFinished;
+  if (learned) checkCreateTask();
   tellChange();
   checkNewbieTask();
 }

@@ -212,7 +212,7 @@ def island():
         return shape(f"M{middles[-1][0]:.0f} {middles[-1][1]:.0f} " + " ".join(f"Q{p[0]:.0f} {p[1]:.0f} {m[0]:.0f} {m[1]:.0f}" for p, m in zip(points, middles)) + "Z", colour, line)
     ground = shore(7, shade(sea, 1.18)) + shore(4, shade(sea, 1.4)) + shore(0, "#f0cf98", 2.5)
     things = [(x + y, umbrella(x, y, c)) for x, y, c in ((-9, -2, PINK), (-11, 7, CYAN), (-9, 15, GOLD), (2, -10, VIOLET), (11, -12, PINK), (21, -10, MINT))]
-    things += [(x + y, palm_tree(x, y, s)) for x, y, s in ((-6, -9, 1.2), (-12, 1, 1), (-11, 12, 1.1), (-8, 22, 1.2), (6, -12, 1), (16, -12, 1.1), (27, -9, 1.2), (34, -5, 1), (35, 12, 1.1), (33, 24, 1.2), (18, 28, 1), (6, 29, 1.1), (-4, 26, 1))]
+    things += [(x + y, palm_tree(x, y, s)) for x, y, s in ((-6, -9, 1.2), (-12, 1, 1), (-11, 12, 1.1), (-8, 22, 1.2), (6, -12, 1), (16, -12, 1.1), (27, -9, 1.2), (34, -5, 1), (35, 12, 1.1), (36, 25, 1.2), (18, 28, 1), (6, 29, 1.1), (-4, 26, 1))]
     things += [(-7, house(-9, -9.500, "#e0b070", "#c98a3a", 3.4, 2.8, 40)), (29, house(33, -6, "#e0b070", "#d0526a", 3, 2.6, 40))] + [(x + y, boat(x, y, c)) for x, y, c in ((-24, -8, PINK), (-22, 22, GOLD), (4, -30, VIOLET), (28, -24, CYAN))]
     return sea, water(sea, 9), ground, paved("#e8d0b8", "#c9a88c"), things
 

@@ -44,6 +44,10 @@ bool isGift(std::uint32_t type) {
   return isOneOf(
       type, {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_RETURNPRESENT, cspkg::CS_MSGTYPE_HELPPRESENT});
 }
+/// Close friends and marriage: what waits for an answer of its own.
+bool isAboutTies(std::uint32_t type) {
+  return type >= cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY && type <= cspkg::CS_MSGTYPE_MARRY_INVITE;
+}
 /// A gift that holds several things.
 bool isPackage(const CSMessage& message) {
   return message.msgType == cspkg::CS_MSGTYPE_GIFT_PACKAGE ||
@@ -262,8 +266,11 @@ class Messages : public Answers, public Postbox {
 
   void claimAll(Player& player, cspkg::CSGetAllRsp& got) {
     cspkg::CSMessageIn& in = player.of<Inbox>().messages;
-    for (const CSMessage& news : in.frdMsg.msgs) take(player, news, got);
-    in.frdMsg.msgs.clear();
+    std::erase_if(in.frdMsg.msgs, [&](const CSMessage& news) {
+      if (isAboutTies(news.msgType)) return false;
+      take(player, news, got);
+      return true;
+    });
     std::erase_if(in.sendMsg.msgs, [&](const CSMessage& gift) {
       if (isPackage(gift)) return false;
       const bool room = got.goods.size() < cspkg::CS_GET_ALL_MAX_LIST;  // the answer names no more kinds

@@ -2,9 +2,11 @@
 
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
-#include "base/Log.h"
 #include "core/EventCenter.h"
+#include "features/friends/close/CloseRules.h"
 #include "features/friends/close/MarryMgr.h"
+#include "features/friends/close/NoAnswer.h"
+#include "features/garden/IGarden.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "tables/ResManager.h"
@@ -36,11 +38,19 @@ bool isPlayersSex(std::uint32_t outfit) {
 }
 
 void describe(CloseFriend& one, const BuddyInfo& buddy) {
-  one.hasDetail = buddy.hasDetail();
   one.name = buddy.name();
   one.urlPortrait = buddy.urlPortrait;
   one.gender = buddy.gender;
   one.isSameSex = isPlayersSex(buddy.avatarID);
+}
+
+const cspkg::CSResCloseFriend* rowOf(std::uint32_t level) {
+  return ResManager::findResCloseFriend(static_cast<std::int32_t>(level));
+}
+
+std::string titleOf(std::uint32_t level, bool otherSex) {
+  const auto* row = rowOf(level);
+  return !row ? "" : otherSex ? row->titile2 : row->titile;
 }
 
 }  // namespace
@@ -52,9 +62,11 @@ void CloseFriendsMgr::initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp
   }
   std::ranges::sort(thresholds_);
   if (state.friendUin.empty()) return;
+  friends_.clear();
   for (const auto& each : state.friendUin) {
     friends_.push_back({.kx = each.friendUin, .degree = each.value, .upgradeCount = each.upgradeLevel});
   }
+  hasAddedCloseFrd_ = state.hasAddedDearFriend != 0;
   rt::the<MarryMgr>().takeState(state);
 }
 
@@ -63,6 +75,7 @@ void CloseFriendsMgr::addDetails() {
     const auto buddy = friendList->getBuddyInfo(one.kx);
     if (!buddy) continue;
     describe(one, *buddy);
+    one.hasDetail = true;
     one.level = std::min(getDegreeLv(one.degree), one.upgradeCount);
   }
 }
@@ -78,16 +91,30 @@ const CloseFriend* CloseFriendsMgr::getCloseFriend(std::uint32_t uin) const {
   return const_cast<CloseFriendsMgr*>(this)->find(uin);
 }
 
-std::uint32_t CloseFriendsMgr::getMaxFriendsNum() const {
-  const int level = InterfaceMgr::g_user->clubLevel;
-  const std::uint32_t tier = InterfaceMgr::g_user->vipRights.level;
-  return (level < 20 ? 1 : level < 30 ? 2 : 3) + (tier == 0 ? 0 : tier < 3 ? 1 : 2);
+std::uint32_t CloseFriendsMgr::getNormalMaxNum() const {
+  return CloseRules::ofClub(InterfaceMgr::g_user->clubLevel);
+}
+
+std::uint32_t CloseFriendsMgr::getVipAddNum() const {
+  return CloseRules::ofMembership(InterfaceMgr::g_user->vipRights.level);
 }
 
 void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {
   const auto buddy = friendList->getBuddyInfo(uin);
-  if (!buddy || find(uin)) return;
-  describe(friends_.emplace_back(CloseFriend{.kx = uin, .level = 1}), *buddy);
+  if (!buddy) return;
+  CloseFriend one{.kx = uin, .level = 1, .hasDetail = buddy->hasDetail()};
+  describe(one, *buddy);
+  addCloseFriend(std::move(one));
+}
+
+void CloseFriendsMgr::addCloseFriend(CloseFriend one) {
+  if (find(one.kx)) return;
+  if (!std::exchange(hasAddedCloseFrd_, true)) garden->initFirstGarden();
+  friends_.push_back(std::move(one));
+}
+
+bool CloseFriendsMgr::rmvCloseFriend(std::uint32_t uin) {
+  return std::erase_if(friends_, [uin](const CloseFriend& one) { return one.kx == uin; }) > 0;
 }
 
 void CloseFriendsMgr::resetCloseness(std::uint32_t uin) {
@@ -95,11 +122,6 @@ void CloseFriendsMgr::resetCloseness(std::uint32_t uin) {
     one->degree = 0;
     one->level = 1;
   }
-}
-
-void CloseFriendsMgr::remove(std::uint32_t uin) {
-  std::erase_if(friends_, [uin](const CloseFriend& one) { return one.kx == uin; });
-  changed();
 }
 
 // --- intimacy ---
@@ -114,22 +136,44 @@ std::uint32_t CloseFriendsMgr::getDegreeLv(std::uint32_t degree) const {
   return static_cast<std::uint32_t>(std::ranges::upper_bound(thresholds_, degree) - thresholds_.begin());
 }
 
+std::uint32_t CloseFriendsMgr::getCurLvDegree(std::uint32_t level, std::uint32_t degree) const {
+  return level == 0 ? 0 : degree - std::min(degree, getMaxExpByLv(level));
+}
+
 std::string CloseFriendsMgr::getRelationName(std::uint32_t uin) const {
   const CloseFriend* one = getCloseFriend(uin);
-  const auto* row = one ? ResManager::findResCloseFriend(static_cast<std::int32_t>(one->level)) : nullptr;
-  if (!row) return "";
-  return one->isSameSex ? row->titile : row->titile2;
+  return one ? titleOf(one->level, !one->isSameSex) : "";
+}
+
+std::string CloseFriendsMgr::getRelationByDegree(bool otherSex, std::uint32_t most,
+                                                 std::uint32_t degree) const {
+  return titleOf(std::min(getDegreeLv(degree), most), otherSex);
+}
+
+std::uint32_t CloseFriendsMgr::getMaxExpByLv(std::uint32_t level) const {
+  const auto* row = rowOf(std::min(level, getMaxLv()));
+  return row ? row->experience : 0;
 }
 
 std::int64_t CloseFriendsMgr::getMaxExp(std::uint32_t uin) const {
   const CloseFriend* one = getCloseFriend(uin);
-  if (!one || one->level == 0 || thresholds_.empty()) return -1;
-  return thresholds_[std::min<std::size_t>(one->level, thresholds_.size() - 1)];
+  const auto* next = one && one->level > 0 ? rowOf(std::min(one->level + 1, getMaxLv())) : nullptr;
+  return next ? std::int64_t{next->experience} : -1;
+}
+
+std::int64_t CloseFriendsMgr::getNeedExpBy(std::uint32_t uin) const {
+  const CloseFriend* one = getCloseFriend(uin);
+  return one && one->level > 0 ? getMaxExp(uin) - one->degree : -1;
+}
+
+bool CloseFriendsMgr::canLvUp(std::uint32_t uin) const {
+  const CloseFriend* one = getCloseFriend(uin);
+  return (!one || one->level < getMaxLv()) && getNeedExpBy(uin) <= 0;
 }
 
 void CloseFriendsMgr::levelUp(std::uint32_t uin) {
   CloseFriend* one = find(uin);
-  if (one && one->level < thresholds_.size() && one->degree >= getMaxExp(uin)) ++one->level;
+  if (one && canLvUp(uin)) ++one->level;
 }
 
 void CloseFriendsMgr::addExp(std::uint32_t uin, std::uint32_t amount) {
@@ -165,6 +209,7 @@ bool CloseFriendsMgr::addIntoApplyList(std::uint32_t uin) {
 
 void CloseFriendsMgr::reqBecomeCloseFriend() {
   if (applyList_.empty()) return say("请选择1~5名好友");
+  initApplyList(applyList_);
   opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY, applyList_);
 }
 
@@ -172,21 +217,21 @@ void CloseFriendsMgr::delCloseFriend(std::uint32_t uin) {
   opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_DIMISS, {uin});
 }
 
-void CloseFriendsMgr::opReq(std::uint8_t type, std::vector<std::uint32_t> uins) {
+void CloseFriendsMgr::opReq(std::uint8_t type, const std::vector<std::uint32_t>& uins) {
   ask(
-      scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = std::move(uins)},
+      scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
       &CSDearFriendCmd::actionRsp,
-      [this](const cspkg::CSDearFriendActionRsp* answer) {
-        if (answer) return onAction(*answer);
-        trace("no answer about a close friend");
+      [this, uins](const cspkg::CSDearFriendActionRsp* answer, ServerReply::End end) {
+        answer ? onAction(*answer, uins) : tellNoAnswer(scope_, end);
       },
       "CloseFriendsMgr:opReq");
 }
 
-void CloseFriendsMgr::onAction(const cspkg::CSDearFriendActionRsp& answer) {
+void CloseFriendsMgr::onAction(const cspkg::CSDearFriendActionRsp& answer,
+                               const std::vector<std::uint32_t>& uins) {
   switch (answer.errorCode) {
     case cspkg::CS_DEAR_FRIEND_ERROR_OK:
-      return onDone(answer);
+      return onDone(answer, uins);
     case cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_BEEN:
       return say("您要添加的好友已经是您的亲密好友");
     case cspkg::CS_DEAR_FRIEND_ERROR_NOT_FRIEND:
@@ -197,14 +242,16 @@ void CloseFriendsMgr::onAction(const cspkg::CSDearFriendActionRsp& answer) {
       return say("操作失败");
     case cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_DISMISSED:
       say("您要删除的对象已将您从亲密好友中删除");
-      return remove(answer.id);
+      rmvCloseFriend(answer.id);
+      return changed();
   }
 }
 
-void CloseFriendsMgr::onDone(const cspkg::CSDearFriendActionRsp& answer) {
+void CloseFriendsMgr::onDone(const cspkg::CSDearFriendActionRsp& answer,
+                             const std::vector<std::uint32_t>& uins) {
   switch (answer.type) {
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY:
-      applyList_.clear();
+      for (const std::uint32_t uin : uins) rmvFromApplyList(uin);  // others may have been picked meanwhile
       return say("亲密好友申请发送成功");
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_AGREE:
       addNewFrd(answer.id);
@@ -214,7 +261,8 @@ void CloseFriendsMgr::onDone(const cspkg::CSDearFriendActionRsp& answer) {
       return changed();
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_DIMISS:
       say("删除亲密好友成功");
-      return remove(answer.id);
+      rmvCloseFriend(answer.id);
+      return changed();
   }
 }
 

@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "app/GameUser.h"
+#include "base/Text.h"
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseFriendsMgr.h"
+#include "features/friends/close/NoAnswer.h"
 #include "runtime/Runtime.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/UIDefines.h"
 
 namespace velora {
 
@@ -54,6 +58,14 @@ const char* textOf(int error) {
   }
 }
 
+/// Says so when a text for the mate or the guests is too long to be sent.
+bool fits(const std::string& text) {
+  constexpr std::size_t kMost = cspkg::CS_MAX_INVITE_STRING_SIZE - 1;
+  if (utf16Length(text) <= kMost) return true;
+  say("最多只能写" + std::to_string(kMost) + "个字哦");
+  return false;
+}
+
 }  // namespace
 
 void MarryMgr::takeState(const cspkg::CSDearFriendGetDearFriendRsp& state) {
@@ -71,18 +83,18 @@ void MarryMgr::send(Request Union::*request, typename Request::Value value, Answ
                     Done done) {
   ask(
       scope_, &CSPkgBody::marry, request, std::move(value),
-      [answer, done](const cspkg::CSFrdMarryPkg* package) {
-        if (!package) return;
-        if (const auto* error = wire::chosen(*package, &Union::errorRsp)) {
-          if (const char* text = textOf(*error)) say(text);
-        } else if (const auto* got = wire::chosen(*package, answer)) {
-          done(*got);
-        }
+      [this, answer, done](const cspkg::CSFrdMarryPkg* package, ServerReply::End end) {
+        const auto* error = package ? wire::chosen(*package, &Union::errorRsp) : nullptr;
+        const auto* got = package ? wire::chosen(*package, answer) : nullptr;
+        if (got) return done(*got);
+        if (!error) return tellNoAnswer(scope_, end);
+        if (const char* text = textOf(*error)) say(text);
       },
       "MarryMgr:send");
 }
 
 void MarryMgr::sendProposal(std::uint32_t uin, const std::string& text) {
+  if (!fits(text)) return;
   send(&Union::proposalReq, {.context = text, .uin = uin}, &Union::proposalRsp, [](int) { say("发送成功"); });
 }
 
@@ -96,9 +108,13 @@ void MarryMgr::onAgreed(bool engaged, const cspkg::CSMessageID& proposal) {
     say("您的伴侣将在一周内准备好婚礼\n快去挑选心仪的婚纱时装吧");
     marryStatus = cspkg::CS_MARRY_PROPOSAL;
   }
-  ask(
-      scope_, &CSPkgBody::message, &cspkg::CSMessageCmd::delMsgReq, proposal, &cspkg::CSMessageCmd::delMsgRsp,
-      [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); }, "MarryMgr:onAgreed");
+  // The window that shows the messages has to be there before one is taken out.
+  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MSG_GIFT, [this, proposal] {
+    using Cmd = cspkg::CSMessageCmd;
+    ask(
+        scope_, &CSPkgBody::message, &Cmd::delMsgReq, proposal, &Cmd::delMsgRsp,
+        [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); }, "MarryMgr:onAgreed");
+  });
 }
 
 void MarryMgr::sendDivorce(std::uint32_t uin) {
@@ -132,8 +148,19 @@ bool MarryMgr::hasInvited(std::uint32_t uin) const {
   return std::ranges::find(invitedFriends_, uin) != invitedFriends_.end();
 }
 
+void MarryMgr::sendGetInviteList() {
+  send(&Union::inviteListReq, 0, &Union::inviteListRsp, [](const cspkg::CSInviteList&) {});
+}
+
+bool MarryMgr::isNeedStyle(std::uint32_t type, std::uint32_t subType) {
+  static constexpr std::pair<std::uint32_t, std::uint32_t> kNeeded[] = {{1, 1}, {2, 2}, {3, 1},
+                                                                        {5, 1}, {6, 1}, {7, 1}};
+  return std::ranges::find(kNeeded, std::pair(type, subType)) != std::end(kNeeded);
+}
+
 void MarryMgr::sendInvite() {
   if (toInvite_.empty()) return say("当前没有选中任何好友哦");
+  if (!fits(invitationContent)) return;
   send(&Union::inviteReq, {.context = invitationContent, .uin = toInvite_}, &Union::inviteRsp,
        [this, sent = toInvite_](int) {
          say("发送成功");

@@ -38,7 +38,14 @@ class MarryMgr {
   void addIntoApplyList(std::uint32_t uin);
   void removefromApplyList(std::uint32_t uin) { std::erase(toInvite_, uin); }
   void sendInvite();
+  /// Who was invited since the game began.
+  const std::vector<std::uint32_t>& vecInviteList() const { return invitedFriends_; }
   bool hasInvited(std::uint32_t uin) const;
+  /// Asks whom the server has on the list. Nobody needs to know yet.
+  void sendGetInviteList();
+
+  /// Whether a wedding needs furniture of this kind.
+  static bool isNeedStyle(std::uint32_t type, std::uint32_t subType);
 
  private:
   template <class Request, class Answer, class Done>

@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/friends/close/NoAnswer.h"
 #include "features/friends/friends.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
@@ -19,8 +20,8 @@ constexpr int kBottom = 530;  // where tips begin to rise
 void SummonTip::sendTip(std::uint32_t uin) {
   ask(
       scope_, &CSPkgBody::tips, &CSTipsUnion::tipsReq, {.uin = uin},
-      [this](const cspkg::CSTipsPkg* package) {
-        if (!package) return;
+      [this](const cspkg::CSTipsPkg* package, ServerReply::End end) {
+        if (!package) return tellNoAnswer(scope_, end);
         const auto* sent = wire::chosen(*package, &CSTipsUnion::tipsRsp);
         if (!sent) return InterfaceMgr::g_boxes->showUIOK("发送失败");
         onSent(sent->clubExpAdd);

@@ -17,7 +17,7 @@ class SummonTip {
 
  private:
   void onSent(std::uint32_t exp);
-  /// Rises to the middle of the screen and is gone, if the packs have it.
+  /// Rises to the middle of the screen and is gone.
   void showPicture(int number);
 
   Scope scope_;

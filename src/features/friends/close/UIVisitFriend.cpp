@@ -9,24 +9,38 @@ namespace velora {
 namespace {
 
 const OlderScreen<UIVisitFriend> screen(UIDefines::UIID_VISIT_FRIEND, [] {
-  const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_VISIT_FRIEND).as<UIVisitFriend>();
-  if (box) box->setContext({.friendName = "老K", .energy = 1, .money = 500});
+  const auto box = InterfaceMgr::g_ui->showUINoTween(UIDefines::UIID_VISIT_FRIEND).as<UIVisitFriend>();
+  if (!box) return;
+  box->setContext({.friendName = "老K",
+                   .portrait = "res/actor/friend1.png",
+                   .energy = 1,
+                   .money = 500,
+                   .goodsName = "柠檬",
+                   .goodsIconID = 10601});
 });
 
 }  // namespace
 
+void UIVisitFriend::showNoTween(Ref<rt::DisplayObject> skin) {
+  IUIModule::showNoTween(std::move(skin));
+  for (const char* name : {"pic_touxiang", "pic_wupin"}) control(name).setVisible(false);
+  button("btn_queding", [this] {
+    if (ok_) ok_();
+  })->setVisible(false);
+}
+
 void UIVisitFriend::show(Ref<rt::DisplayObject> skin) {
   constexpr int kStays = 1000, kFades = 1000;
   showNoTween(std::move(skin));
-  for (const char* name : {"pic_touxiang", "pic_wupin", "btn_queding"}) control(name).setVisible(false);
   rt::Runtime::current().timers().after(scope, kStays, [this] {
     rt::Runtime::current().tweens().to(scope, Ref<rt::DisplayObject>(getRes()), kFades,
                                        {{rt::prop::alpha, 0}}, {.onEnd = [this] { close(); }});
   });
 }
 
-void UIVisitFriend::setContext(const VisitPrizeInfo& prize) {
+void UIVisitFriend::setContext(const VisitPrizeInfo& prize, std::function<void()> ok) {
   constexpr int kPortrait = 50, kItem = 60;
+  ok_ = std::move(ok);
   text("label_name").setText(prize.friendName);
   text("label_tili").setText("+" + std::to_string(prize.energy));
   text("label_chaopiao").setText("+" + std::to_string(prize.money));

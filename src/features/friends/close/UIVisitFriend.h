@@ -11,10 +11,15 @@ namespace velora {
 class UIVisitFriend : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override;
-  void setContext(const VisitPrizeInfo& prize);
+  /// Stays until it is closed.
+  void showNoTween(Ref<rt::DisplayObject> skin) override;
+  /// `ok` is for the button, which the box hides.
+  void setContext(const VisitPrizeInfo& prize, std::function<void()> ok = {});
 
  private:
   void showPicture(std::string_view place, const std::string& address, int size);
+
+  std::function<void()> ok_;
 };
 
 }  // namespace velora

@@ -221,8 +221,10 @@ void CloseFriendsMgr::opReq(std::uint8_t type, const std::vector<std::uint32_t>&
   ask(
       scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
       &CSDearFriendCmd::actionRsp,
-      [this, uins](const cspkg::CSDearFriendActionRsp* answer, ServerReply::End end) {
-        answer ? onAction(*answer, uins) : tellNoAnswer(scope_, end);
+      [this, type, uins](const cspkg::CSDearFriendActionRsp* answer, ServerReply::End end) {
+        if (answer) return onAction(*answer, uins);
+        if (type == cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY) asked_ = false;
+        tellNoAnswer(scope_, end);
       },
       "CloseFriendsMgr:opReq");
 }

@@ -102,7 +102,7 @@ class CloseFriendsMgr : public ICloseFriends {
   bool hasAddedCloseFrd_ = false;  // ever
   std::vector<std::uint32_t> applyList_, applied_;
   std::vector<std::uint32_t> thresholds_;  // of the levels from 1; none until the server's state is there
-  bool asked_ = false;                     // whether a friend shall be asked for level 4, once in a run
+  bool asked_ = false;                     // whether to ask a friend for level 4: once in a run
   Scope scope_;
 };
 

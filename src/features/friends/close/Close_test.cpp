@@ -55,7 +55,9 @@ class Closeness : public AppTest {
     user.clubLevel = 19;
     reply = [this](const cspkg::CSPkg& package) {
       cspkg::CSPkg made;
-      if (package.head.cmd == cspkg::CS_CMD_DEAR_FRIEND) {
+      if (failing) {
+        wire::choose(made, &CSPkgBody::errorResult).emplace();
+      } else if (package.head.cmd == cspkg::CS_CMD_DEAR_FRIEND) {
         const auto& action = *wire::chosen(*package.body.dearFriend, &CSDearFriendCmd::actionReq);
         sent = action.uin;
         auto& answer = wire::choose(made, &CSPkgBody::dearFriend).emplace();
@@ -94,6 +96,7 @@ class Closeness : public AppTest {
   TwoFriends friends;
   CloseFriendsMgr& close = rt::the<CloseFriendsMgr>();
   std::uint8_t answered = 0, error = 1, marryError = 0;
+  bool failing = false;
   std::uint32_t summoned = 0;  // the experience for calling a friend back
   std::vector<std::uint32_t> sent, deleted;
 };
@@ -136,6 +139,12 @@ TEST_F(Closeness, IntimacyRaisesOneLevelAtATimeAndAsksForTheFourthOnce) {
   close.addExp(7, 200);
   close.addExp(7, 1);
   ASSERT_EQ(boxes.shown.size(), 3u) << "the question comes once";
+  failing = true;
+  boxes.shown.back().yes();
+  ASSERT_TRUE(settle([&] { return told() == "操作失败"; }));
+  failing = false;
+  close.addExp(7, 1);
+  ASSERT_EQ(boxes.shown.size(), 5u) << "and again when nobody has heard the answer";
   answered = cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_AGREE;
   boxes.shown.back().yes();
   ASSERT_TRUE(settle([&] { return close.getMaxCloseFriendLevel() == 4; }));

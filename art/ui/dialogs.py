@@ -92,8 +92,8 @@ def day(n):
 
 
 def cell(w, h, top, bottom, line=GOLD, feet=.76):
-    """A card with room for a figure, and the shadow where it stands."""
-    return picture(w, h, rect(1, 1, w - 2, h - 2, 12, down(top, bottom), 2), rect(4.5, 4.5, w - 9, h - 9, 9, line=1.4, ink=line, extra='opacity=".65"'), disc(w / 2, h * feet, w * .34, "#120820", extra='opacity=".28"', ry=9))
+    """A card with room for a figure, and the shadow where it stands; feet=None for a card without one."""
+    return picture(w, h, rect(1, 1, w - 2, h - 2, 12, down(top, bottom), 2), rect(4.5, 4.5, w - 9, h - 9, 9, line=1.4, ink=line, extra='opacity=".65"'), "" if feet is None else disc(w / 2, h * feet, w * .34, "#120820", extra='opacity=".28"', ry=9))
 
 
 def stage(folder):
@@ -141,7 +141,7 @@ def stage(folder):
         "png.haoyou.icon_liwu": icon(16, signs.gift(), .17),
         "png.haoyou.icon_newliwu": picture(20, 15, rect(.8, .8, 18.4, 13.4, 4, lit(RED), 1.2), text(10, 11.4, "新", 10.5, CREAM, line=1)),
         "png.haoyou.bg_tiao": picture(800, 136, rect(0, 3, 800, 133, 0, down("#5b3789", "#2b1745")), rect(0, 1, 800, 3, 0, INK), rect(0, 4, 800, 2, 0, GOLD, extra='opacity=".8"')),
-        "png.haoyou.bg_kapian": cell(112, 120, "#8f63cc", "#4a2b73"),
+        "png.haoyou.bg_kapian": cell(112, 120, "#8f63cc", "#4a2b73", feet=None),
         "png.haoyou.kuang": picture(118, 126, rect(3, 3, 112, 120, 14, line=6, ink=INK), rect(3, 3, 112, 120, 14, line=3.6, ink=GOLD)),
         # Dressing up
         "png.daban.btn_1": push(150, 50, PINK),

@@ -4,7 +4,6 @@
 // answer nothing, offers are dropped, and callers take the path that is meant for that.
 
 #include <any>
-#include <functional>
 #include <string_view>
 
 namespace velora {
@@ -16,7 +15,8 @@ class ExternalInterFaceProxy {
   static std::any call(std::string_view /*function*/, const Arguments&...) {
     return {};
   }
-  static void addCallback(std::string_view /*name*/, const std::function<std::string()>&) {}
+  template <class Call>
+  static void addCallback(std::string_view /*name*/, const Call&) {}
 };
 
 }  // namespace velora

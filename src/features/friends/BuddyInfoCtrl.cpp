@@ -71,6 +71,7 @@ void BuddyInfoCtrl::load() {
     vecBuddiesInfo_.clear();
     king_ = nullptr;
     isKingFriend_ = false;
+    search_.reset();
   }
   nameless_.clear();
   if (InterfaceMgr::g_partyRooms->isInParty()) return;
@@ -166,7 +167,8 @@ void BuddyInfoCtrl::merge() {
 
 /// Leaves the king in front.
 void BuddyInfoCtrl::sortByComfort() {
-  const auto first = vecBuddiesInfo_.begin() + (king_ && !vecBuddiesInfo_.empty() ? 1 : 0);
+  const bool isKingThere = !vecBuddiesInfo_.empty() && vecBuddiesInfo_.front() == king_;
+  const auto first = vecBuddiesInfo_.begin() + (isKingThere ? 1 : 0);
   std::stable_sort(first, vecBuddiesInfo_.end(), [](const auto& a, const auto& b) {
     const auto rank = [](const BuddyInfo& buddy) {
       return std::pair(buddy.uinKX == GDef::TECHER_MIREL, buddy.comfort);
@@ -184,6 +186,27 @@ Ref<BuddyInfo> BuddyInfoCtrl::getBuddyInfo(std::uint32_t uinKX) const {
 
 Ref<BuddyInfo> BuddyInfoCtrl::getMyInfo() const {
   return getBuddyInfo(InterfaceMgr::g_user->userid);
+}
+
+// --- search ---
+
+bool BuddyInfoCtrl::searchFriends(const std::string& text) {
+  if (text == (search_ ? search_->text : "")) return false;
+  search_ = {.text = text, .found = {}};
+  std::ranges::copy_if(vecBuddiesInfo_, std::back_inserter(search_->found),
+                       [&](const auto& buddy) { return buddy->name().find(text) != std::string::npos; });
+  changed.send();
+  return true;
+}
+
+void BuddyInfoCtrl::resetFriends() {
+  search_.reset();
+  changed.send();
+}
+
+void BuddyInfoCtrl::delBuddyInfo(std::uint32_t uin) {
+  std::erase_if(vecBuddiesInfo_, [uin](const auto& buddy) { return buddy->uinKX == uin; });
+  resetFriends();
 }
 
 // --- names ---

@@ -6,7 +6,9 @@
 // Both are asked for together, and the list is made anew when both have been answered; what one of them did
 // not bring stays as it was. Names that the lists leave out are asked for in tens.
 //
-// For screens that show friends, `changed` tells of every change, that of a single entry too.
+// For screens that show friends, `changed` tells when there are new entries, or an entry has a name or is out
+// of work. The player's own comfort moves the own entry without a word, so that cards don't change places
+// under the finger: a screen finds it there when it comes up again.
 
 #include <deque>
 #include <map>
@@ -39,6 +41,18 @@ class BuddyInfoCtrl : public IFriendList {
   Detail detailOf(std::uint32_t uin) const override;
   void askDetails(const std::vector<std::uint32_t>& uins) override;
 
+  // Looking for friends by their names. Nothing in the game does so yet.
+
+  /// Those that were found, or all friends while nobody looks for any.
+  const std::vector<Ref<BuddyInfo>>& getSearchBuddiesInfo() const {
+    return search_ ? search_->found : vecBuddiesInfo_;
+  }
+  /// False when that is what was looked for last.
+  bool searchFriends(const std::string& text);
+  void resetFriends();
+  /// Takes somebody off the list until it comes again. Ends a search.
+  void delBuddyInfo(std::uint32_t uin);
+
   Signal<> changed;
 
  private:
@@ -48,6 +62,11 @@ class BuddyInfoCtrl : public IFriendList {
     bool arrived = false;  // since the entries were made the last time
   };
 
+  struct Search {
+    std::string text;
+    std::vector<Ref<BuddyInfo>> found;
+  };
+
   void load();
   void sendGetList(Which which, std::uint32_t how);
   void onGetList(Which which, const cspkg::CSFriendListBriefInfo* list, ServerReply::End end);
@@ -55,7 +74,8 @@ class BuddyInfoCtrl : public IFriendList {
   void sortByComfort();
   void number();
   void sendGetDetails();
-  void onGetDetails(const std::vector<std::uint32_t>& asked, const cspkg::CSFriendListMoreDetailInfo* details);
+  void onGetDetails(const std::vector<std::uint32_t>& asked,
+                    const cspkg::CSFriendListMoreDetailInfo* details);
   void onSecond();
   void onComfort();
 
@@ -64,6 +84,7 @@ class BuddyInfoCtrl : public IFriendList {
   std::vector<Ref<BuddyInfo>> vecBuddiesInfo_;
   Ref<BuddyInfo> king_;
   bool isKingFriend_ = false;
+  std::optional<Search> search_;
   std::deque<std::uint32_t> nameless_;
   bool asking_ = false;
   std::map<std::uint32_t, Detail> details_;

@@ -121,6 +121,28 @@ TEST_F(Friends, WithoutNamesAreAskedForInTens) {
   EXPECT_FALSE(friends.getBuddyInfo(101)->hasDetail());
 }
 
+TEST_F(Friends, AreFoundByPartsOfTheirNames) {
+  publicList = {{9, 50, "king"}, {2, 40, "xaby"}, {3, 30, "AB"}, {124, 20, ""}};
+  load();
+  int redrawn = 0;
+  friends.changed.listen(scope, [&] { ++redrawn; });
+  const auto found = [&] { return friends.getSearchBuddiesInfo().size(); };
+  EXPECT_FALSE(friends.searchFriends("")) << "nobody has looked for anything yet";
+  EXPECT_TRUE(friends.searchFriends("ab"));
+  EXPECT_FALSE(friends.searchFriends("ab"));
+  ASSERT_EQ(found(), 1u);
+  EXPECT_EQ(friends.getSearchBuddiesInfo()[0]->uinKX, 2u);
+  EXPECT_TRUE(friends.searchFriends("12"));
+  EXPECT_EQ(found(), 1u) << "by the number that stands for a name";
+  EXPECT_TRUE(friends.searchFriends(""));
+  EXPECT_EQ(found(), 4u);
+  friends.searchFriends("ab");
+  friends.delBuddyInfo(9);
+  EXPECT_EQ(order(), "2 3 124 ");
+  EXPECT_EQ(found(), 3u) << "which ends the search";
+  EXPECT_EQ(redrawn, 5);
+}
+
 TEST_F(Friends, AreFreeAfterTwelveHours) {
   publicList = {{9, 50}, {2, 30}, {3, 20}};
   load();

@@ -1,7 +1,10 @@
 #include "features/friends/BuddyTiers.h"
 
 #include "app/GameUser.h"
-#include "features/friends/IFriendList.h"
+#include "app/JoinsGame.h"
+#include "app/Platform.h"
+#include "core/ExternalInterFaceProxy.h"
+#include "features/friends/BuddyInfoCtrl.h"
 #include "features/friends/friends.schema.h"
 
 namespace velora {
@@ -10,6 +13,8 @@ using cspkg::CSFriendListCmd;
 using cspkg::CSPkgBody;
 
 namespace {
+
+const JoinsGame<BuddyTiers> joins;
 
 void fire(EventDef::Id id, std::any context = {}) {
   EventCenter::instance().fireAction(std::move(context), id);
@@ -42,8 +47,17 @@ void setTiers(Who& who, const std::vector<std::uint32_t>& tiers) {
 
 }  // namespace
 
+BuddyTiers::BuddyTiers() {
+  ExternalInterFaceProxy::addCallback("onLoadSylexVip", &BuddyTiers::onLoadSylexVip);
+  rt::the<BuddyInfoCtrl>().changed.listen(scope_, [this] {
+    sendGetVipInfo();
+    sendGetFriendPartyInfo();
+    sendGetSylexVipInfo();
+  });
+}
+
 void BuddyTiers::sendGetVipInfo() {
-  if (underWay_ > 0) return;
+  if (tiersUnderWay_ > 0) return;
   const GameUser& user = *InterfaceMgr::g_user;
   std::vector<std::uint32_t> uins;
   for (const auto& buddy : friendList->getBuddiesInfo()) {
@@ -52,12 +66,12 @@ void BuddyTiers::sendGetVipInfo() {
   const bool isIn = std::ranges::find(uins, user.userid) != uins.end();
   if (!user.bLoadVIP && !isIn) uins.push_back(user.userid);
   inGroups(uins, [this](std::vector<std::uint32_t> group) {
-    ++underWay_;
+    ++tiersUnderWay_;
     ask(
         scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, {.friendUin = std::move(group)},
         &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
         [this](const cspkg::CSVIPGiftQueryVipInfoRsp* tiers) {
-          --underWay_;
+          --tiersUnderWay_;
           if (tiers) take(*tiers);
         },
         "BuddyInfoCtrl::sendGetVipInfo");
@@ -87,13 +101,16 @@ void BuddyTiers::take(const cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
 }
 
 void BuddyTiers::sendGetFriendPartyInfo() {
+  if (partiesUnderWay_ > 0) return;
   std::vector<std::uint32_t> uins;
   for (const auto& buddy : friendList->getBuddiesInfo()) uins.push_back(buddy->uinKX);
   inGroups(uins, [this](std::vector<std::uint32_t> group) {
+    ++partiesUnderWay_;
     ask(
         scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = std::move(group)},
         &CSFriendListCmd::getPartyInfoRsp,
-        [](const cspkg::CSFriendGetPartyInfoRsp* parties) {
+        [this](const cspkg::CSFriendGetPartyInfoRsp* parties) {
+          --partiesUnderWay_;
           if (!parties) return;
           for (const auto& party : parties->friendPartyInfo) {
             if (const auto buddy = friendList->getBuddyInfo(party.uin))
@@ -103,6 +120,28 @@ void BuddyTiers::sendGetFriendPartyInfo() {
         },
         "BuddyInfoCtrl::sendGetFriendPartyInfo");
   });
+}
+
+void BuddyTiers::sendGetSylexVipInfo() {
+  if (!Platform::checkPlatformVIP(GDef::VIP_SYLEX)) return;
+  std::vector<std::uint32_t> uins;
+  for (const auto& buddy : friendList->getBuddiesInfo()) {
+    const bool isStaff = buddy->hireByKX.low() == InterfaceMgr::g_user->userid;
+    if (isStaff && !buddy->bLoadSylexVip) uins.push_back(buddy->uinKX);
+  }
+  if (!uins.empty()) ExternalInterFaceProxy::call("getSylexVip", uins);
+}
+
+void BuddyTiers::onLoadSylexVip(const std::vector<SylexTier>& tiers) {
+  for (const SylexTier& each : tiers) {
+    const auto buddy = friendList->getBuddyInfo(each.uin);
+    if (!buddy) continue;
+    buddy->bLoadSylexVip = true;
+    if (each.vip <= 0) continue;
+    buddy->nSylexVip = each.level;
+    fire(EventDef::UI_UPDATE_SYLEX_VIP, buddy);
+  }
+  fire(EventDef::UI_UPDATE_SYLEX_VIP);
 }
 
 }  // namespace velora

@@ -33,7 +33,7 @@ struct BuddyInfo : Counted {
   Type buddyType = TYPE_PUBLIC;  // the list that it came from
   std::uint32_t nVipLv = 0;      // membership of the game, 0 for none
   // Of other platforms, once they have been asked for (BuddyTiers.h).
-  bool bLoadVip = false;
+  bool bLoadVip = false, bLoadSylexVip = false;
   int nVermoVip = 0, nCalixVip = 0, nDunmarVip = 0, nSylexVip = 0, nVipKX = 0;
   bool bCalixVipYear = false, bCalixLuxury = false, nVipKXYear = false;
   std::uint32_t partyRoomId = 0;  // of the party that the friend holds, 0 for none

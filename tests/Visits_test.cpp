@@ -168,6 +168,31 @@ TEST_F(Visits, BeginAndEndAtTheFriendBar) {
   EXPECT_FALSE(game.control("BuddyController"));
 }
 
+TEST_F(Visits, EndAlsoWithTheFriendBarOverTheClub) {
+  ASSERT_TRUE(visit(game, kFriend));
+  ASSERT_TRUE(game.tap("FriendHomeHud/button_friend"));
+  ASSERT_TRUE(game.until([&] { return game.control("BuddyController") != nullptr; }));
+  ASSERT_TRUE(game.tap("BuddyController/button_returnHome"));
+  EXPECT_TRUE(isAtHome());
+  game.settle();
+  EXPECT_FALSE(game.control("BuddyController/button_returnHome")) << "the player is there";
+}
+
+TEST_F(Visits, ThatGoOnIntoAnotherDayBringItsGiftToo) {
+  constexpr std::int64_t kDay = 24 * 3600 * 1000;
+  ASSERT_TRUE(visit(game, kFriend));
+  game.settle();
+  const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
+  const auto gift = [] { return rt::the<VisitGifts>().giftOf(kFriend); };
+  game.clock.advance(kDay);  // the device slept
+  ASSERT_TRUE(game.until([&] { return gift() == VisitGifts::Again; }));
+  ASSERT_TRUE(game.until([&] { return game.control("group_tip") != nullptr; }, 120));
+  EXPECT_EQ(gift(), VisitGifts::None);
+  EXPECT_GT(InterfaceMgr::g_user->clubMoney, money);
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
+}
+
 TEST_F(Visits, CanBeginSoonAfterTheListOfFriendsWasRefused) {
   game.restart();
   behave(Manner::Failing);

@@ -2,10 +2,12 @@
 
 #include "app/GameUser.h"
 #include "app/OrvaneAne.h"
+#include "features/friends/BuddyHome.h"
 #include "features/friends/BuddyInfoCtrl.h"
 #include "features/friends/BuddyTiers.h"
 #include "features/friends/VisitGifts.h"
 #include "features/messages/IVisits.h"
+#include "features/profile/codes.schema.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -32,14 +34,39 @@ void visit(std::uint32_t uin, const std::string& portrait) {
 void BuddyController::onCompCreated() {
   button_invite->setClickHandler([] { InterfaceMgr::g_nuiDialog->showNUI<BuddyInvateWindow>(); });
   button_add->setClickHandler([] { GameUtil::showUIOK("功能占未开放，敬请期待"); });
+  button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
+  tab_friends->setSelectHandler([this] { showTab(static_cast<Tab>(tab_friends->selectedIndex())); });
+  tab_gender->setSelectHandler([this] { updatePage(); });
   rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { updatePage(); });
-  rt::the<VisitGifts>().changed.listen(scope, [this] { list->resetToIdle(); });
-  listen(scope, EventDef::ENTER_BUDDY_HOME, [this] { list->resetToIdle(); });
+  rt::the<VisitGifts>().changed.listen(scope, [this] { redraw(); });
+  rt::the<BuddyHome>().moved.listen(scope, [this] { redraw(); });
+  on(scope, rt::Event::AddedToStage, [this] {
+    rt::the<BuddyTiers>().sendGetVipInfo();
+    rt::the<BuddyTiers>().sendGetFriendPartyInfo();
+    updatePage();
+    redraw();
+  });
+}
+
+void BuddyController::showTab(Tab tab) {
+  const bool isLocked =
+      InterfaceMgr::g_task->getNewbieTaskID() != 0 || InterfaceMgr::g_user->clubLevel < CLOSEFRD_LIMIT_LV;
+  if (tab == CLOSE_FRIENDS && isLocked) return;
+  constexpr double kAlone = 19, kBesideGenders = 48;
+  tab_gender->setVisible(tab == NEAR_FRIENDS);
+  list->setX(tab_gender->x() + (tab == NEAR_FRIENDS ? kBesideGenders : kAlone));
   updatePage();
+  if (tab != ALL_FRIENDS) GameUtil::showUIOK("功能暂未开放！");
 }
 
 void BuddyController::updatePage() {
-  const auto& friends = friendList->getBuddiesInfo();
+  auto friends = rt::the<BuddyInfoCtrl>().getSearchBuddiesInfo();
+  if (tab_gender->visible() && tab_gender->selectedIndex() > 0) {
+    const bool women = tab_gender->selectedIndex() == 1;
+    std::erase_if(friends, [women](const auto& buddy) {
+      return (buddy->gender == cspkg::CS_PERSONAL_INFO_GENDER_FEMALE) != women;
+    });
+  }
   label_empty->setVisible(friends.empty());
   if (friends.empty()) {
     again_ = rt::Runtime::current().timers().after(
@@ -48,8 +75,12 @@ void BuddyController::updatePage() {
   }
   trelis::showRows<haoyouxinxiUI>(
       *list, friends, [](haoyouxinxiUI& card, const Ref<BuddyInfo>& buddy) { draw(card, *buddy); });
-  rt::the<BuddyTiers>().sendGetVipInfo();
-  rt::the<BuddyTiers>().sendGetFriendPartyInfo();
+}
+
+/// Leaves the finger that is turning a page its hold.
+void BuddyController::redraw() {
+  list->setCurPageIndex(list->curPageIndex());
+  button_returnHome->setVisible(!InterfaceMgr::g_buddy->isAtHome());
 }
 
 void BuddyController::draw(haoyouxinxiUI& card, const BuddyInfo& buddy) {

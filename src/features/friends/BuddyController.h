@@ -1,6 +1,9 @@
 #pragma once
 
 // The friends along the lower edge of the screen. A tap on one leads into their club, a tap on oneself home.
+//
+// Two of its tabs, for close friends and for people nearby, are still to come and hidden; with the latter
+// belongs a choice of women or men.
 
 #include "features/friends/haoyoutiaoUI.h"
 #include "features/friends/haoyouxinxiUI.h"
@@ -13,10 +16,15 @@ struct BuddyInfo;
 class BuddyController : public haoyoutiaoUI {
  public:
   static constexpr int kFindAgain = 5000;  // ms, while there are no friends
+  static constexpr int CLOSEFRD_LIMIT_LV = 15;
+
+  enum Tab { ALL_FRIENDS, CLOSE_FRIENDS, NEAR_FRIENDS };
+  void showTab(Tab tab);
 
  private:
   void onCompCreated() override;
   void updatePage();
+  void redraw();
   static void draw(haoyouxinxiUI& card, const BuddyInfo& buddy);
 
   Subscription again_;

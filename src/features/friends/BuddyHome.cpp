@@ -90,7 +90,8 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
     return false;
   }
   journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};
-  oldState_ = std::exchange(state_, STATE_GO_BUDDY);
+  oldState_ = state_;
+  go(STATE_GO_BUDDY);
   if (oldState_ == STATE_AT_HOME) InterfaceMgr::g_huds->showFriend();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
                                                     [this] { fail("好友的夜店没有回应，请稍后再试"); });
@@ -124,11 +125,16 @@ void BuddyHome::fail(const std::string& why) {
 
 void BuddyHome::stay() {
   patience_.end();
-  state_ = oldState_;
+  go(oldState_);
   if (state_ != STATE_AT_HOME) return;
   InterfaceMgr::g_huds->showMain();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
+}
+
+void BuddyHome::go(State state) {
+  state_ = state;
+  moved.send();
 }
 
 VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
@@ -148,20 +154,23 @@ VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
           .goodsIconID = item ? item->iconId : 0};
 }
 
+void BuddyHome::receiveGift(const Detail& club) {
+  VisitPrizeInfo prize = takeGift(club);
+  if (prize.money == 0 && prize.energy == 0 && prize.goodsIconID == 0) return;
+  prize.friendName = club_.clubName;
+  prize.portrait = club_.urlPortrait;
+  InterfaceMgr::g_huds->showVisitPrize(prize);
+}
+
 // --- in a friend's club ---
 
 void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   patience_.end();
   if (oldState_ == STATE_AT_HOME) own_ = ClubContent::capture(map());
-  state_ = STATE_AT_BUDDY;
   club_ = tell(club, journey.portrait);
+  go(STATE_AT_BUDDY);
   InterfaceMgr::g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
-  VisitPrizeInfo prize = takeGift(club);
-  if (prize.money > 0 || prize.energy > 0 || prize.goodsIconID > 0) {
-    prize.friendName = club_.clubName;
-    prize.portrait = club_.urlPortrait;
-    InterfaceMgr::g_huds->showVisitPrize(prize);
-  }
+  receiveGift(club);
 
   leaveClub();
   const auto& size = *ResManager::findResExpansion(club.expansionId);
@@ -240,7 +249,10 @@ void BuddyHome::askAgain() {
   askForClub(
       there_, club_.uin,
       [this](const Detail* club) {
-        if (club && club->uin == club_.uin) rt::the<VisitedClub>().updated.send(*club);
+        if (!club || club->uin != club_.uin) return;
+        const bool isNewVisit = club->addedMoney > 0 || club->addedSP > 0 || club->dropMaterial > 0;
+        if (isNewVisit) receiveGift(*club);  // the first one of another day
+        rt::the<VisitedClub>().updated.send(*club);
       },
       "BuddyHome:updateBuddyTimer");
 }
@@ -256,7 +268,7 @@ bool BuddyHome::enterOwnHome() {
 
 void BuddyHome::returnHome() {
   leaveClub();
-  state_ = STATE_AT_HOME;
+  go(STATE_AT_HOME);
   InterfaceMgr::g_huds->showMain();
   InterfaceMgr::g_hire->onGetFriendHireInfo(0, {});
   map().createMap(user().bkID != 0 ? user().bkID : user().sceneID, user().roomSizeX, user().roomSizeY);
@@ -275,7 +287,7 @@ void BuddyHome::setAtHome() {
   there_.end();
   coming_.clear();
   own_ = {};
-  state_ = STATE_AT_HOME;
+  go(STATE_AT_HOME);
 }
 
 }  // namespace velora

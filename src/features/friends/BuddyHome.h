@@ -14,6 +14,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
+#include "base/Signal.h"
 #include "features/friends/visit.schema.h"
 #include "features/messages/IVisits.h"
 
@@ -29,6 +30,8 @@ class BuddyHome : public IVisits {
   enum State { STATE_AT_HOME, STATE_GO_BUDDY, STATE_AT_BUDDY };
 
   bool isAtHome() const { return state_ == STATE_AT_HOME; }
+  /// Another club is shown, or the player has set out for one or given that up.
+  Signal<> moved;
   /// Also from a journey that has not ended yet. False when the player is there.
   bool enterOwnHome();
 
@@ -53,7 +56,10 @@ class BuddyHome : public IVisits {
   void fail(const std::string& why);
   /// Ends the journey that is under way, without a word.
   void stay();
+  void go(State state);
   VisitPrizeInfo takeGift(const Detail& club);
+  /// Takes the gift in the club that is shown, and tells what it is.
+  void receiveGift(const Detail& club);
 
   void arrive(const Journey& journey, const Detail& club);
   void layOut(const cspkg::CSClubDecorationList& pieces);

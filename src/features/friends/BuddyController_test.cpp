@@ -1,0 +1,66 @@
+// The cards of the friend bar.
+
+#include "features/friends/BuddyController.h"
+
+#include "features/profile/codes.schema.h"
+#include "shell/EzDialogController.h"
+#include "tests/Visiting.h"
+#include "ui/trelis/Label.h"
+
+namespace velora {
+namespace {
+
+class FriendBar : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.enterClub("88888"));
+    ASSERT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }));
+    open();
+  }
+  void open() {
+    bar = InterfaceMgr::g_nuiDialog->showNUI<BuddyController>();
+    game.settle();
+  }
+  std::string shown(int card, const char* what) {
+    const auto* label = game.control<trelis::Label>("item" + std::to_string(card) + "/" + what);
+    return label ? label->text() : "";
+  }
+
+  Playing game;
+  Ref<BuddyController> bar;
+};
+
+TEST_F(FriendBar, ShowsTheOwnComfortAsItIsWhenItComesUp) {
+  const Ref<BuddyInfo> own = friendList->getMyInfo();
+  ASSERT_EQ(shown(own->seqNum - 1, "label_Luxury"), std::to_string(InterfaceMgr::g_user->clubComfort));
+  ASSERT_TRUE(game.tap("BuddyController/btn_close"));
+  game.settle();
+  InterfaceMgr::g_user->clubComfort = 36'000;
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_COMFORT);
+  open();
+  EXPECT_EQ(shown(own->seqNum - 1, "label_name"), own->name());
+  EXPECT_EQ(shown(own->seqNum - 1, "label_Luxury"), "36000");
+}
+
+TEST_F(FriendBar, ChoosesWomenOrMenOfThoseNearby) {
+  bar->showTab(BuddyController::CLOSE_FRIENDS);
+  game.settle();
+  EXPECT_TRUE(game.sees("功能暂未开放！"));
+  EXPECT_FALSE(game.control("tab_gender"));
+  bar->showTab(BuddyController::NEAR_FRIENDS);
+  for (const std::uint32_t gender :
+       {cspkg::CS_PERSONAL_INFO_GENDER_FEMALE, cspkg::CS_PERSONAL_INFO_GENDER_MALE}) {
+    bar->tab_gender->setSelectedIndex(gender == cspkg::CS_PERSONAL_INFO_GENDER_FEMALE ? 1 : 2);
+    game.settle();
+    for (int card = 0; card < 4; ++card) {
+      const std::string name = shown(card, "label_name");
+      const auto& all = friendList->getBuddiesInfo();
+      const auto who = std::ranges::find_if(all, [&](const auto& each) { return each->name() == name; });
+      ASSERT_NE(who, all.end());
+      EXPECT_EQ((*who)->gender, gender) << name;
+    }
+  }
+}
+
+}  // namespace
+}  // namespace velora

@@ -5,7 +5,7 @@ import re
 import signs
 from drinks import DRINKS
 from kit import CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, VIOLET, at, disc, icon, lit, loose, picture, push, put, rect, shape, text, trace
-from marks import digits, notice
+from marks import digits
 from skins import put_skins
 
 PLAIN = "plain"
@@ -63,8 +63,7 @@ def stage(folder):
     for pack, names in PACKS.items():
         put_skins(folder, pack, {name: everything.pop(name) for name in names}, {PLAIN: plain})
     numbers = {name: digits(22, CREAM, GOLD, INK, 22) for name in ("num_jinbishuijiushuzhi", "num_qinmidu", "num_shuzipaiming")}
-    called = {f"tips_huiguiyaoqing{n}": notice(words, sign, 190) for n, words, sign in ((1, "好友召唤成功", signs.exp()), (2, "已向好友发出召唤", signs.people()))}
-    put_skins(folder, "res/ui/ui_main", {**everything, **numbers}, {PLAIN: plain, **called})
+    put_skins(folder, "res/ui/ui_main", {**everything, **numbers}, {PLAIN: plain})
     for name, sign in {"010002": signs.rose(), "020001": signs.star(), "030003": DRINKS[10][1], "030004": signs.music(), "030005": signs.crown(), "030006": signs.rose(), "030007": signs.heart()}.items():
         put(folder, f"res/effect/eff_{name}", {f"eff_{name}": icon(60, sign)})
     put(folder, "resource/drinks", {"png.tiaojiu.info": picture(240, 180, rect(1, 1, 238, 178, 12, VIOLET, 2)), "png.tiaojiu.progress_b1": icon(40, signs.barrel(MINT)), "png.tiaojiu.progress_b2": icon(40, signs.barrel(PINK)),

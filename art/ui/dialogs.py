@@ -167,8 +167,8 @@ def stage(folder):
         "png.banjia.icon_banjia": icon(44, signs.truck()),
         "png.banjia.icon_kuojian1": icon(44, signs.room()),
         "png.banjia.btn_1": push(48, 64, PINK, at(0, 0, signs.LEFT, scale=.48)),
-        "png.banjia.btn_banjia2": push(116, 44, ORANGE),
-        "png.banjia.btn_kuojian2": strip(128, 96, *(shape(f"M6 {64 + d} L104 {15 + d} L122 {24 + d} V{44 + d} L24 {90 + d} L6 {81 + d}Z", lit(c), 2.2) + shape(f"M6 {64 + d} L104 {15 + d} L122 {24 + d} L24 {73 + d}Z", lit(shade(c, 1.2)), 2.2) for d, c in ((0, CYAN), (3, shade(CYAN, .8))))),
+        "png.banjia.btn_banjia2": push(80, 42, ORANGE),
+        "png.banjia.btn_kuojian2": push(80, 42, CYAN),
         # Presents of the gift centre
         "png.lipingzhongxin.icon": icon(170, signs.gift()),
         **{f"png.lipingzhongxin.icon_{n}day": day(n) for n in range(1, 7)},

@@ -24,6 +24,7 @@ void setVisible(rt::Container& clip, std::string_view child, bool visible) {
 void write(rt::TextField& field, const std::string& text, std::uint32_t colour) {
   field.setText(text);
   field.setEndsEarly(true);
+  field.setOutline(rt::TextField::Outline{.colour = 0x2A1038});
   if (colour != 0) field.setColour(colour);
 }
 

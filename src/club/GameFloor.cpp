@@ -66,8 +66,9 @@ void GameFloor::lay() {
 }
 
 void GameFloor::layEdge() {
+  const Ref<rt::PictureData> last = lastPiece(*edge_, End::Right);
   const auto piece = [&](int x, int y, int scale) {
-    auto part = make<rt::Picture>(edge_);
+    auto part = make<rt::Picture>(x == 1 || y == 1 ? last : edge_);
     part->setPosition(kMiddle + (x - y) * kTile, (x + y) * kHalf - kEdgeRise);
     part->setScaleX(scale);
     club_->add(part);

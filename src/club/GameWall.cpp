@@ -89,6 +89,11 @@ GameWall::Piece GameWall::withoutDoor(const Piece& piece, rt::Point shift) const
   return {std::move(cut), piece.anchor};
 }
 
+GameWall::Piece GameWall::pieceAt(int index, bool last, End end) const {
+  const Piece& piece = pieces_[index];
+  return last && piece.picture ? Piece{lastPiece(*piece.picture, end), piece.anchor} : piece;
+}
+
 void GameWall::build() {
   removeChildren();
   const int cycle = static_cast<int>(pieces_.size()) / 2;
@@ -98,10 +103,12 @@ void GameWall::build() {
     const RoomTile tile{-1, y};
     const MapPoint at = tileToPoint(toMap(tile));
     const bool besideDoor = y == kDoor.y || y == kDoor.y - 1;  // the door covers two tiles
-    const Piece& piece = pieces_[y % cycle];
+    const Piece piece = pieceAt(y % cycle, y == room_.height - 1, End::Left);
     put(besideDoor ? withoutDoor(piece, {at.x - door.x, at.y - door.y}) : piece, tile);
   }
-  for (int x = 0; x < room_.width; ++x) put(pieces_[cycle + x % cycle], {x, -1});
+  for (int x = 0; x < room_.width; ++x) {
+    put(pieceAt(cycle + x % cycle, x == room_.width - 1, End::Right), {x, -1});
+  }
   put(door_, kDoor);
 }
 

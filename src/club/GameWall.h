@@ -8,6 +8,7 @@
 
 #include <vector>
 
+#include "club/RoomCut.h"
 #include "club/Tiles.h"
 #include "runtime/display/Container.h"
 #include "runtime/display/Picture.h"
@@ -39,6 +40,7 @@ class GameWall : public rt::Container {
   /// What of a wall piece is left beside the door; `shift` leads from the door's tile to that of the piece.
   Piece withoutDoor(const Piece& piece, rt::Point shift) const;
 
+  Piece pieceAt(int index, bool last, End end) const;
   void build();
   void put(const Piece& piece, RoomTile tile);
 

@@ -2,6 +2,9 @@
 
 #include <cairo.h>
 
+#include <algorithm>
+#include <cmath>
+
 #include "runtime/display/Compose.h"
 
 namespace velora {
@@ -27,6 +30,20 @@ Ref<rt::Picture> cutToRoom(const rt::PictureData& whole, TileSize room) {
   auto picture = make<rt::Picture>(std::move(cut));
   picture->setPosition(part.x, part.y);
   return picture;
+}
+
+Ref<rt::PictureData> lastPiece(const rt::PictureData& piece, End end) {
+  constexpr double kLine = 1.5;
+  constexpr rt::Pixel kInk = 0x2A1038, kAlpha = 0xFF000000;
+  Ref<rt::PictureData> closed = piece.clone();
+  const int width = closed->pixelWidth(), line = std::min<int>(width, std::lround(kLine * closed->density()));
+  std::vector<rt::Pixel>& pixels = closed->edit();
+  for (int y = 0; y < closed->pixelHeight(); ++y) {
+    rt::Pixel* outer = &pixels[y * width + (end == End::Left ? 0 : width - line)];
+    std::transform(outer, outer + line, outer, [](rt::Pixel pixel) { return (pixel & kAlpha) | kInk; });
+  }
+  closed->changed();
+  return closed;
 }
 
 }  // namespace velora

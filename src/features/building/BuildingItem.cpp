@@ -11,7 +11,7 @@
 namespace velora {
 
 namespace {
-constexpr std::uint32_t kRed = 0xFF0000, kWhite = 0xFFFFFF;
+constexpr std::uint32_t kRed = 0xFF9A9A, kWhite = 0xFFFFFF;
 }
 
 void BuildingItem::onCompCreated() {

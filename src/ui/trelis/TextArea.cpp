@@ -1,12 +1,14 @@
 #include "ui/trelis/TextArea.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace velora::trelis {
 
 const Properties& TextArea::properties() {
-  static const Properties table(&TextInput::properties(),
-                                {property("scrollBarSkin", &TextArea::setScrollBarSkin)});
+  static const Properties table(
+      &TextInput::properties(),
+      {property("scrollBarSkin", &TextArea::setScrollBarSkin), property("middle", &TextArea::setMiddle)});
   return table;
 }
 
@@ -35,6 +37,22 @@ void TextArea::changeSize() {
   textField().setHeight(height());
   scrollBar_->setHeight(height());
   scrollBar_->setX(width() - scrollBar_->width());
+  place();
+}
+
+void TextArea::setMiddle(bool middle) {
+  middle_ = middle;
+  sizeChanged();
+}
+
+void TextArea::changeText() {
+  TextInput::changeText();
+  place();
+}
+
+void TextArea::place() {
+  const double room = height() - textField().textHeight();
+  textField().setY(middle_ ? std::max(0.0, std::floor(room / 2)) : 0);
 }
 
 }  // namespace velora::trelis

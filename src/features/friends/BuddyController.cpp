@@ -21,6 +21,11 @@ const HudButton friends("friends", HudButton::window<BuddyController>());
 const GameScreen bar("BuddyController", GameScreen::window<BuddyController>());
 const GameScreen invitation("BuddyInvateWindow", GameScreen::window<BuddyInvateWindow>());
 
+/// To which the player has turned. It is there again when the bar is opened anew.
+struct Page {
+  int index = 0;
+};
+
 void visit(std::uint32_t uin, const std::string& portrait) {
   if (uin == InterfaceMgr::g_user->userid) {
     InterfaceMgr::g_buddy->returnHome();
@@ -37,6 +42,7 @@ void BuddyController::onCompCreated() {
   button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
   tab_friends->setSelectHandler([this] { showTab(static_cast<Tab>(tab_friends->selectedIndex())); });
   tab_gender->setSelectHandler([this] { updatePage(); });
+  list->on(scope, rt::Event::Change, [this] { rt::the<Page>().index = list->curPageIndex(); });
   rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { updatePage(); });
   rt::the<VisitGifts>().changed.listen(scope, [this] { redraw(); });
   rt::the<BuddyHome>().moved.listen(scope, [this] { redraw(); });
@@ -52,7 +58,7 @@ void BuddyController::showTab(Tab tab) {
   const bool isLocked =
       InterfaceMgr::g_task->getNewbieTaskID() != 0 || InterfaceMgr::g_user->clubLevel < CLOSEFRD_LIMIT_LV;
   if (tab == CLOSE_FRIENDS && isLocked) return;
-  constexpr double kAlone = 19, kBesideGenders = 48;
+  constexpr double kAlone = 19, kBesideGenders = 48;  // from the left edge of that choice
   tab_gender->setVisible(tab == NEAR_FRIENDS);
   list->setX(tab_gender->x() + (tab == NEAR_FRIENDS ? kBesideGenders : kAlone));
   updatePage();
@@ -75,6 +81,7 @@ void BuddyController::updatePage() {
   }
   trelis::showRows<haoyouxinxiUI>(
       *list, friends, [](haoyouxinxiUI& card, const Ref<BuddyInfo>& buddy) { draw(card, *buddy); });
+  list->setCurPageIndex(rt::the<Page>().index);
 }
 
 /// Leaves the finger that is turning a page its hold.

@@ -42,6 +42,18 @@ TEST_F(FriendBar, ShowsTheOwnComfortAsItIsWhenItComesUp) {
   EXPECT_EQ(shown(own->seqNum - 1, "label_Luxury"), "36000");
 }
 
+TEST_F(FriendBar, IsOpenedAtThePageWhereItWasClosed) {
+  ASSERT_TRUE(game.drag("BuddyController/list", {-250, 0}));
+  game.settle();
+  const std::string name = shown(0, "label_name");
+  EXPECT_NE(name, friendList->getBuddiesInfo()[0]->name());
+  ASSERT_TRUE(game.tap("BuddyController/btn_close"));
+  bar = nullptr;
+  game.settle();
+  open();
+  EXPECT_EQ(shown(0, "label_name"), name);
+}
+
 TEST_F(FriendBar, ChoosesWomenOrMenOfThoseNearby) {
   bar->showTab(BuddyController::CLOSE_FRIENDS);
   game.settle();

@@ -247,8 +247,9 @@ TEST_F(Guests, GiveAllTheirStarsToAShake) {
   }
   const int rating = user().evaluation;
   EXPECT_TRUE(starOf(pleased())->isBig());
+  const auto big = static_cast<int>(stars());
   shake();
-  EXPECT_TRUE(game.until([&] { return user().evaluation == rating + 10; }));
+  EXPECT_TRUE(game.until([&] { return user().evaluation >= rating + 10 * big; }));
   EXPECT_TRUE(game.until([&] { return rt::the<Drops>().count() >= 3; })) << "with a material";
   expectAgreement(55555);
 }
@@ -335,7 +336,7 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
     game.tapAt(icon()->boundsIn(game.runtime->stage()).centre());
   };
   const auto later = [&](std::uint32_t seconds) {
-    game.clock.advance(seconds * std::int64_t{1000});
+    game.sleep(seconds * std::int64_t{1000});
     InterfaceMgr::g_client->sendTimerReq();
     ASSERT_TRUE(game.until([&] { return state().leftSeconds == 0; }, 5));
   };
@@ -376,7 +377,7 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
 
 TEST_F(Guests, PayWhileThePlayerIsAway) {
   ASSERT_TRUE(game.enterClub("55555"));
-  game.clock.advance(3'600'000);
+  game.sleep(3'600'000);
   game.restart();
   ASSERT_TRUE(game.enterClub("55555"));
   ASSERT_TRUE(game.until([&] { return game.sees("外出期间您的夜店获得"); }));

@@ -46,6 +46,11 @@ class Playing {
 
   // See gallery/Steering.h.
   void pass(std::int64_t milliseconds) { steering_->pass(milliseconds); }
+  /// The device sleeps. What was on its way has come before, as its answer would be lost.
+  void sleep(std::int64_t milliseconds) {
+    settle();
+    clock.advance(milliseconds);
+  }
   Outcome until(const std::function<bool()>& condition, int seconds = 60);
   bool settle(int seconds = 10) { return steering_->settle(seconds); }
 

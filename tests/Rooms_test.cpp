@@ -156,7 +156,7 @@ TEST_F(Rooms, TwoGuestsTalkOnOneSofaUntilTheirTimeIsOver) {
   }
   // Nobody answers at first, and the question comes again.
   server().behave(cspkg::CS_CMD_ROOM, Manner::Silent);
-  game.clock.advance(8 * kHour);
+  game.sleep(8 * kHour);
   game.pass(30'000);
   server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
   EXPECT_TRUE(game.until([&] { return guests(0).empty() && guests(1).empty() && guests(2).empty(); }, 300));
@@ -267,7 +267,7 @@ TEST_F(Rooms, ADuelShowsBothHandsAndMovesTheStake) {
   EXPECT_FALSE(hasIcon(1, 1)) << "there is one duel an hour";
 
   // The next one begins with nothing of the last, and whoever lets the time run out keeps the dice.
-  game.clock.advance(kHour);
+  game.sleep(kHour);
   tapIcon(1, 1);
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
   for (const char* part : {"group_1", "pic_paixing1", "pic_win", "pic_lose", "pic_draw", "pic_xuanzhong1"}) {
@@ -277,7 +277,7 @@ TEST_F(Rooms, ADuelShowsBothHandsAndMovesTheStake) {
 
   // Without a result the player can leave at once.
   game.tap("group_1/btn_queding");
-  game.clock.advance(kHour);
+  game.sleep(kHour);
   tapIcon(1, 1);
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
   game.settle();

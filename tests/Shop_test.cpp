@@ -151,7 +151,7 @@ TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
   tap("button_ok");
   EXPECT_TRUE(game.sees("保存成功"));
   EXPECT_EQ(inGame(), inWorld());
-  game.clock.advance(8 * 24 * 60 * std::int64_t{60'000});
+  game.sleep(8 * 24 * 60 * std::int64_t{60'000});
   game.pass(61'000);
   game.settle();
   EXPECT_EQ(rt::the<dressUp>().getAvatarInfo(18), nullptr);

@@ -64,7 +64,7 @@ TEST_F(Spies, AreSentToAFriendAndCalledBackWithMoney) {
   ASSERT_TRUE(game.until([&] { return game.sees("后回收"); }));
   EXPECT_TRUE(game.sees("00:14:5"));
 
-  game.clock.advance(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
+  game.sleep(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_huishou") != nullptr; }, 70));
   InterfaceMgr::g_map->moveActorCenter(*spy());
   ASSERT_TRUE(game.tap("btn_huishou"));
@@ -93,9 +93,14 @@ TEST_F(Spies, ThatWereSentUnheardAreFoundAgain) {
   poll();
   EXPECT_TRUE(spies().havePlacedVampire(kFriend));
   ASSERT_TRUE(visit(game, kOther));
-  game.clock.advance(8 * 3600 * std::int64_t{1000});
+  game.sleep(8 * 3600 * std::int64_t{1000});
   poll();
-  EXPECT_TRUE(game.until([&] { return game.sees("您派过去的吸血鬼被"); })) << "told once, wherever one is";
+  const auto told = [&] {
+    const bool seen = game.sees("您派过去的吸血鬼被");
+    if (!seen && game.control("button_ok")) game.tap("button_ok");  // other news came first
+    return seen;
+  };
+  EXPECT_TRUE(game.until(told)) << "told once, wherever one is";
   EXPECT_FALSE(spies().havePlacedVampire(kFriend));
 }
 
@@ -105,7 +110,7 @@ TEST_F(Spies, CalledBackUnheardGoHomeAllTheSame) {
   openTool();
   ASSERT_TRUE(game.tap("pic_xinvampire1/btn_zhaohuan"));
   game.settle();
-  game.clock.advance(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
+  game.sleep(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_huishou") != nullptr; }, 70));
   game.pass(5000);  // the minutes that have gone by are made up for
   game.settle();

@@ -153,7 +153,7 @@ TEST_F(StaffPlayed, AllStandWhereTheyWorkUntilTheirTimeIsUp) {
   EXPECT_EQ(atWork(), "0午夜DJ阿杰 0 1半山腰 1小鱼儿&花无缺 4猫咪不吃鱼 2高级助手 3中级助手 ");
   EXPECT_EQ(staff().vacantPosts(), 0);
   const int comfort = user().clubComfort;
-  game.clock.advance(11 * 3600 * std::int64_t{1000});
+  game.sleep(11 * 3600 * std::int64_t{1000});
   EXPECT_TRUE(game.until([&] { return staff().own().workers.size() == 2; }, 30));
   game.pass(100);
   EXPECT_EQ(atWork(), "0 0 1半山腰 1 4 2高级助手 3中级助手 ");
@@ -177,7 +177,7 @@ TEST_F(StaffPlayed, TheBartenderFinishesAllMixingOnceADay) {
   game.settle();
   ASSERT_TRUE(game.sees("当前没有在调酒"));
   ASSERT_TRUE(game.tap("button_ok"));
-  game.clock.advance(3600 * 1000);  // guests make room for more
+  game.sleep(3600 * 1000);  // guests make room for more
   game.pass(61'000);
   rt::the<ClubWine>().mixWine(1);
   game.settle();
@@ -210,7 +210,7 @@ TEST_F(StaffPlayed, TheWaiterBringsTips) {
   ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   EXPECT_FALSE(tips());
-  game.clock.advance(3600 * 1000);
+  game.sleep(3600 * 1000);
   game.pass(1500);
   EXPECT_TRUE(tips());
 }

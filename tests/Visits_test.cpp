@@ -68,6 +68,23 @@ TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
   EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
 }
 
+TEST_F(Visits, AreOpenToWhoeverPlaysInTheWorld) {
+  constexpr std::uint32_t kStranger = 88888, kNobody = 99999;  // the first has not signed in yet
+  ASSERT_FALSE(friendList->getBuddyInfo(kStranger));
+  ASSERT_TRUE(visit(game, kStranger));
+  const FriendClub there = g_visits->friendClub();
+  EXPECT_EQ(there.clubName, "88888");
+  EXPECT_EQ(there.clubLevel, 80);
+  server().change([&](sandbox::World& world) {
+    EXPECT_EQ(there.clubComfort, static_cast<int>(world.comfort(world.player(kStranger))));
+    EXPECT_EQ(club().items.size(), world.player(kStranger).decoration.items.size());
+  });
+  ASSERT_TRUE(g_visits->enterBuddyHome(kNobody, ""));
+  ASSERT_TRUE(game.until([] { return g_visits->canEnterPartyFromBuddy(); }));
+  EXPECT_TRUE(game.sees("请稍后再试"));
+  EXPECT_EQ(shown(), kStranger);
+}
+
 TEST_F(Visits, ThatFailEndWhereTheyBegan) {
   for (const std::uint32_t from : {10001u, kFriend}) {
     if (from == kFriend) {

@@ -107,6 +107,11 @@ void ActorOverlays::addHeadIcon(const Ref<HeadIcon>& icon) {
   headIcon_ = icon;
   icon->setActor(this);
   addWrapper(icon->getRes());
+  const bool isBadge = static_cast<Actor*>(this)->getType() == Actor::NPCTYPE_SECURITY;  // under the name
+  if (nameLabel_ && icon->getRes() && !isBadge) {
+    rt::DisplayObject& picture = *icon->getRes();
+    picture.setY(picture.y() + std::min(0.0, nameLabel_->bounds().y - picture.bounds().bottom()));
+  }
 }
 
 void ActorOverlays::removeHeadIcon() {

@@ -110,7 +110,7 @@ def stage(folder):
         "png.xiaoxizhongxin.bg_diban": picture(430, 310, panel(430, 310, 18)),
         "png.shangcheng.buy": picture(430, 310, panel(430, 310, 18), rect(24, 26, 98, 98, 12, ray("#a27bdc", "#5b3789"), 2), hollow(270, 98, 10, 136, 26), hollow(382, 108, 10, 24, 134)),
         "png.chongz.btn_1": strip(180, 46, button(180, 46, VIOLET), button(180, 46, GOLD, True)),
-        "png.chongz.btn_chakan": push(96, 36, CYAN, words="查 看"),
+        "png.chongz.btn_chakan": push(96, 44, CYAN, words="查 看", size=18),
         "png.chongz.btn_chongzhi": push(150, 50, PINK, words="充  值"),
         # Vampires
         **{f"png.xixuegui.{n + 1}": picture(112, 112, at(56, 66, VAMPIRES[n], scale=.78)) for n in range(5)},
@@ -122,8 +122,8 @@ def stage(folder):
         "png.xixuegui.progress_xi1": picture(280, 25, rect(1, 1, 278, 23, 4.5, down("#ff8ac2", "#d0307a"), 1.6), rect(5, 4, 270, 6, 2, WHITE, extra='opacity=".45"')),   # stretched with margins of 5
         # Hiring
         "png.guyong.bg_an": picture(600, 330, hollow(600, 330, 14, alpha=.8)),
-        "png.guyong.bg_kuan": cell(190, 156, "#8f63cc", "#5b3789"),
-        "png.guyong.bg_xinxi2": cell(190, 156, "#7d7890", "#4a465c", STEEL),
+        "png.guyong.bg_kuan": cell(190, 156, "#8f63cc", "#5b3789", feet=None),
+        "png.guyong.bg_xinxi2": cell(190, 156, "#7d7890", "#4a465c", STEEL, None),
         "png.guyong.bg_time": picture(140, 48, rect(1, 1, 138, 46, 9, "#1b0f2e", 1.4, "#a77be0", 'fill-opacity=".8"')),
         "png.guyong.icon_npc": picture(52, 22, rect(1, 1, 50, 20, 10, lit(CYAN), 1.8), text(26, 16, "助手", 13, CREAM, line=2.4)),
         "png.guyong.icon_zhushou1": nameplate("低级助手", "#b0764a"),

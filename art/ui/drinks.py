@@ -150,7 +150,7 @@ def stage(folder):
         # The mixing slots, 70 x 78
         "png.tiaojiu.box2": picture(70, 78, rect(2, 2, 66, 74, 12, down("#1b0f2e", "#4a2b73"), 2), disc(35, 66, 22, "#0c0418", extra='opacity=".45"', ry=5)),
         "png.tiaojiu.clip_jiukuang": strip(70, 78, *(slot(c) for c in ("#e06aff", MINT, "#ffd84a", "#ff9a6a")), slot("#6d5a94", False) + at(35, 36, grey(signs.lock()), scale=.34, alpha=.8), slot("#a77be0", False)),
-        "png.tiaojiu.clip_jcwz": strip(26, 26, at(13, 13, signs.coins(), scale=.25), at(13, 13, signs.bolt(), scale=.25), at(10, 13, DRINKS[6][1], scale=.2) + at(18, 13, DRINKS[6][1], scale=.2)),
+        "png.tiaojiu.clip_jcwz": strip(44, 44, at(22, 22, signs.coins(), scale=.42), at(22, 22, signs.bolt(), scale=.42), at(15, 22, DRINKS[6][1], scale=.34) + at(30, 22, DRINKS[6][1], scale=.34)),
         "png.tiaojiu.progress_tiao": picture(62, 70, rect(0, 0, 62, 70, 10, down("#ff8ac2", "#c9308a"), extra='fill-opacity=".5"')),
         "png.tiaojiu.btn_addmixer": knob(44, MINT, signs.PLUS),
         "png.tiaojiu.time": icon(30, signs.clock()),

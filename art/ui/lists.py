@@ -33,6 +33,6 @@ def stage(folder):
         "png.renwu.bg_neirong": picture(320, 120, hollow(320, 120, 12)),
         "png.haoyou.btn_yaoqing": push(64, 64, PINK, at(0, 0, signs.letter(), scale=.42)),
         "png.haoyou.btn_tianjia": push(64, 64, MINT, at(0, 0, signs.people(), scale=.4) + at(15, 13, signs.PLUS, scale=.22)),
-        "png.chongz.pic": picture(230, 340, panel(230, 340, 16, top="#d0408a", bottom="#5b2a9a"), disc(115, 168, 104, halo("#ffe9a0")), at(115, 170, signs.coins(5), scale=1.5), title(115, 60, "金币充值", 32), text(115, 300, "让夜店更闪亮", 20, CREAM), sparkle(44, 100, 12), sparkle(188, 96, 10), sparkle(190, 250, 12)),
+        "png.chongz.pic": picture(230, 406, panel(230, 406, 16, top="#d0408a", bottom="#5b2a9a"), disc(115, 202, 112, halo("#ffe9a0")), at(115, 206, signs.coins(5), scale=1.6), title(115, 72, "金币充值", 34), text(115, 358, "让夜店更闪亮", 21, CREAM), sparkle(40, 122, 13), sparkle(192, 116, 10), sparkle(194, 300, 13), sparkle(34, 290, 9)),
         "png.common.sign_new": picture(44, 22, rect(1, 1, 42, 20, 10, lit(RED), 1.6), text(22, 15.5, "NEW", 12, CREAM, line=1.8)),
     })

@@ -111,7 +111,7 @@ def stage(folder):
         "png.login.login": scene(night, club_front()),
         "png.login.loading": scene(hall(), guests(), rect(-160, 430, 1120, 50, 0, down("#2b1745", "#120820"), extra='opacity=".75"')),
         "png.login.update": scene(night, rect(-160, 300, 1120, 180, 0, down("#231240", "#120820"), extra='opacity=".8"')),
-        "png.login.gengxin": picture(460, 190, panel(460, 190, 18), hollow(412, 96, 10, 24, 22)),
+        "png.login.gengxin": picture(460, 124, panel(460, 124, 18), hollow(420, 84, 10, 20, 20)),
         "png.login.jindu": picture(560, 26, rect(1, 1, 558, 24, 12, down("#120820", "#3b2160"), 2), rect(3, 3, 554, 20, 10, line=1.2, ink=GOLD, extra='opacity=".6"')),
         "png.login.progress_login": picture(548, 16, rect(1, 1, 546, 14, 7, down("#ff8ac2", "#e0308a"), 1.2), rect(6, 3.5, 536, 4, 2, WHITE, extra='opacity=".5"')),
         "png.login.input_haoma": field(250, 42),

@@ -25,7 +25,7 @@ std::string coloured(const std::string& text, const char* colour) {
   return "<font color='" + std::string(colour) + "' size='16'>" + text + "</font>";
 }
 std::string condition(const std::string& value, bool met) {
-  return coloured(value, met ? "#fffefe" : "#ff0000");
+  return coloured(value, met ? "#fffefe" : "#ff9a9a");
 }
 
 /// Who comes to a club there, each in a line.

@@ -73,10 +73,11 @@ void GiftTip::setContext(const std::vector<GiftEntry>& giftList) {
     if (gift.type == GiftEntry::MONEY) InterfaceMgr::g_ui->flyMoney(gift.count, {}, nullptr);
   }
   icons_.end();
+  constexpr double kRow = 66, kRowAlone = 112;
+  row0->setY(giftList.size() > 3 ? kRow : kRowAlone);
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     const bool used = i < giftList.size();
-    slots_[i].picture->setVisible(used);
-    slots_[i].count->setVisible(used);
+    slots_[i].picture->parent()->setVisible(used);
     if (used) fill(slots_[i], giftList[i]);
   }
 }

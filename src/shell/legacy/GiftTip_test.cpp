@@ -25,8 +25,8 @@ TEST_F(GiftTipTest, MoneyIsCollectedWhenItLands) {
   addSkins(zk::areaClip("pic_money", 20, 20));
   const auto before = user.clubMoney;
   tip->setContext({{GiftEntry::MONEY, 0, 100}, {GiftEntry::ITEM, 12005, 3}, {GiftEntry::MONEY, 0, 200}});
-  EXPECT_TRUE(tip->label_3->visible());
-  EXPECT_FALSE(tip->label_4->visible());
+  EXPECT_TRUE(tip->label_3->parent()->visible());
+  EXPECT_FALSE(tip->label_4->parent()->visible());
   EXPECT_EQ(tip->label_2->text(), "x3");
   tip->button_ok->send(rt::PointerEvent(rt::PointerEvent::Click, {}, false));
   tip->button_ok->send(rt::PointerEvent(rt::PointerEvent::Click, {}, false));

@@ -10,12 +10,11 @@ from skins import put_skins
 
 PLAIN = "plain"
 PACKS = {  # what is asked for in a pack of its own; all else lies in the main one
-    "res/mui/hud": ("club_guangbo", "club_renwu", "item_renwubtn"), "res/ui/ui_avatar": ("club_dabanjiemian",), "res/ui/ui_bagshop": ("club_goumaijiemian",), "res/ui/ui_build": ("club_zhuangxiu",),
+    "res/mui/hud": ("club_guangbo", "item_renwubtn"), "res/ui/ui_avatar": ("club_dabanjiemian",), "res/ui/ui_build": ("club_zhuangxiu",),
     "res/ui/ui_halloween": ("club_nanguajiandie",), "res/ui/ui_halloweenAct": ("club_wanshenjiadamaoxian", "club_wanshenjielibao", "club_nognchanglibao"), "res/ui/ui_invite": ("xw_haoyou",), "res/ui/ui_login": (),
     "res/ui/ui_luckytable": ("club_shengguang",), "res/ui/ui_masquerade": ("club_jiamianhuodong", "club_wanshenjielibao_m"), "res/ui/ui_news": ("club_gonggao",),
     "res/ui/ui_shake": ("club_yaoyiyaodonghua", "club_nitevoyaoyiyao", "item_nitevoyaoyiyao", "club_liaotian", "item_biaoqianye", "club_liaotianjilu", "item_liaotianjilu"),
-    "res/ui/ui_stateroom": ("club_baofangxinxi", "club_baofang"), "res/ui/ui_version": ("xw_huodong",), "res/ui/ui_vipgift": ("club_xinshoudenglujiangli",), "res/ui/ui_wine": ("item_tiaojiu", "item_jiutong", "club_tiaojiu"),
-    "res/ui/ui_createparty": ("club_paidui", "club_mimashuru"), "res/ui/ui_vampireinfo": ("club_xixueguixinxi",),
+    "res/ui/ui_createparty": ("club_paidui", "club_mimashuru"),
 }
 
 

@@ -79,25 +79,15 @@ void TaskDialogWindow::showRewards(const cspkg::CSResTask& row) {
     const double filled = (static_cast<double>(row.difficulty) - 20 * star) / 20;
     group_stars->child<trelis::ProgressBar>(std::to_string(star))->setValue(std::clamp(filled, 0.0, 1.0));
   }
-  const auto show = [](trelis::Component& picture, trelis::Label& label, std::int64_t amount) {
+  const auto show = [](trelis::Component& picture, trelis::Label& label, std::uint32_t amount) {
     picture.setVisible(amount > 0);
     label.setText(amount > 0 ? "+" + std::to_string(amount) : "");
   };
-  show(*pic_money, *label_money, daily ? TaskManager::getDairyTaskPrizeMoney(row.difficulty) : 0);
-  show(*pic_exp, *label_exp, 0);
-  show(*pic_otherPrize, *label_itemcount, 0);
-  for (const auto& reward : row.rewards) {
-    if (reward.id == TaskReward::Experience) {
-      show(*pic_exp, *label_exp, reward.value);
-    } else if (daily || reward.id == TaskReward::None) {
-      continue;
-    } else if (reward.id == TaskReward::Money) {
-      show(*pic_money, *label_money, reward.value);
-    } else if (const TaskReward thing = TaskReward::of(reward); thing.amount > 0) {
-      pic_otherPrize->setUrl(thing.picture);
-      show(*pic_otherPrize, *label_itemcount, thing.amount);
-    }
-  }
+  const TaskRewards rewards = TaskRewards::of(row);
+  show(*pic_money, *label_money, rewards.money);
+  show(*pic_exp, *label_exp, rewards.experience);
+  pic_otherPrize->setUrl(rewards.thing.picture);
+  show(*pic_otherPrize, *label_itemcount, rewards.thing.amount);
 }
 
 void TaskDialogWindow::onFinishTask() {

@@ -1,6 +1,7 @@
 #include "features/tasks/TaskReward.h"
 
 #include "club/FurnitureRow.h"
+#include "features/tasks/TaskManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
@@ -20,6 +21,24 @@ TaskReward TaskReward::of(const cspkg::CSResRewards& reward) {
             reward.value};
   }
   return {};
+}
+
+TaskRewards TaskRewards::of(const cspkg::CSResTask& row) {
+  const bool daily = TaskManager::kindOf(row) == TaskManager::Kind::Daily;
+  TaskRewards all;
+  if (daily) all.money = TaskManager::getDairyTaskPrizeMoney(row.difficulty);
+  for (const auto& reward : row.rewards) {
+    if (reward.id == TaskReward::Experience) {
+      all.experience = reward.value;
+    } else if (daily || reward.id == TaskReward::None) {
+      continue;
+    } else if (reward.id == TaskReward::Money) {
+      all.money = reward.value;
+    } else if (const TaskReward thing = TaskReward::of(reward); thing.amount > 0) {
+      all.thing = thing;
+    }
+  }
+  return all;
 }
 
 }  // namespace velora

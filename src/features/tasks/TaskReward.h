@@ -6,6 +6,7 @@
 
 namespace cspkg {
 struct CSResRewards;
+struct CSResTask;
 }
 
 namespace velora {
@@ -17,6 +18,14 @@ struct TaskReward {
   std::uint32_t amount = 0;
 
   static TaskReward of(const cspkg::CSResRewards& reward);
+};
+
+/// All that a task brings. The money of a daily task depends on how hard it is.
+struct TaskRewards {
+  std::uint32_t money = 0, experience = 0;
+  TaskReward thing;
+
+  static TaskRewards of(const cspkg::CSResTask& row);
 };
 
 }  // namespace velora

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/TaskManager.h"
+#include "features/tasks/TaskReward.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -46,11 +47,22 @@ class UITaskNew : public IUIModule {
     text("label_renwutiaojian").setText(condition.desc);
     text("label_renwushuliang").setText(std::to_string(now) + "/" + std::to_string(condition.objValue));
     text("label_NPCname").setText(row->npcName + "说:");
+    text("label_txt").setText(row->dialog);
     text("label_btn").setText(row->guideDesc);
+    control("label_btn").setVisible(row->guideId > 0 && !done);
+    const TaskRewards rewards = TaskRewards::of(*row);
+    showReward("pic_chaopiao", "label_money", rewards.money);
+    showReward("pic_exp2", "label_exp", rewards.experience);
+    showReward("pic_jiangli", "label_wupin", rewards.thing.amount);
     control("pic_gou").setVisible(done);
     control("btn_lingqujiangli").setVisible(done);
     control("btn_yindaoanniu").setVisible(row->guideId > 0 && !done);
     control("btn_zhijiewancheng").setVisible(TaskManager::kindOf(*row) == TaskManager::Kind::Daily && !done);
+  }
+
+  void showReward(const char* sign, const char* label, std::uint32_t amount) {
+    control(sign).setVisible(amount > 0);
+    text(label).setText(amount > 0 ? "+" + std::to_string(amount) : "");
   }
 
   void finishNow() {

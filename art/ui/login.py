@@ -94,9 +94,10 @@ def stage_disc(w, h):
 
 def sexes(sign, colour):
     """Two pictures of one choice: plain and lit."""
-    plain = rect(3, 3, 84, 84, 18, down("#6a3f9c", "#38205e"), 2) + at(45, 46, sign, scale=.58, alpha=.82)
-    chosen = rect(3, 3, 84, 84, 18, down(shade(colour, 1.15), shade(colour, .7)), 2) + rect(5.5, 5.5, 79, 79, 16, line=3, ink=GOLD) + at(45, 46, sign, scale=.64)
-    return strip(90, 90, plain, chosen)
+    def face(ground, scale, alpha, line, ink):
+        return (rect(3, 3, 84, 84, 18, ground) + f'<clipPath id="frame"><rect x="4" y="4" width="82" height="82" rx="17"/></clipPath><g clip-path="url(#frame)">{at(45, 50, sign, scale=scale, alpha=alpha)}</g>'
+                + rect(4.5, 4.5, 81, 81, 16.5, line=line, ink=ink) + rect(2.5, 2.5, 85, 85, 18.5, line=1.8))
+    return strip(90, 90, face(down("#6a3f9c", "#38205e"), .62, .8, 1.2, "#a77be0"), face(down(shade(colour, 1.15), shade(colour, .7)), .68, 1, 3.4, GOLD))
 
 
 def caption(words):

@@ -40,6 +40,8 @@ void SelectGender::showLooks() {
     cells.push_back(trelis::Value::Record{{"icon", Avatar::pictureOf(looks_[i].figure)}});
   }
   actorList->setArray(cells);
+  constexpr double kTwoRows = 82, kOneRow = 166;
+  actorList->setY(sex_radio->selectedIndex() < 0 ? kTwoRows : kOneRow);
 }
 
 void SelectGender::onSex() {

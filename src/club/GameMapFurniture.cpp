@@ -298,7 +298,8 @@ Path GameMap::getRandomPath(RoomTile start, int least) const {
 void GameMap::genMinBarPath() {
   barPath_.clear();
   bar_ = nullptr;
-  for (const auto& counter : findFurnitureType(Furniture::FRN_TYPE_COUNTER)) {
+  for (const auto& counter : furniture_) {  // also those that are full at the moment
+    if (counter->getTypeID() != Furniture::FRN_TYPE_COUNTER) continue;
     Path path = counter->service().getServicePath(nullptr);
     if (path.empty() || (bar_ && path.size() >= barPath_.size())) continue;
     barPath_ = std::move(path);

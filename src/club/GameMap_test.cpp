@@ -183,10 +183,9 @@ TEST_F(Club, APieceWithoutPicturesShowsItsGround) {
   EXPECT_FALSE(piece->hitByMouse(map->tileToStage({5, 4})));
 }
 
-/// A counter with one place on the tile in front of it.
+/// A counter with one place on the tile in front of it, which is taken at the moment.
 struct BarService : IFrnService {
   explicit BarService(Furniture& piece) : piece(piece) {}
-  bool canServiceActor(int) override { return true; }
   Path getServicePath(const MapActor*) override {
     return InterfaceMgr::g_map->findPath({0, 2}, {piece.getPos().x + 1, piece.getPos().y});
   }

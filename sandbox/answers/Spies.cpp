@@ -123,8 +123,12 @@ class Spies : public Answers {
     return name.empty() ? std::to_string(uin) : name;
   }
   bool hasHolyWater(Player& player) { return world().the<HolyWater>().holyUntil(player) > world().now(); }
+  /// Nobody mixes drinks there: what these clubs sell follows from their level.
+  static bool livesOnFees(std::uint32_t club) {
+    return roleOf(club) == Role::Neighbour || roleOf(club) == Role::Official;
+  }
   bool hasWine(Player& host) {
-    if (findPerson(host.uin)) return true;
+    if (livesOnFees(host.uin)) return true;
     cspkg::CSMixingGlass queue;
     cspkg::CSWineCabinet cellar;
     world().the<Mixing>().tellCellar(host, queue, cellar);
@@ -138,7 +142,7 @@ class Spies : public Answers {
   std::uint32_t taken(const Spy& spy) {
     Player& host = world().player(spy.club);
     std::uint64_t sold = 0;
-    if (roleOf(spy.club) == Role::Neighbour || roleOf(spy.club) == Role::Official) {
+    if (livesOnFees(spy.club)) {
       const std::uint32_t minutes = std::min(world().now() - spy.since, kCaught) / kMinute;
       sold = std::uint64_t{world().level(host.level).baseOfFee} * minutes;
     } else {

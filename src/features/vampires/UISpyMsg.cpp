@@ -63,8 +63,9 @@ void UISpyMsg::tell(const cspkg::CSSpyVampireRecycleRsp& recalled, const FriendC
   const std::uint32_t code = recalled.recycleCode;
   if (code >= std::size(kTexts)) return;
   const bool holyWater = code > 0 || club.holyLeftTime > 0;
+  const bool isLoss = static_cast<std::int32_t>(recalled.moneyAdded) < 0;
   tell({.text = holyWater ? kTexts[code] : "成功回收吸血鬼\n获得【钞票】",
-        .money = recalled.moneyAdded,
+        .money = isLoss ? 0 : recalled.moneyAdded,
         .hasMoney = code != cspkg::CS_SPY_VAMPIRE_RECYCLE_0_PERCENT,
         .holyWater = holyWater,
         .person = club.uin});

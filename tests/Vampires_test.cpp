@@ -39,11 +39,10 @@ class Vampires : public testing::Test {
   static Ref<VampireExpIcon> heartOf(const Ref<Actor>& guest) {
     return guest->getHeadIcon() ? guest->getHeadIcon().as<VampireExpIcon>() : nullptr;
   }
-  /// The star that the day's rating still needs.
-  void collectStar() {
-    const int rating = user().evaluation;
+  /// A guest's star, waited for.
+  Ref<EvaluationIcon> pleased() {
     Ref<EvaluationIcon> star;
-    ASSERT_TRUE(game.until([&] {
+    EXPECT_TRUE(game.until([&] {
       for (const auto& person : map().getActorList()) {
         const auto guest = person.as<Actor>();
         if (guest && guest->getHeadIcon()) star = guest->getHeadIcon().as<EvaluationIcon>();
@@ -51,7 +50,12 @@ class Vampires : public testing::Test {
       }
       return false;
     }));
-    star->onClick();
+    return star;
+  }
+  /// The star that the day's rating still needs.
+  void collectStar() {
+    const int rating = user().evaluation;
+    pleased()->onClick();
     ASSERT_TRUE(game.until([&] { return user().evaluation > rating; }));
   }
   void enter(std::uint32_t account, std::uint32_t rating) {
@@ -140,6 +144,30 @@ TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   const Ref<Actor> second = vampire();
   EXPECT_EQ(second->neutralVampireID, 6u);
   EXPECT_TRUE(game.until([&] { return !second->getWrapper()->stage(); }, 180)) << "leaves like a guest";
+}
+
+TEST_F(Vampires, ComeWhetherOrNotTheirNewsIsHeardAndRead) {
+  enter(55555, 19);
+  const auto star = pleased();
+  server().behave(cspkg::CS_CMD_GUEST_SCORE, Manner::Unheard);
+  star->onClick();
+  game.settle(60);
+  server().behave(cspkg::CS_CMD_GUEST_SCORE, Manner::Answering);
+  ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); }));
+  EXPECT_EQ(user().neutralVampire[0].id, 1u);
+  EXPECT_TRUE(balancesAgree(game, 55555));
+
+  // Another window hides the news, and another vampire is announced meanwhile.
+  game.settle();
+  ASSERT_TRUE(game.tap("button_vampire"));
+  game.settle();
+  user().currAddMoneyByConsumeWine = 5000;
+  rt::the<VampireGuests>().invite(6);
+  ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
+  EXPECT_EQ(vampire()->neutralVampireID, 1u);
+  map().removeActorReal(vampire());
+  letIn();
+  EXPECT_EQ(vampire()->neutralVampireID, 6u);
 }
 
 TEST_F(Vampires, WaitForThePlayerToComeHome) {

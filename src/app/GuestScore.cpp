@@ -13,17 +13,6 @@ namespace velora {
 
 namespace {
 
-void vampireCame(std::uint32_t id, std::uint32_t money) {
-  GameUser& user = *InterfaceMgr::g_user;
-  const auto* row = ResManager::findResNeturalVampire(id);
-  if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
-  user.tmpVampireID = static_cast<int>(id);
-  user.currAddMoneyByConsumeWine = money;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
-  InterfaceMgr::g_npcGenerator->welcomeVampire(id);
-  if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
-}
-
 /// What was won, in words; empty for nothing.
 std::string takeReward(const cspkg::CSScore& score) {
   const Prize prize{score.addRewardsType, score.addValueByActivitiy, score.addCountByActivitiy,
@@ -52,6 +41,17 @@ std::string takeReward(const cspkg::CSScore& score) {
 }
 
 }  // namespace
+
+void vampireCame(std::uint32_t id, std::uint32_t money) {
+  GameUser& user = *InterfaceMgr::g_user;
+  const auto* row = ResManager::findResNeturalVampire(id);
+  if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
+  user.tmpVampireID = static_cast<int>(id);
+  user.currAddMoneyByConsumeWine = money;
+  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  InterfaceMgr::g_npcGenerator->welcomeVampire(id);
+  if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
+}
 
 void collectGains(const StarGains& gains) {
   GameUser& user = *InterfaceMgr::g_user;

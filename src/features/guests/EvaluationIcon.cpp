@@ -7,6 +7,7 @@
 #include "core/Containers.h"
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
+#include "features/vampires/IVampires.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/Drops.h"
@@ -25,12 +26,21 @@ Ref<rt::DisplayObject> picture(bool big) {
   return star;
 }
 
-/// Stars that are collected together are answered in any order. The day's rating grows with each, so the
-/// answer with the highest one is the latest, and says how the player stands.
+/// Stars that are collected together.
 struct Together {
   int underWay = 0;
   std::uint32_t rating = 0;
+  int counted = 0;                        // the day's rating, with all of them that were answered
+  std::vector<Ref<EvaluationIcon>> lost;  // whose answers were
 
+  void begin() {
+    if (underWay++ > 0) return;
+    rating = 0;
+    counted = InterfaceMgr::g_user->evaluation;
+  }
+
+  /// They are answered in any order. The day's rating grows with each, so the answer with the highest one is
+  /// the latest, and says how the player stands.
   cspkg::CSScore withLatest(cspkg::CSScore score) {
     if (score.score < rating) {
       score.score = static_cast<std::uint32_t>(InterfaceMgr::g_user->evaluation);
@@ -66,20 +76,19 @@ EvaluationIcon::EvaluationIcon(Actor& guest, bool big) : HeadIcon(picture(big)),
 
 bool EvaluationIcon::mayCollect() const {
   const GameUser& user = *InterfaceMgr::g_user;
-  const int cost = big_ ? StarRules::kBig : 1;
-  if (user.actorHP < cost) {
+  if (user.actorHP < size()) {
     InterfaceMgr::g_boxes->showAddSpUI(
         std::string(big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价") +
         "，使用体力恢复药水补充？");
     return false;
   }
-  return user.evaluation + cost <= starRules().most();
+  return user.evaluation + size() <= starRules().most();
 }
 
 void EvaluationIcon::onClick() {
   if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
   asked_ = true;
-  if (rt::the<Together>().underWay++ == 0) rt::the<Together>().rating = 0;
+  rt::the<Together>().begin();
   // Not tied to the guest, who may leave before the answer comes.
   ask(
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
@@ -88,22 +97,32 @@ void EvaluationIcon::onClick() {
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
       [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars, ServerReply::End end) {
-        --rt::the<Together>().underWay;
         if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable)
           return self->askWhetherTaken();
         self->asked_ = false;
         if (stars) self->take(*stars);
+        --rt::the<Together>().underWay;
       },
       "EvaluationIcon:onClick");
 }
 
 void EvaluationIcon::askWhetherTaken() {
-  const int before = InterfaceMgr::g_user->evaluation;
-  InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope,
-                                   [self = Ref<EvaluationIcon>(this), before](const cspkg::CSClubRsp*) {
-                                     self->asked_ = false;
-                                     if (InterfaceMgr::g_user->evaluation > before) self->flyToRating();
-                                   });
+  auto& lost = rt::the<Together>().lost;
+  lost.emplace_back(this);
+  if (lost.size() > 1) return;  // the answer will tell of all of them
+  InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope, [](const cspkg::CSClubRsp* club) {
+    Together& together = rt::the<Together>();
+    const auto stars = std::exchange(together.lost, {});
+    together.underWay -= static_cast<int>(stars.size());
+    int taken = club ? InterfaceMgr::g_user->evaluation - together.counted : 0;
+    if (taken > 0) vampires->findUnheard(together.counted, *club);
+    for (const auto& star : stars) {
+      star->asked_ = false;
+      if (taken < star->size()) continue;
+      taken -= star->size();
+      star->flyToRating();
+    }
+  });
 }
 
 void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {
@@ -111,6 +130,7 @@ void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {
   for (const auto& each : list) {
     if (each.result != cspkg::CS_COLLECT_SCORE_OK) continue;
     const cspkg::CSScore score = rt::the<Together>().withLatest(each);
+    rt::the<Together>().counted += size();
     if (GameMap::isOwnClub()) {
       takeScore(score, [this](const StarGains& gains) { drop(gains); });
     } else {

@@ -26,6 +26,8 @@ class EvaluationIcon : public HeadIcon {
   Collected collected() const override { return big_ ? BigStar : SmallStar; }
 
  private:
+  /// For how many small ones it counts.
+  int size() const { return big_ ? StarRules::kBig : 1; }
   bool mayCollect() const;
   /// After an answer was lost. What the star has brought then is the player's already.
   void askWhetherTaken();

@@ -2,7 +2,10 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/GuestScore.h"
 #include "app/JoinsGame.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/vampires/NeutralVampire.h"
@@ -41,7 +44,19 @@ void VampireGuests::invite(std::uint32_t id) {
   GameUser& user = *InterfaceMgr::g_user;
   waiting_.push_back({id, user.currAddMoneyByConsumeWine});
   user.holdMoney(user.currAddMoneyByConsumeWine);
+  if (const auto* row = ResManager::findResNeturalVampire(id)) cameAt_[row->type] = TimeUtil::getServerTime();
   announce();
+}
+
+void VampireGuests::findUnheard(int ratingBefore, const cspkg::CSClubRsp& club) {
+  for (const auto& kind : club.vampireList.items) {
+    const auto* row = ResManager::findResNeturalVampire(kind.id);
+    if (!row) continue;
+    const int needed = static_cast<int>(row->needScore);
+    const bool isReached = ratingBefore < needed && needed <= InterfaceMgr::g_user->evaluation;
+    const bool isKnown = TimeUtil::isSameDaye(cameAt_[row->type], TimeUtil::getServerTime());
+    if (isReached && !isKnown) vampireCame(kind.id, 0);
+  }
 }
 
 bool VampireGuests::canCome() {

@@ -6,6 +6,7 @@
 // They come only into the player's own club, when nobody is furnishing it. Elsewhere the window waits.
 
 #include <deque>
+#include <map>
 
 #include "actors/Actor.h"
 #include "features/vampires/IVampires.h"
@@ -19,6 +20,7 @@ class VampireGuests : public IVampires {
 
   /// What it spends is pending from now on.
   void invite(std::uint32_t id) override;
+  void findUnheard(int ratingBefore, const cspkg::CSClubRsp& club) override;
   void setEvil(std::uint32_t id) override { evil_ = id; }
   std::uint32_t evil() const { return evil_; }
 
@@ -36,7 +38,8 @@ class VampireGuests : public IVampires {
   void letIn(const Invitation& who);
 
   std::deque<Invitation> waiting_;
-  bool announced_ = false;  // the first one's window has its turn soon
+  std::map<std::uint32_t, std::int64_t> cameAt_;  // by kind, the server's time in ms
+  bool announced_ = false;                        // the first one's window has its turn soon
   std::uint32_t evil_ = 0;
   Scope scope_;
 };

@@ -22,7 +22,7 @@ void VampireWelcomeWindow::onCompCreated() {
 
 void VampireWelcomeWindow::setVampire(int type, std::function<void()> closed) {
   vs_vampireHead->setSelectedIndex(type);
-  closed_ = std::move(closed);
+  if (const auto earlier = std::exchange(closed_, std::move(closed))) earlier();
 }
 
 }  // namespace velora

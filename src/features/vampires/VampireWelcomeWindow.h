@@ -8,7 +8,8 @@ namespace velora {
 
 class VampireWelcomeWindow : public XixueguitiaochuUI {
  public:
-  /// `closed` is called once, when the player has read it.
+  /// `closed` is called once, when the player has read it, or when another window has lain over this one
+  /// until the next vampire is announced in it.
   void setVampire(int type, std::function<void()> closed);
 
  private:

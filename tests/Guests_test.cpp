@@ -1,6 +1,8 @@
 // Guests as the player meets them: they come in, drink, pay, leave stars behind, dance and sit. Whatever
 // becomes of the answers, the game's balance is that of the world.
 
+#include <set>
+
 #include "actors/Actor.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
@@ -41,12 +43,12 @@ class Guests : public testing::Test {
   static Ref<EvaluationIcon> starOf(const Ref<Actor>& guest) {
     return guest && guest->getHeadIcon() ? guest->getHeadIcon().as<EvaluationIcon>() : nullptr;
   }
-  /// A guest who shows a star, waited for.
-  Ref<Actor> pleased() {
+  /// A guest who shows a star, waited for; another one than this.
+  Ref<Actor> pleased(const Ref<Actor>& besides = nullptr) {
     Ref<Actor> found;
     EXPECT_TRUE(game.until([&] {
       for (const auto& guest : guests()) {
-        if (starOf(guest)) found = guest;
+        if (guest != besides && starOf(guest)) found = guest;
       }
       return static_cast<bool>(found);
     }));
@@ -172,6 +174,63 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
     star->onClick();
     EXPECT_TRUE(game.until([&] { return user().evaluation == before + 1; })) << static_cast<int>(manner);
   }
+}
+
+TEST_F(Guests, KeepTheStarThatWasNotCountedWhenBothAnswersAreLost) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  const int rating = user().evaluation;
+  const auto collect = [&](const Ref<Actor>& guest, Manner manner) {
+    guest->gotoState(ActorStateID::STATE_NONE);  // it doesn't leave meanwhile
+    server().behave(cspkg::CS_CMD_GUEST_SCORE, manner);
+    starOf(guest)->onClick();
+  };
+  const Ref<Actor> counted = pleased();
+  collect(counted, Manner::Unheard);
+  ASSERT_TRUE(game.until([&] {
+    int real = 0;
+    change("55555", [&](sandbox::Player& player) { real = static_cast<int>(player.score); });
+    return real == rating + 1;
+  }));
+  const Ref<Actor> other = pleased(counted);
+  collect(other, Manner::Silent);
+  game.settle(60);
+  EXPECT_EQ(user().evaluation, rating + 1);
+  EXPECT_FALSE(starOf(counted));
+  EXPECT_TRUE(starOf(other));
+  expectAgreement(55555);
+}
+
+TEST_F(Guests, StandEachOnATileOfTheirOwn) {
+  for (const char* account : {"55555", "10001"}) {
+    ASSERT_TRUE(game.enterClub(account));
+    closeBoxes();
+    for (int steps = 0; steps < 1200; ++steps) {
+      game.pass(250);
+      std::set<std::pair<int, int>> taken;
+      for (const auto& guest : guests()) {
+        const RoomTile tile = guest->getPos();
+        if (guest->isWalking() || tile == kEntrance) continue;
+        ASSERT_TRUE(taken.emplace(tile.x, tile.y).second) << tile.x << ", " << tile.y;
+      }
+    }
+    game.restart();
+  }
+}
+
+TEST_F(Guests, WhoAreHiredAreNoGuestsAnyMore) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  const auto visitor = [] {
+    for (const auto& person : map().getActorList()) {
+      if (person->getUinKX() != 0 && person->getUinKX() != user().userid) return person->getUinKX();
+    }
+    return 0u;
+  };
+  ASSERT_TRUE(game.until([&] { return visitor() != 0; }, 600));
+  const std::uint32_t who = visitor();
+  InterfaceMgr::g_npcGenerator->setFriendInScene(who, true);
+  EXPECT_NE(visitor(), who);
 }
 
 TEST_F(Guests, LeaveMoneyThatIsCollectedByTouchDraggingOrTime) {

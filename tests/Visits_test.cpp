@@ -3,8 +3,11 @@
 #include "actors/Actor.h"
 #include "app/EventDef.h"
 #include "app/GameManager.h"
+#include "app/StaffRules.h"
 #include "core/EventCenter.h"
 #include "features/friends/VisitGifts.h"
+#include "features/staff/hire.schema.h"
+#include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
 
@@ -240,6 +243,16 @@ TEST_F(Visits, ShowPrivateRoomsAndBringTheOwnOnesBack) {
   EXPECT_TRUE(pieces().empty()) << "who is below level 30 has none";
   ASSERT_TRUE(goHome(game));
   EXPECT_EQ(pieces(), own);
+}
+
+TEST_F(Visits, ShowThePlayerOnceWhereThePlayerWorks) {
+  constexpr std::uint32_t kEmployer = 88888;
+  OtherPlayer employer(*game.servers, kEmployer);
+  ASSERT_TRUE(employer.ask(&cspkg::CSPkgBody::hire, &cspkg::CSHireCmd::hireFriendReq,
+                           {.jobType = StaffRules::Waiter, .Id = wire::UInt64(0, 10001)},
+                           &cspkg::CSHireCmd::hireFriendRsp));
+  ASSERT_TRUE(visit(game, kEmployer));
+  EXPECT_EQ(std::ranges::count(InterfaceMgr::g_map->getActorList(), 10001u, &MapActor::getUinKX), 1);
 }
 
 TEST_F(Visits, AskAgainEachMinuteUntilThePlayerIsHome) {

@@ -12,6 +12,7 @@
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/VisitGifts.h"
+#include "features/staff/IStaff.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -234,8 +235,9 @@ void BuddyHome::furnish() {
   sendOwnAvatar();
 }
 
-/// The player comes in for a drink.
+/// The player comes in for a drink, unless this is where the player works.
 void BuddyHome::sendOwnAvatar() const {
+  if (staff->isAtWork(user().userid)) return;
   const auto* outfit = ResManager::findResAvatar(static_cast<int>(InterfaceMgr::dressup->avatarId()));
   if (!outfit) return;
   const auto self =

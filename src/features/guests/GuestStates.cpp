@@ -80,7 +80,6 @@ void GuestState::exitRoom() {
 void GuestState::exited() {
   const Ref<Actor> guest(actor_);
   pay(*guest, tipOf(*guest), 0);
-  if (guest->getUinKX() != 0) InterfaceMgr::g_npcGenerator->setFriendInScene(guest->getUinKX(), false);
   guest->exited();
 }
 
@@ -121,12 +120,28 @@ void ActorState_GotoDrink::drunk() {
   rt::Runtime::current().timers().after(scope_, kPause, leave);
 }
 
+/// Whether a guest may stop there for a moment: nobody stands there or is going to, or drinks there.
+bool ActorState_BeforeLeave::isFree(RoomTile tile) const {
+  GameMap& map = *InterfaceMgr::g_map;
+  const auto isAt = [&](const Ref<MapActor>& person) {
+    const auto& other = static_cast<const Actor&>(*person);
+    return &other != actor_ && (other.isWalking() ? other.getWalkPath().back() : other.getPos()) == tile;
+  };
+  const auto serves = [&](const Ref<Furniture>& piece) {
+    return piece->getTypeID() == Furniture::FRN_TYPE_COUNTER &&
+           std::ranges::count(piece->service().getServiceEnterPoint(), toMap(tile)) > 0;
+  };
+  return std::ranges::none_of(map.getActorList(), isAt) &&
+         std::ranges::none_of(map.getFurnitureList(), serves);
+}
+
 void ActorState_BeforeLeave::startState(const std::any&) {
   Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
   if (way.size() < 2 || Random::getNumberRandom(0, 1) > 0.5) return exitRoom();
   const auto length = static_cast<int>(way.size());
   const int stop = static_cast<int>(Random::getNumberRandom(0, length));
   way.resize(stop == 0 ? length / 2 : stop);
+  if (!isFree(way.back())) return exitRoom();
   actor_->walkByPath(way, scope_.guard([this](Actor&) {
     rt::Runtime::current().timers().after(scope_, kPause, [this] { exitRoom(); });
   }));

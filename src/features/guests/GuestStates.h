@@ -52,6 +52,9 @@ class ActorState_BeforeLeave : public GuestState {
   using GuestState::GuestState;
   int getStateID() const override { return ActorStateID::STATE_BEFORE_LEAVE; }
   void startState(const std::any&) override;
+
+ private:
+  bool isFree(RoomTile tile) const;
 };
 
 class ActorState_Free : public GuestState {

@@ -41,6 +41,23 @@ void NPCGenerator::startGenerate() {
   timer_ = rt::Runtime::current().timers().every(scope_, generateTime(), [this] { createGuest(); });
 }
 
+void NPCGenerator::setEvilVampireID(std::uint32_t id) {
+  vampires->setEvil(id);
+  if (id != 0 && evil_ == None) evil_ = Announced;
+}
+
+void NPCGenerator::setFriendInScene(std::uint32_t uin, bool here) {
+  if (!here) {
+    if (const auto worker = atWork_.find(uin); worker != atWork_.end()) atWork_.erase(worker);
+    return;
+  }
+  atWork_.insert(uin);
+  const auto visitor = visitors_.find(uin);
+  if (visitor == visitors_.end()) return;
+  if (const Ref<Actor> guest = visitor->second.get()) InterfaceMgr::g_map->removeActorReal(guest);
+  visitors_.erase(visitor);
+}
+
 std::vector<int> NPCGenerator::guestNPCs() {
   std::vector<int> all;
   for (const auto* row : ResManager::getResNPCByType(Actor::NPCTYPE_GUEST)) {
@@ -53,6 +70,10 @@ void NPCGenerator::createGuest() {
   if (InterfaceMgr::g_task->getNewbieTaskID() != 0 || !GameMap::isOwnClub()) return;
   const int door = InterfaceMgr::g_map->getBlockValue(toMap(kEntrance));
   if (door == Node::BLOCK_ALL || door == Node::BLOCK_FURNITURE) return;
+  if (evil_ == Announced) {  // nobody dares to come just then
+    evil_ = Known;
+    return;
+  }
   constexpr int kOneIsAFriend = 5;
   if (Random::getIntRandom(1, kOneIsAFriend) == 1) return createFriend();
   const std::vector<int> plain = guestNPCs();

@@ -25,11 +25,9 @@ class NPCGenerator : public INPCGenerator {
   void stopGenerate() { timer_.end(); }
   void createRandomActor(int guests = 3, int tries = 10) override;
   void welcomeVampire(std::uint32_t id) override { vampires->invite(id); }
-  void setEvilVampireID(std::uint32_t id) override { vampires->setEvil(id); }
-  /// Who works here does not come as a guest.
-  void setFriendInScene(std::uint32_t uin, bool here) override {
-    here ? void(atWork_.insert(uin)) : void(atWork_.erase(uin));
-  }
+  void setEvilVampireID(std::uint32_t id) override;
+  /// Who works here does not come as a guest, and goes if he is one.
+  void setFriendInScene(std::uint32_t uin, bool here) override;
 
  private:
   void createGuest();
@@ -37,8 +35,9 @@ class NPCGenerator : public INPCGenerator {
   /// The looks of plain guests.
   static std::vector<int> guestNPCs();
 
-  std::set<std::uint32_t> atWork_;                    // friends, and the player
+  std::multiset<std::uint32_t> atWork_;  // friends, and the player; twice while one changes posts
   std::map<std::uint32_t, WeakRef<Actor>> visitors_;  // friends who came as guests, and may have left
+  enum { None, Announced, Known } evil_ = None;       // the first vampire of whom the server has told
   Subscription timer_;
   Scope scope_;
 };

@@ -243,8 +243,6 @@ void HireManager::onHired(const Order& order, const cspkg::CSHirePkg* reply, End
     user.setMoney(done->totalMoney);
     user.setGold(std::int64_t{done->totalGold});
     fire(EventDef::UI_UPDATE_BAG);
-    // The friend may be a guest here, and is going to be a worker.
-    if (!isAssistant) InterfaceMgr::g_map->removeActorByUin(order.id);
     take(done->items);
     user.setComfort(static_cast<int>(done->comfort));
     if (order.post == StaffRules::Waiter) sendSkillGetStartReq();

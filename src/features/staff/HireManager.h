@@ -86,6 +86,9 @@ class HireManager : public IHireManager, public IStaff {
   bool hasLeadDancer() const override { return own_.at(StaffRules::LeadDancer); }
   bool hasDJ() const override { return own_.at(StaffRules::Dj); }
   bool hasWorker(int post) const override { return post >= 0 && post < kPosts && own_.at(post); }
+  bool isAtWork(std::uint32_t uin) const override {
+    return std::ranges::count(shown().workers, uin, &HireInfo::uin) > 0;
+  }
   bool isOwnerAtWork() const override;
 
  private:

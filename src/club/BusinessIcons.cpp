@@ -13,7 +13,7 @@ constexpr const char* kRepair = "pic_xiuli";
 constexpr const char* kTimeLeft = "tips_jiaju";
 constexpr const char* kCollect = "pic_shangyeshouqian";
 // The display covers so much of the stage on the left and above.
-constexpr double kHudLeft = 100, kHudAbove = 78;
+constexpr double kHudLeft = 106, kHudAbove = 112;
 
 bool clubRuns() {
   return InterfaceMgr::g_controller->state() == IController::NORMAL;

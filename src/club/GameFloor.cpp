@@ -24,6 +24,7 @@ std::string pictureOf(const Furniture::Row& row) {
 
 GameFloor::GameFloor() {
   add(club_);
+  for (int room = kRooms - 1; room >= 0; --room) add(rooms_[room] = make<rt::Container>());
 }
 
 void GameFloor::reset(TileSize room) {
@@ -48,6 +49,7 @@ void GameFloor::changeFloor(const cspkg::CSResDecoration& row) {
                                        [this](const Ref<rt::PictureData>& edge) {
                                          edge_ = edge;
                                          lay();
+                                         placeSRoomFloors();
                                        });
 }
 
@@ -62,19 +64,21 @@ void GameFloor::lay() {
   club_->removeChildren();
   if (!whole_) return;
   club_->add(cutToRoom(*whole_, room_));
-  if (edge_) layEdge();
+  layEdge(*club_, {0, 0}, room_);
 }
 
-void GameFloor::layEdge() {
+void GameFloor::layEdge(rt::Container& on, RoomTile corner, TileSize size) {
+  if (!edge_) return;
   const Ref<rt::PictureData> last = lastPiece(*edge_, End::Right);
   const auto piece = [&](int x, int y, int scale) {
     auto part = make<rt::Picture>(x == 1 || y == 1 ? last : edge_);
-    part->setPosition(kMiddle + (x - y) * kTile, (x + y) * kHalf - kEdgeRise);
+    const int right = corner.x + x, front = corner.y + y;
+    part->setPosition(kMiddle + (right - front) * kTile, (right + front) * kHalf - kEdgeRise);
     part->setScaleX(scale);
-    club_->add(part);
+    on.add(part);
   };
-  for (int y = room_.height; y > 0; --y) piece(room_.width, y, 1);
-  for (int x = room_.width; x > 0; --x) piece(x, room_.height, -1);
+  for (int y = size.height; y > 0; --y) piece(size.width, y, 1);
+  for (int x = size.width; x > 0; --x) piece(x, size.height, -1);
 }
 
 rt::Point GameFloor::cornerOf(int room) const {
@@ -86,30 +90,33 @@ void GameFloor::changeSRoomFloor(int room, const cspkg::CSResDecoration& row) {
   if (room < 0 || room >= kRooms) return;
   roomLoads_[room].end();
   MobileLoaderManager::getBitmapLoader(roomLoads_[room], pictureOf(row), [this, room](const auto& picture) {
-    if (!rooms_[room]) rooms_[room] = make<rt::Picture>();
-    rooms_[room]->setData(picture);
-    add(rooms_[room]);
+    roomFloors_[room] = picture;
     placeSRoomFloors();
   });
 }
 
 void GameFloor::placeSRoomFloors() {
   for (int room = 0; room < kRooms; ++room) {
+    rooms_[room]->removeChildren();
+    if (!roomFloors_[room]) continue;
     const rt::Point corner = cornerOf(room);
-    if (rooms_[room]) rooms_[room]->setPosition(corner.x - GDef::SP_ROOM_LENGTH * kTile, corner.y);
+    auto floor = make<rt::Picture>(roomFloors_[room]);
+    floor->setPosition(corner.x - GDef::SP_ROOM_LENGTH * kTile, corner.y);
+    rooms_[room]->add(floor);
+    layEdge(*rooms_[room], PrivateRoom::corner(room, room_), {GDef::SP_ROOM_LENGTH, GDef::SP_ROOM_LENGTH});
   }
 }
 
 void GameFloor::removeSRoomFloor(int room) {
   if (room < 0 || room >= kRooms) return;
   roomLoads_[room].end();
-  if (rooms_[room]) rooms_[room]->remove();
-  rooms_[room] = nullptr;
+  roomFloors_[room] = nullptr;
+  rooms_[room]->removeChildren();
 }
 
 void GameFloor::showSRoomFloor(int room, bool shown) {
   for (int i = 0; i < kRooms; ++i) {
-    if (rooms_[i] && (room == -1 || room == i)) rooms_[i]->setVisible(shown);
+    if (room == -1 || room == i) rooms_[i]->setVisible(shown);
   }
 }
 

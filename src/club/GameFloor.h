@@ -49,7 +49,8 @@ class GameFloor : public rt::Container {
   rt::Point cornerOf(int room) const;
   void lay();
   void placeSRoomFloors();
-  void layEdge();
+  /// Along the two front sides of a floor that begins at `corner`.
+  void layEdge(rt::Container& on, RoomTile corner, TileSize size);
   void showSRoomFloor(int room, bool shown);
   void onUnlockSRoom();
 
@@ -57,7 +58,8 @@ class GameFloor : public rt::Container {
   int comfort_ = 0;
   Ref<rt::PictureData> whole_, edge_;
   Ref<rt::Container> club_ = make<rt::Container>();
-  std::array<Ref<rt::Picture>, kRooms> rooms_;
+  std::array<Ref<rt::PictureData>, kRooms> roomFloors_;
+  std::array<Ref<rt::Container>, kRooms> rooms_;  // each covers the edge of the one behind it
   Ref<rt::Clip> unlock_;
   Scope scope_, load_;
   std::array<Scope, kRooms> roomLoads_;

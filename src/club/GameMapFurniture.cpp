@@ -230,7 +230,7 @@ const cspkg::CSResExpansion* expansion() {
 }
 
 std::string numberText(std::int64_t number) {
-  return trelis::StringUtils::htmlSimple(std::to_string(number), "#ff0000");
+  return trelis::StringUtils::htmlSimple(std::to_string(number), "#ff0000", 18, true);
 }
 
 }  // namespace

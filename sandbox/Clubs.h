@@ -1,6 +1,6 @@
 #pragma once
 
-// The clubs that Clubs.plan draws: those of the neighbours, each with an idea of its own.
+// The clubs that Clubs.plan draws, each with an idea of its own: those of everybody in People.table.
 
 #include <filesystem>
 #include <map>

@@ -4,7 +4,6 @@
 #include <map>
 
 #include "sandbox/Clubs.h"
-#include "sandbox/Furnish.h"
 #include "sandbox/TableColumns.h"
 #include "sandbox/TableFile.h"
 #include "sandbox/Tables.h"
@@ -26,7 +25,6 @@ const wire::Type& wireType(const Person*) {
       number("gold", offsetof(Person, gold)),
       number("expansion", offsetof(Person, expansion)),
       number("scene", offsetof(Person, scene)),
-      number("taste", offsetof(Person, taste)),
       record<cspkg::CSPersonalInfoBirthday>("birthday", offsetof(Person, birthday)),
       record<cspkg::CSPersonalInfoCity>("city", offsetof(Person, city)),
       number("vip", offsetof(Person, vip)),
@@ -102,10 +100,7 @@ void settle(Player& player, const cspkg::CSResourceRsp& tables) {
   player.expansion = person->expansion;
   player.scene = person->scene;
   static const auto clubs = readClubs(dataFolder() / "Clubs.plan", tables);
-  const auto drawn = clubs.find(player.uin);
-  player.decoration = drawn != clubs.end()
-                          ? drawn->second
-                          : furnish(tables, person->expansion, person->level, person->taste);
+  player.decoration = clubs.at(player.uin);
   player.character.sex = person->sex;
   player.character.avatarId = person->outfit;
   player.character.list.emplace_back().avatarId = person->outfit;

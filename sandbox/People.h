@@ -36,7 +36,6 @@ struct Person {
   std::uint32_t sex = 0, outfit = 0;
   std::uint32_t level = 0, money = 0, gold = 0;
   std::uint32_t expansion = 0, scene = 0;
-  std::uint32_t taste = 0;  // see Furnish.h
   // What their cards tell.
   cspkg::CSPersonalInfoBirthday birthday;
   cspkg::CSPersonalInfoCity city;

@@ -11,7 +11,6 @@
 #include "features/building/FurnitureSale.h"
 #include "runtime/TestRuntime.h"
 #include "sandbox/Clubs.h"
-#include "sandbox/Furnish.h"
 #include "sandbox/People.h"
 #include "sandbox/TableFile.h"
 #include "wire/Access.h"
@@ -305,24 +304,10 @@ TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
   expectRulesKept(tables->expansion[0], club, piece);
 }
 
-TEST_F(TablesTest, FurnishedClubsKeepTheRulesOfTheBuildingMode) {
-  for (const auto& expansion : tables->expansion) {
-    for (std::uint32_t taste = 0; taste < 8; ++taste) {
-      SCOPED_TRACE("expansion " + std::to_string(expansion.ExpansionID) + ", taste " + std::to_string(taste));
-      const auto club = furnish(*tables, expansion.ExpansionID, expansion.RequiredLevel, taste);
-      expectRulesKept(expansion, club, piece);
-      for (const auto& item : club.items) {
-        EXPECT_LE(piece(item.id).requireClubLevel, expansion.RequiredLevel) << piece(item.id).Name;
-      }
-    }
-  }
-}
-
-TEST_F(TablesTest, DrawnClubsKeepTheRulesOfTheirOwners) {
+TEST_F(TablesTest, ClubsKeepTheRulesOfTheirOwners) {
   const auto clubs = readClubs(dataFolder() / "Clubs.plan", *tables);
   for (const Person& person : people()) {
     const auto club = clubs.find(person.uin);
-    if (!isNeighbour(person.uin) && club == clubs.end()) continue;
     SCOPED_TRACE(person.name);
     ASSERT_NE(club, clubs.end());
     expectRulesKept(tables->expansion.at(person.expansion - 1), club->second, piece);

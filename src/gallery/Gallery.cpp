@@ -31,9 +31,14 @@ namespace {
 using trelis::App;
 using trelis::Value;
 
+/// In front of the club, behind dialogs and tips.
+void add(const Ref<trelis::Component>& part) {
+  App::stage().addAt(part, App::stage().indexOf(&App::dialog()));
+}
+
 /// Puts a part of a screen in the middle.
 void put(const Ref<trelis::Component>& part) {
-  App::stage().addAt(part, 0);
+  add(part);
   const rt::Point corner = trelis::centred(*part);
   part->setPosition(corner.x, corner.y);
 }
@@ -236,7 +241,7 @@ bool openScreen(const std::string& name) {
     } else if (const auto dialog = screen.as<trelis::Dialog>()) {
       dialog->show();
     } else if (screen.as<trelis::AdaptView>()) {
-      App::stage().addAt(screen, 0);
+      add(screen);
       screen->setSize(App::stage().stageWidth(), App::stage().stageHeight());
     } else {
       put(screen);

@@ -59,7 +59,8 @@ void MoveHome::onCompCreated() {
 
 void MoveHome::onStage() {
   banjiaUI::onStage();
-  scene_ = InterfaceMgr::g_user->sceneID + 1;
+  const int own = InterfaceMgr::g_user->sceneID;
+  scene_ = ResManager::findResScene(own + 1) ? own + 1 : own;
   updateInfo();
 }
 

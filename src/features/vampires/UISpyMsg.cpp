@@ -12,7 +12,9 @@ namespace velora {
 namespace {
 
 const OlderScreen<UISpyMsg> result(UIDefines::UIID_SPY_MSG, [] {
-  UISpyMsg::tell(cspkg::CSSpyVampireRecycleRsp{.moneyAdded = 123'456, .recycleCode = 2}, {});
+  const auto& friends = friendList->getBuddiesInfo();
+  UISpyMsg::tell(cspkg::CSSpyVampireRecycleRsp{.moneyAdded = 123'456, .recycleCode = 2},
+                 {.uin = friends.empty() ? 0 : friends.front()->uinKX});
 });
 const OlderScreen<UISpyMsgBox> losses(UIDefines::UIID_SPY_MSGBOX, [] {
   std::vector<UISpyMsgBox::Loss> all;

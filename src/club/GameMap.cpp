@@ -104,21 +104,24 @@ void GameMap::reset() {
 void GameMap::changeBG(int background) {
   if (background == shownBG_) return;
   shownBG_ = background;
-  background_->removeChildren();
   background_->setPosition(GDef::MAP_OFFSET_X, GDef::MAP_OFFSET_Y);
   scenery_.end();
   const std::string name = "res/bg/bg" + std::to_string(background);
+  // The old surroundings stay until new ones are there.
   const auto show = [this](const Ref<rt::PictureData>& data, rt::Point at) {
     auto picture = make<rt::Picture>(data);
     picture->setPosition(at.x, at.y);
     background_->removeChildren();
     background_->add(picture);
   };
-  MobileLoaderManager::getBitmapLoader(scenery_, name + "_m.jpg", [this, show](const auto& small) {
-    if (background_->count() == 0) show(small, kSmallBG);
+  const auto isWhole = std::make_shared<bool>(false);
+  MobileLoaderManager::getBitmapLoader(scenery_, name + "_m.jpg", [show, isWhole](const auto& small) {
+    if (!*isWhole) show(small, kSmallBG);
   });
-  MobileLoaderManager::getBitmapLoader(scenery_, name + ".jpg",
-                                       [show](const auto& whole) { show(whole, {}); });
+  MobileLoaderManager::getBitmapLoader(scenery_, name + ".jpg", [show, isWhole](const auto& whole) {
+    *isWhole = true;
+    show(whole, {});
+  });
 }
 
 void GameMap::changeFloor(int floorID) {

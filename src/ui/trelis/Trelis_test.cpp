@@ -234,6 +234,23 @@ TEST_F(TrelisTest, TextsKeepToTheirLabel) {
   EXPECT_EQ(lines(), 1);
 }
 
+TEST_F(TrelisTest, AShortTextStandsInTheMiddleOfItsAreaAndALongOneBeginsAtTheTop) {
+  auto area = make<TextArea>();
+  area->setSize(200, 100);
+  area->setSize(12);
+  area->setMiddle(true);
+  const auto above = [&](const std::string& text) {
+    area->setText(text);
+    area->validate();
+    return area->textField().y();
+  };
+  const double one = above("是否保存？"), two = above("当前已对装修进行了更改\n是否保存？");
+  EXPECT_NEAR(one + area->textField().textHeight() / 4, 50, 3);
+  EXPECT_GT(one, two);
+  EXPECT_GT(two, 0);
+  EXPECT_EQ(above("一\n二\n三\n四\n五\n六\n七\n八\n九"), 0);
+}
+
 TEST_F(TrelisTest, WhatCanBeTappedHasRoomForAFinger) {
   auto panel = make<Box>();
   panel->add(block(400, 200));

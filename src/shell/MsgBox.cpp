@@ -48,7 +48,7 @@ void MsgBox::showMsg(Message message) {
   remove();
 
   auto text = make<rt::TextField>();
-  text->setFormat({.size = 20, .colour = 0xFFFFFF});
+  text->setFormat({.size = 20, .colour = 0xFFFFFF, .align = rt::TextAlign::Centre});
   text->setAutoSize(rt::TextField::AutoSize::Left);
   text->setMarkup(message.text);
   if (text->textWidth() >= kWrapWidth) {
@@ -67,7 +67,7 @@ void MsgBox::showMsg(Message message) {
   const double height = text->height() + 20;
   panel->setSize(kWidth, height);
   addElement(panel, kLeft, 0);
-  addElement(text, 25, 10);
+  addElement(text, kLeft + (kWidth - text->width()) / 2, 10);
 
   // The panel is as large as that only with the next frame.
   rt::Stage& stage = trelis::App::stage();

@@ -109,13 +109,14 @@ void GameServer::answer(const httplib::Request& request, httplib::Response& resp
     return;
   }
   const int cmd = frame.Body.head.cmd;
+  const Manner manner = mannerFor(cmd);  // first: whoever sees it counted may change the manner
   {
     const std::lock_guard lock(mutex_);
     ++asked_[cmd];
   }
   constexpr std::chrono::milliseconds kMoment{20};
   std::string answer;
-  switch (mannerFor(cmd)) {
+  switch (manner) {
     case Manner::Silent:
       silent_ = true;
       for (int i = 0; i < 600 && !ending_; ++i) std::this_thread::sleep_for(kMoment);

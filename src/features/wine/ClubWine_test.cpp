@@ -201,9 +201,10 @@ TEST_F(Cellar, MixesEachPickOnce) {
                                              {Manner::Failing, "3445666666", "1245666666"}}) {
     SCOPED_TRACE(int(manner));
     ASSERT_EQ(queue(), "4445666666");
+    const int asked = server().asked(cspkg::CS_CMD_WINE_MAKING);
     server().behave(cspkg::CS_CMD_WINE_MAKING, manner);
     wine().mixWine(1);
-    game.pass(1000);
+    ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_WINE_MAKING) > asked; }));
     server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
     game.settle(60);
     EXPECT_EQ(queue(), after) << "a refused one waits for the next pick";

@@ -7,6 +7,7 @@
 #include "core/EventCenter.h"
 #include "features/friends/VisitGifts.h"
 #include "features/staff/hire.schema.h"
+#include "shell/legacy/UIManager.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
@@ -128,6 +129,27 @@ TEST_F(Visits, CanBeGivenUpAndTheirGiftCountsAllTheSame) {
   EXPECT_EQ(club(), own);
   EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
   ASSERT_TRUE(visit(game, kFriend)) << "and nothing keeps the player from coming again";
+}
+
+TEST_F(Visits, BringTheirGiftOnceWhenAllIsReadAnewMeanwhile) {
+  const auto bagOf = [](const auto& items) {
+    std::map<std::uint32_t, std::uint32_t> bag;
+    for (const auto& item : items) bag[item.id] += item.number;
+    return bag;
+  };
+  behave(Manner::Late);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  ASSERT_TRUE(game.until([&] { return server().silent(); }));
+  bool read = false;
+  InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope, [&](const cspkg::CSClubRsp*) { read = true; });
+  ASSERT_TRUE(game.until([&] { return read; }));
+  behave(Manner::Answering);
+  ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
+  game.pass(2000);
+  game.settle();
+  server().change([&](sandbox::World& world) {
+    EXPECT_EQ(bagOf(InterfaceMgr::g_user->bagItems), bagOf(world.player(10001).bag.items));
+  });
 }
 
 TEST_F(Visits, BringTheirGiftOnceWhenThePollTellsOfItFirst) {

@@ -8,6 +8,7 @@
 #include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
 #include "app/stamina.schema.h"
+#include "core/NetClient.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/TableExchange.h"
@@ -19,6 +20,8 @@
 namespace velora {
 
 namespace {
+
+constexpr std::int64_t kPeace = 1000;  // ms
 
 void log(const std::string& text) {
   trelis::App::log().info(text);
@@ -190,14 +193,27 @@ void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
 }
 
 void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done) {
+  const NetClient& net = NetClient::instance();
+  const bool alone = net.underWay() == 0;
   ask(
       scope, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
       &cspkg::CSClubUnion::clubRes,
-      [done = std::move(done)](const cspkg::CSClubRsp* club) {
+      [this, &net, alone, sent = net.sent() + 1, done = std::move(done)](const cspkg::CSClubRsp* club) {
+        const bool crossed = !alone || net.underWay() > 0 || net.sent() != sent;
         if (club) InterfaceMgr::g_user->onGetOwned(*club);
+        if (club && (crossed || InterfaceMgr::g_controller->isBuilding())) askOwnedInPeace();
         if (done) done(club);
       },
       "GameManager:askOwned");
+}
+
+void GameManager::askOwnedInPeace() {
+  if (peace_) return;
+  peace_ = rt::Runtime::current().timers().every(scope_, kPeace, [this] {
+    if (NetClient::instance().underWay() > 0 || InterfaceMgr::g_controller->isBuilding()) return;
+    peace_.end();
+    askOwned(scope_);
+  });
 }
 
 // --- stamina ---

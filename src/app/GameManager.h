@@ -33,6 +33,9 @@ class GameManager {
   /// Asks what the player owns: after an answer was lost, nobody knows whether the server did what it was
   /// asked for. Balances, level, bag, storage and outfits are right again when `done` is called; it gets the
   /// whole reply for what else the feature needs of it, or none when there was no answer again.
+  ///
+  /// An answer that crosses this one on its way may be in it already, or not yet. Then it is asked for once
+  /// more when nothing else is under way.
   void askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done = {});
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
@@ -58,10 +61,13 @@ class GameManager {
   void sendGMLine();
   void onGMAnswer(const cspkg::CSGMCmdRsp& answer);
 
+  void askOwnedInPeace();
+
   Step step_ = Step::Idle;
   bool bUILoaded_ = false, bConfigLoaded_ = false;
   int retryConfigRes_ = 0, tableWaits_ = 0;
   TimerSvrReq timerSvrReq_;
+  Subscription peace_;
   std::deque<std::string> gmCallList_;
   bool gmMany_ = false;
   Scope signIn_;  // ends with each attempt

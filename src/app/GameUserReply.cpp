@@ -77,7 +77,8 @@ void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
   halloweenGift = info.unionGame;
   partyData = info.partyData;
   personInfo = info.personalInfo;
-  buildItems = info.storageDecoration.items;
+  // While the club is furnished, some of it stands there and is not saved yet.
+  if (!InterfaceMgr::g_controller->isBuilding()) buildItems = info.storageDecoration.items;
   bagItems = info.clubPackage.items;
 }
 

@@ -48,6 +48,7 @@ void NetClient::next() {
 
 void NetClient::post(const LastRequest& request) {
   ++busy_;
+  ++sent_;
   request->state = Request::State::Sent;
   rt::Runtime::current().http().send(
       scope_,

@@ -72,6 +72,8 @@ class NetClient : public IActionListener {
 
   void onAction(const IEvent& event) override;
   int underWay() const { return busy_; }
+  /// How many have gone out since the start.
+  int sent() const { return sent_; }
 
  private:
   void post(const LastRequest& request);
@@ -79,7 +81,7 @@ class NetClient : public IActionListener {
   void next();
 
   std::string address_;
-  int busy_ = 0;
+  int busy_ = 0, sent_ = 0;
   std::deque<LastRequest> waiting_;
   LastRequest last_;
   Scope scope_;

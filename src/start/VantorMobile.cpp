@@ -135,7 +135,7 @@ VantorMobile::~VantorMobile() {
   scope_.end();
   managers_->map->reset();
   managers_->map->removeAllActor();
-  main_->remove();
+  rt::Runtime::current().stage().removeChildren();  // what closes may still use the managers
   managers_.reset();
   InterfaceMgr::g_config = nullptr;
 }

@@ -296,6 +296,7 @@ void Building::onReload(const cspkg::CSClubRsp* club, const std::string& text) {
   wait(false);
   if (!club) return GameUtil::showUIOK(scope_, "没能取得您的夜店数据。", [this, text] { reload(text); });
   const bool saved = isSame(club->clubDecoration, wanted_.layout);
+  user().resetStorage(club->storageDecoration.items);
   show(club->clubDecoration);
   exitUI();
   InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);

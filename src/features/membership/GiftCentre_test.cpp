@@ -108,6 +108,16 @@ TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
   EXPECT_EQ(rt::the<GiftClaims>().bonus(), 0u);
 }
 
+TEST_F(Gifts, TheGameEndsWithABonusOnTheScreen) {
+  ASSERT_TRUE(enterClub("55555"));
+  clock.advance(3'600'000);
+  pass(61'000);
+  ASSERT_TRUE(open());
+  ASSERT_GT(rt::the<GiftClaims>().bonus(), 0u);
+  restart();
+  EXPECT_TRUE(enterClub("55555"));
+}
+
 TEST_F(Gifts, ABonusThatIsRefusedIsAskedForOnce) {
   ASSERT_TRUE(enterClub("55555"));
   server().behave(cspkg::CS_CMD_CHANGE_SCENE, Manner::Failing);

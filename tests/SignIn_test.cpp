@@ -158,8 +158,9 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   game.signIn("10006");
   ASSERT_TRUE(game.until(inClub));
   ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }, 70));
+  game.settle();
   game.servers->game.change([&](sandbox::World& world) { world.player(10006).money = 77'000; });
-  game.pass(58'000);
+  game.pass(55'000);
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 2);

@@ -107,6 +107,24 @@ def umbrella(x, y, colour):
         + box(x + 1, y - .3, 0, 1.8, .8, 8, CREAM, 1.3)
 
 
+def towel(x, y, colour):
+    """A towel with stripes, and a ball on it."""
+    px, py = pt(x + 1.3, y + .6)
+    return flat(x, y, 2.2, 1.1, colour, 1.6) + "".join(flat(x + a, y, .3, 1.1, CREAM) for a in (.4, 1.4)) + at(px, py, disc(0, -9, 10, lit(CREAM), 1.6) + shape("M0 -19 Q8 -9 0 1 Q-8 -9 0 -19Z", PINK, 1.2))
+
+
+def starfish(x, y, size):
+    px, py = pt(x, y)
+    points = " L".join(f"{(11 if i % 2 == 0 else 4.5) * math.sin(i * math.pi / 5):.1f} {-(11 if i % 2 == 0 else 4.5) * .6 * math.cos(i * math.pi / 5):.1f}" for i in range(10))
+    return at(px, py, shape(f"M{points}Z", lit(ORANGE), 1.4), scale=size)
+
+
+def dune_grass(x, y, size):
+    px, py = pt(x, y)
+    blades = "M0 0 Q-4 -14 -15 -20 M0 0 Q-2 -18 -5 -28 M0 0 Q3 -18 8 -26 M0 0 Q6 -12 17 -16"
+    return at(px, py, trace(blades, INK, 6.5) + trace(blades, "#7fb86a", 3.5), scale=size)
+
+
 def grave(x, y):
     px, py = pt(x, y)
     return at(px, py, disc(2, 1, 13, "#0c0418", extra='fill-opacity=".3"', ry=6) + shape("M-10 0 V-22 Q-10 -34 0 -34 Q10 -34 10 -22 V0Z", lit("#9a90b8"), 1.8) + trace("M0 -27 V-12 M-5 -22 H5", "#5d5078", 2.4))
@@ -138,6 +156,14 @@ def street(colour="#4a4368", dashes="#f0e2c8"):
         ends = [(pt(i, -5), pt(i + 1.3, -5)) if along_x else (pt(-5, i), pt(-5, i + 1.3)) for i in range(-60, 70, 3) if not -8 < i < -3]
         out += trace(" ".join(f"M{a:.0f} {b:.0f} L{c:.0f} {d:.0f}" for (a, b), (c, d) in ends), dashes, 3.5, 'stroke-opacity=".75"')
     return out
+
+
+def boardwalk(colour):
+    """Planks along the club's back sides."""
+    edge, wide, planks = -5.4, 2.4, 34
+    boards = [(pt(i, edge), pt(i, edge + wide)) for i in range(-4, planks)] + [(pt(edge, i), pt(edge + wide, i)) for i in range(-4, planks - 6)]
+    corners = [pt(edge, edge), pt(planks, edge), pt(planks, edge + wide), pt(edge + wide, edge + wide), pt(edge + wide, planks - 6), pt(edge, planks - 6)]
+    return poly(corners, shade(colour, .65), 2.5, 'transform="translate(0 6)"') + poly(corners, colour, 2) + trace(" ".join(f"M{a:.0f} {b:.0f} L{c:.0f} {d:.0f}" for (a, b), (c, d) in boards), shade(colour, .75), 1.6)
 
 
 def scattered(seed, make, count, taken=()):
@@ -210,9 +236,17 @@ def island():
         points = [pt(14 + (x - 14) * (1 + grow / 40), 10 + (y - 10) * (1 + grow / 40)) for x, y in corners]
         middles = [((a[0] + b[0]) / 2, (a[1] + b[1]) / 2) for a, b in zip(points, points[1:] + points[:1])]
         return shape(f"M{middles[-1][0]:.0f} {middles[-1][1]:.0f} " + " ".join(f"Q{p[0]:.0f} {p[1]:.0f} {m[0]:.0f} {m[1]:.0f}" for p, m in zip(points, middles)) + "Z", colour, line)
-    ground = shore(7, shade(sea, 1.18)) + shore(4, shade(sea, 1.4)) + shore(0, "#f0cf98", 2.5)
-    things = [(x + y, umbrella(x, y, c)) for x, y, c in ((-9, -2, PINK), (-11, 7, CYAN), (-9, 15, GOLD), (2, -10, VIOLET), (11, -12, PINK), (21, -10, MINT))]
+    pick = random.Random(12)
+    umbrellas = ((-9, -2, PINK), (-11, 7, CYAN), (-9, 15, GOLD), (2, -10, VIOLET), (11, -12, PINK), (21, -10, MINT))
+    towels = ((-8.5, 3, CYAN), (-8, 11, PINK), (4, -7.8, GOLD), (14, -8, CYAN), (24, -7.6, VIOLET))
+    spots = [(pick.uniform(-10, -6.5), pick.uniform(-6, 24)) for _ in range(28)] + [(pick.uniform(-6, 30), pick.uniform(-10, -6.5)) for _ in range(28)]
+    spots = [(x, y) for x, y in spots if not any(-.8 < x - a < 3.4 and -1.2 < y - b < 1.8 for a, b, _ in umbrellas + towels)]
+    ripples = " ".join("M{:.0f} {:.0f} q10 -6 20 0 t20 0".format(*pt(x, y)) for x, y in spots[::2])
+    ground = shore(7, shade(sea, 1.18)) + shore(4, shade(sea, 1.4)) + shore(0, "#f0cf98", 2.5) + trace(ripples, "#d9b47c", 3) + boardwalk("#c98f5e")
+    things = [(x + y, umbrella(x, y, c)) for x, y, c in umbrellas]
     things += [(x + y, palm_tree(x, y, s)) for x, y, s in ((-6, -9, 1.2), (-12, 1, 1), (-11, 12, 1.1), (-8, 22, 1.2), (6, -12, 1), (16, -12, 1.1), (27, -9, 1.2), (34, -5, 1), (35, 12, 1.1), (36, 25, 1.2), (18, 28, 1), (6, 29, 1.1), (-4, 26, 1))]
+    things += [(x + y, (dune_grass if i % 3 else starfish)(x, y, pick.uniform(.8, 1.2))) for i, (x, y) in enumerate(spots[1::2])]
+    things += [(x + y, towel(x, y, c)) for x, y, c in towels] + lamps(4, 2, kerb=-2.7)
     things += [(-7, house(-9, -9.500, "#e0b070", "#c98a3a", 3.4, 2.8, 40)), (29, house(33, -6, "#e0b070", "#d0526a", 3, 2.6, 40))] + [(x + y, boat(x, y, c)) for x, y, c in ((-24, -8, PINK), (-22, 22, GOLD), (4, -30, VIOLET), (28, -24, CYAN))]
     return sea, water(sea, 9), ground, paved("#e8d0b8", "#c9a88c"), things
 

@@ -319,10 +319,11 @@ TEST_F(TablesTest, ClubsKeepTheRulesOfTheirOwners) {
 }
 
 TEST_F(TablesTest, PeopleHaveWhatTheirLevelOpens) {
-  std::set<std::uint32_t> uins;
+  std::set<std::uint32_t> uins, scenes, rooms;
   std::set<std::string> looks;
   for (const Person& person : people()) {
     SCOPED_TRACE(person.name);
+    if (isNeighbour(person.uin)) scenes.insert(person.scene), rooms.insert(person.expansion);
     EXPECT_TRUE(uins.insert(person.uin).second);
     EXPECT_TRUE(looks.insert(person.head).second) << "somebody else has this head";
     EXPECT_LE(tables->expansion.at(person.expansion - 1).RequiredLevel, person.level);
@@ -331,6 +332,8 @@ TEST_F(TablesTest, PeopleHaveWhatTheirLevelOpens) {
       return outfit.id == person.outfit && outfit.sex == person.sex;
     })) << person.outfit;
   }
+  EXPECT_EQ(scenes.size(), tables->scene.size()) << "neighbours live everywhere";
+  EXPECT_TRUE(rooms.contains(1) && rooms.contains(static_cast<std::uint32_t>(tables->expansion.size())));
 }
 
 TEST_F(TablesTest, PrivateRoomsAreFurnishedWithoutOverlap) {

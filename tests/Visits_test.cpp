@@ -145,11 +145,16 @@ TEST_F(Visits, BringTheirGiftOnceWhenAllIsReadAnewMeanwhile) {
   ASSERT_TRUE(game.until([&] { return read; }));
   behave(Manner::Answering);
   ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
-  game.pass(2000);
   game.settle();
-  server().change([&](sandbox::World& world) {
-    EXPECT_EQ(bagOf(InterfaceMgr::g_user->bagItems), bagOf(world.player(10001).bag.items));
-  });
+  EXPECT_TRUE(game.until(
+      [&] {
+        bool same = false;
+        server().change([&](sandbox::World& world) {
+          same = bagOf(InterfaceMgr::g_user->bagItems) == bagOf(world.player(10001).bag.items);
+        });
+        return same;
+      },
+      30));
 }
 
 TEST_F(Visits, BringTheirGiftOnceWhenThePollTellsOfItFirst) {

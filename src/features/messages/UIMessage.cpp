@@ -223,6 +223,7 @@ void UIMessage::updateAll() {
     const std::string answer = each.reply ? lineOf(*each.reply, MessageBoard::RSP_MSG) : "";
     if (!answer.empty()) all += answer + "<br>";
   }
+  if (all.empty()) all = coloured("还没有留言", 0xc9b3e8) + "<br>";
   board_->setMarkup(all);
   // The last line is empty. Whole pages, so that the last one begins at its top.
   const int lines = std::max(board_->lineCount() - 1, 1);

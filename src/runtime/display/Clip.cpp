@@ -52,6 +52,7 @@ Ref<DisplayObject> Clip::build(const ClipData::Child& child) const {
                                                         : TextAlign::Left});
     field->setWidth(child.width);
     field->setHeight(child.height);
+    field->setEndsEarly(!child.input);
     field->setText(child.value);
     object = field;
   } else if (child.area) {

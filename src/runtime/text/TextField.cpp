@@ -32,6 +32,19 @@ std::string cleaned(std::string_view text) {
   return clean;
 }
 
+/// An amount, a price or a share: of these, a part would be another one.
+bool isFigure(std::string_view text) {
+  constexpr std::u32string_view kBetween = U" +-.,:/%xX×万亿";
+  bool hasDigit = false;
+  for (std::size_t at = 0; at < text.size();) {
+    const char32_t c = readCodePoint(text, at);
+    const bool isDigit = c >= '0' && c <= '9';
+    if (!isDigit && kBetween.find(c) == std::u32string_view::npos) return false;
+    hasDigit |= isDigit;
+  }
+  return hasDigit;
+}
+
 Pixel opaque(std::uint32_t colour, double alpha) {
   return static_cast<Pixel>(std::lround(std::clamp(alpha, 0.0, 1.0) * 255)) << 24 | (colour & 0xFFFFFF);
 }
@@ -205,11 +218,15 @@ const TextLayout& TextField::layout() const {
   if (pictures_) pictures_->measure(text.pictures, format_.size);
   const bool early = endsEarly_ && autoSize_ == AutoSize::None && !interactive();
   layoutStale_ = false;
-  if (wordWrap_) {
-    layout_->set(text, TextLayout::Longer::Wraps, std::max(1.0, boxWidth_ - 2 * kGutter));
+  using Longer = TextLayout::Longer;
+  const double room = std::max(1.0, boxWidth_ - kGutter);
+  if (early && isFigure(text.text)) {
+    layout_->set(text, Longer::Shrinks, room);
+  } else if (wordWrap_) {
+    layout_->set(text, Longer::Wraps, std::max(1.0, room - kGutter));
     if (early) layout_->endAfter(static_cast<std::size_t>(lastLine()));
   } else if (early) {
-    layout_->set(text, TextLayout::Longer::EndsEarly, std::max(1.0, boxWidth_ - kGutter));
+    layout_->set(text, Longer::EndsEarly, room);
   } else {
     layout_->set(text);
   }

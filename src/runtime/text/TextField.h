@@ -88,8 +88,8 @@ class TextField : public Drawing {
   void setAutoSize(AutoSize side);
   bool wordWrap() const { return wordWrap_; }
   void setWordWrap(bool wrap);
-  /// Whether a text that is longer than the box ends with an ellipsis. Texts that can be selected don't, nor
-  /// do those with links.
+  /// Whether a text that is longer than the box ends with an ellipsis; a figure gets smaller letters, as half
+  /// of it would be another one. Texts that can be selected don't, nor do those with links.
   bool endsEarly() const { return endsEarly_; }
   void setEndsEarly(bool early);
   /// Whether a person can enter line breaks. Those of a text that the program sets are always shown.

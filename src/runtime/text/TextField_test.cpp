@@ -251,5 +251,31 @@ TEST_F(TextFieldTest, LettersAreOutlinedAndEndAtTheBox) {
   }
 }
 
+TEST_F(TextFieldTest, FiguresGetSmallerWhereOtherTextsEndEarly) {
+  field->setText("1");
+  const double digit = field->characterBounds(0)->width, height = field->textHeight(), room = 5 * digit;
+  field->setEndsEarly(true);
+  field->setWidth(room);
+  const struct {
+    const char* text;
+    bool shrinks;
+  } cases[] = {{"4294967295", true},    {"8888888 / 9999999", true}, {"429496.7万", true},
+               {"100000人都来", false}, {"1WWWWWWWWW", false},       {"123", false}};
+  for (const auto& [text, shrinks] : cases) {
+    field->setText(text);
+    EXPECT_EQ(field->characterBounds(0)->width < digit, shrinks) << text;
+    EXPECT_LE(field->textWidth(), room) << text;
+    EXPECT_EQ(field->textHeight(), height) << text;
+  }
+}
+
+TEST_F(TextFieldTest, LongWordsGoOnBelowWithoutHyphens) {
+  field->setText("WWWW");
+  const double four = field->textWidth();
+  fillPage(3, "WWWWWWWWWW");
+  field->setWidth(four + 2 * TextField::kGutter + 1);
+  EXPECT_DOUBLE_EQ(field->line(1).width, four);
+}
+
 }  // namespace
 }  // namespace velora::rt

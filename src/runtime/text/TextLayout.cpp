@@ -81,6 +81,16 @@ const TextLayout::Piece& TextLayout::Paragraph::pieceAt(std::size_t offset) cons
 }
 
 void TextLayout::Paragraph::layOut() {
+  shape();
+  if (longer != Longer::Shrinks) return;
+  int width = 0;
+  pango_layout_get_size(layout.get(), &width, nullptr);
+  if (units(width) <= room) return;
+  scale = room / units(width);
+  shape();
+}
+
+void TextLayout::Paragraph::shape() {
   layout = std::shared_ptr<PangoLayout>(pango_layout_new(context()), g_object_unref);
   PangoAttrList* attributes = pango_attr_list_new();
   std::size_t begin = 0;
@@ -91,7 +101,7 @@ void TextLayout::Paragraph::layOut() {
   };
   for (const Piece& piece : pieces) {
     const TextFormat& format = piece.format;
-    add(pango_attr_size_new_absolute(toPango(std::max(format.size, 1.0))), piece.end);
+    add(pango_attr_size_new_absolute(toPango(std::max(format.size * scale, 1.0))), piece.end);
     if (format.bold) add(pango_attr_weight_new(PANGO_WEIGHT_BOLD), piece.end);
     if (format.italic) add(pango_attr_style_new(PANGO_STYLE_ITALIC), piece.end);
     if (format.family == "monospace") add(pango_attr_family_new(kEvenFamily), piece.end);
@@ -109,9 +119,10 @@ void TextLayout::Paragraph::layOut() {
     }
     begin = piece.end;
   }
+  pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(FALSE));
   pango_layout_set_attributes(layout.get(), attributes);
   pango_attr_list_unref(attributes);
-  if (longer != Longer::Stays) {
+  if (longer == Longer::Wraps || longer == Longer::EndsEarly) {
     pango_layout_set_width(layout.get(), toPango(room));
     if (longer == Longer::Wraps) pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     if (longer == Longer::EndsEarly) pango_layout_set_ellipsize(layout.get(), PANGO_ELLIPSIZE_END);
@@ -197,8 +208,9 @@ void TextLayout::addLines(std::size_t index, std::size_t begin) {
     pango_layout_line_get_extents(letters, nullptr, &extents);
     const double indent = from == 0 ? first.indent : 0;
     const double top = lines_.empty() ? 0 : lines_.back().top + lines_.back().height + first.leading;
-    lines_.push_back({begin + from, begin + to, top, units(extents.width), ascent + descent, ascent, indent,
-                      first.align, index, letters});
+    const double raised = first.size * kMiddle * (1 - paragraph.scale);
+    lines_.push_back({begin + from, begin + to, top, units(extents.width), ascent + descent, ascent - raised,
+                      indent, first.align, index, letters});
     width_ = std::max(width_, lines_.back().width + indent);
   }
 }

@@ -32,7 +32,8 @@ class TextLayout {
   };
 
   /// What happens to a line that is longer than the room for it.
-  enum class Longer { Stays, Wraps, EndsEarly };  // EndsEarly: with an ellipsis
+  /// EndsEarly: with an ellipsis. Shrinks: with smaller letters, in the middle of a line as high as before.
+  enum class Longer { Stays, Wraps, EndsEarly, Shrinks };
   /// The pictures' sizes in the text replace those asked for in it.
   void set(const MarkedText& text, Longer longer = Longer::Stays, double room = 0);
 
@@ -70,6 +71,7 @@ class TextLayout {
     double room;
     std::shared_ptr<PangoLayout> layout;
     bool ended = false;  // before its time
+    double scale = 1;    // of the letters
 
     bool same(const Paragraph& other) const {
       return text == other.text && pieces == other.pieces && longer == other.longer && room == other.room &&
@@ -77,6 +79,9 @@ class TextLayout {
     }
     const Piece& pieceAt(std::size_t offset) const;
     void layOut();
+
+   private:
+    void shape();
   };
 
   void addLines(std::size_t paragraph, std::size_t begin);

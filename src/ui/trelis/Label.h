@@ -3,7 +3,8 @@
 // Text of a screen: in one format, with an outline, margins and a stretched background if wanted.
 //
 // A label without a width is as wide as its text. In one with a width a longer line ends with "…", or goes on
-// below with wordWrap: without a height as far as it needs, else it ends with "…" there.
+// below with wordWrap: without a height as far as it needs, else it ends with "…" there. A figure that is too
+// long gets smaller letters.
 //
 // A plain text passes through the language table before it is shown. A marked-up one is shown as it is: what
 // players or servers wrote goes through rt::escapeMarkup() before it becomes part of one, see setMarkup().

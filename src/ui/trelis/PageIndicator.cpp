@@ -8,7 +8,8 @@ namespace velora::trelis {
 
 namespace {
 constexpr double kFaint = 0.01;  // the bar is there to be touched, not to be seen
-}
+constexpr double kShortest = 24;
+}  // namespace
 
 const Properties& PageIndicator::properties() {
   static const Properties table(
@@ -64,11 +65,13 @@ void PageIndicator::redraw() {
   background_->setAlpha(kFaint);
   if (totalPage_ <= 0 || (direction_ != "horizon" && direction_ != "vertical")) return;
   const bool across = direction_ == "horizon";
-  const double length = (across ? width() : height()) / totalPage_;
+  const double whole = across ? width() : height();
+  const double length = std::min(whole, std::max(kShortest, whole / totalPage_));
+  const double step = totalPage_ == 1 ? 0 : (whole - length) / (totalPage_ - 1);
   background_->setSize(width(), height());
   indicator_->setSize(across ? length : width(), across ? height() : length);
   App::tween().to(slide_, indicator_, 0.6,
-                  {{across ? rt::prop::x : rt::prop::y, length * std::min(curPage_, totalPage_ - 1)}},
+                  {{across ? rt::prop::x : rt::prop::y, step * std::min(curPage_, totalPage_ - 1)}},
                   TweenProxy::BACK_EASENONE, [this] {
                     rt::Runtime::current().timers().after(scope, 500, [this] {
                       if (slide_.idle()) indicator_->setVisible(false);

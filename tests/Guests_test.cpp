@@ -156,7 +156,7 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   map().removeActorReal(guest);
   ASSERT_TRUE(game.until([&] { return user().evaluation == rating + 2; }));
   EXPECT_EQ(rt::the<Drops>().count(), 2u);
-  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_EQ(rt::the<Drops>().count(), 0u);
   expectAgreement(55555);
 
@@ -236,7 +236,7 @@ TEST_F(Guests, WhoAreHiredAreNoGuestsAnyMore) {
 TEST_F(Guests, LeaveMoneyThatIsCollectedByTouchDraggingOrTime) {
   ASSERT_TRUE(game.enterClub("10001"));
   closeBoxes();
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   rt::Input& input = game.runtime->input();
   const auto& drops = rt::the<Drops>();
   constexpr RoomTile kTile{8, 2};
@@ -331,7 +331,7 @@ std::vector<Seat> seats() {
 
 TEST_F(Guests, SitInEverySeatInEveryDirectionAndWalkOut) {
   ASSERT_TRUE(game.enterClub("10001"));
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   ASSERT_EQ(seats().size(), 4u);
   for (const Seat& seat : seats()) {
     for (int direction = 0; direction < seat.directions; ++direction) {
@@ -381,7 +381,7 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
   closeBoxes();
   const auto piece = map().findFurniture(kSlotMachine);
   ASSERT_TRUE(piece);
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   const auto& business = rt::the<BusinessFrnManager>();
   const auto state = [&] { return *business.getBusinessFrn(piece->getUID()); };
   const auto icon = [&]() -> const rt::DisplayObject* {
@@ -440,7 +440,7 @@ TEST_F(Guests, PayWhileThePlayerIsAway) {
   game.restart();
   ASSERT_TRUE(game.enterClub("55555"));
   ASSERT_TRUE(game.until([&] { return game.sees("外出期间您的夜店获得"); }));
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   const std::uint32_t earned = user().clubTempMoney, shown = user().clubMoney;
   EXPECT_GT(earned, 1000u);
   EXPECT_TRUE(game.sees("+" + std::to_string(earned)));
@@ -448,7 +448,7 @@ TEST_F(Guests, PayWhileThePlayerIsAway) {
   game.pass(1000);
   EXPECT_GE(rt::the<Drops>().count(), earned / 10'000);
   EXPECT_EQ(user().clubMoney, shown) << "it lies on the floor";
-  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_EQ(user().clubMoney, shown + earned);
   expectAgreement(55555);
 }

@@ -14,7 +14,7 @@ class Overlays : public testing::Test {
  protected:
   void SetUp() override {
     ASSERT_TRUE(game.enterClub("10001"));
-    EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+    fire(EventDef::GENERATOR_GUEST_STOP);
     person = InterfaceMgr::g_map->addActor(20, {5, 5}, 0).as<Actor>();
     game.settle();
   }

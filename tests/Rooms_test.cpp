@@ -242,10 +242,10 @@ TEST_F(Rooms, ADuelIsNotEndedByTheOneThatWasLeft) {
   ASSERT_TRUE(game.until(isUnderWay));
   cspkg::CSRoomSystemDiceResultRsp late{.diceResult = 1, .roomId = 1};
   late.myDice = late.opponentDice = {1, 2, 3, 4, 5};
-  EventCenter::instance().fireAction(late, EventDef::UI_UPDATE_SROOM_DICE);
+  fire(EventDef::UI_UPDATE_SROOM_DICE, late);
   EXPECT_TRUE(isUnderWay());
   late.roomId = 2;
-  EventCenter::instance().fireAction(late, EventDef::UI_UPDATE_SROOM_DICE);
+  fire(EventDef::UI_UPDATE_SROOM_DICE, late);
   EXPECT_FALSE(isUnderWay());
   game.settle();
 }

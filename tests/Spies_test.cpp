@@ -132,7 +132,7 @@ TEST_F(Spies, OfOthersLeaveAMarkerThatTellsOfThemOnce) {
   poll();
   ASSERT_TRUE(game.until([] { return rt::the<Drops>().count() > 0; }));
   poll();
-  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_FALSE(game.sees("间谍")) << "dragging the club tells nothing";
   poll();
   ASSERT_EQ(rt::the<Drops>().count(), 1u) << "and it lies there again";

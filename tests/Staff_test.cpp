@@ -282,11 +282,11 @@ TEST_F(StaffPlayed, AVisitedClubShowsItsOwn) {
   Visiting visiting;
   InterfaceMgr::g_buddy = &visiting;
   InterfaceMgr::g_hire->onGetFriendHireInfo(host, club->hireInfo);
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  fire(EventDef::GENERATOR_WORKER);
   EXPECT_TRUE(atWork().find("1Lucky七七") != std::string::npos) << atWork();
   EXPECT_EQ(staff().vacantPosts(), 4) << "of the player's own";
   InterfaceMgr::g_buddy = home;
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  fire(EventDef::GENERATOR_WORKER);
   EXPECT_EQ(atWork(), "110001 0 2草莓味的夏天 ");
 }
 
@@ -304,12 +304,12 @@ TEST_F(StaffPlayed, DailyTasksHangOverThePlayerAndTheStaff) {
   enter(55555);
   Tasks tasks;
   InterfaceMgr::g_task = &tasks;
-  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  fire(EventDef::UI_TASK_UPDATE);
   EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   tasks.daily = {{.id = 7, .icon = 1, .condition = "调酒", .done = 3, .needed = 5, .finishedToday = false},
                  {.id = 8, .icon = 2, .condition = "", .done = 1, .needed = 1, .finishedToday = true}};
   InterfaceMgr::g_task = &tasks;
-  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  fire(EventDef::UI_TASK_UPDATE);
   game.settle();
   EXPECT_TRUE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_DJ));

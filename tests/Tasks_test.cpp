@@ -132,7 +132,7 @@ TEST_F(Tasks, OneIsOnlyToBeTriedOut) {
 
 TEST_F(Tasks, TheVampiresTutorialGoesOnFromItsPresentStepOnly) {
   const auto end = [](int step) {
-    EventCenter::instance().fireAction(step, EventDef::TASK_VAMPIRE_FINISH);
+    fire(EventDef::TASK_VAMPIRE_FINISH, step);
     return g_vampireTask->getCurStep();
   };
   EXPECT_EQ(end(0), 0) << "it has not begun";

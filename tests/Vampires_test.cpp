@@ -87,7 +87,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   EXPECT_GE(user().clubTempMoney, spends) << "not in hand yet";
   letIn();
   const Ref<Actor> guest = vampire();
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   EXPECT_TRUE(balancesAgree(game, 55555));
 
   // Every drink in turn, a second for each.
@@ -120,7 +120,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
 
 TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   enter(55555, 0);
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   map().removeAllActor();
   game.settle();  // what guests have paid has flown to the balance
   const std::uint32_t before = user().clubMoney;
@@ -136,7 +136,7 @@ TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   ASSERT_TRUE(game.until([] { return vampire()->getHeadIcon() != nullptr; }));
   game.pass(500);
   map().removeAllActor();
-  EventCenter::instance().fireAction({}, EventDef::REMOVE_ALL_DROP);
+  fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_EQ(user().clubTempMoney, 5'000u);
   EXPECT_GE(user().clubMoney, before + 23'456u);
   ASSERT_TRUE(game.tap("VampireWelcomeWindow/btn_close"));

@@ -411,11 +411,11 @@ TEST_F(ActorTest, ThePlayerChangesClothesWhereTheyStand) {
   InterfaceMgr::dressup = &wardrobe;
   map->createMap(1, 12, 12);
   OwnAvatar avatar;
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
-  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);  // before the first look has come
+  fire(EventDef::GENERATOR_WORKER);
+  fire(EventDef::UI_DRESSUP_UPDATE);  // before the first look has come
   ASSERT_TRUE(until([&] { return lookShown(avatar.actor()) == kGuest; }));
   wardrobe.worn = 2;
-  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);
+  fire(EventDef::UI_DRESSUP_UPDATE);
   EXPECT_TRUE(until([&] { return lookShown(avatar.actor()) == kMan; }));
   InterfaceMgr::dressup = nullptr;
   InterfaceMgr::g_user = nullptr;

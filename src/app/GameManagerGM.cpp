@@ -76,7 +76,7 @@ void GameManager::onGMAnswer(const cspkg::CSGMCmdRsp& answer) {
       break;
     case GM_CMD_ADDSCORE:
       user.evaluation = value;
-      EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+      fire(EventDef::UI_UPDATE_EVALUTION);
       break;
     default:
       break;

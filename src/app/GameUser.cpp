@@ -16,10 +16,6 @@ namespace velora {
 
 namespace {
 
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 }  // namespace
 
 GameUser::GameUser() {

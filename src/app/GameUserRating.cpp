@@ -18,7 +18,7 @@ namespace velora {
 void GameUser::setComfort(int comfort, bool bCheckUnlockNPC) {
   trace("comfort is ", comfort);
   clubComfort = comfort;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_COMFORT);
+  fire(EventDef::UI_UPDATE_COMFORT);
   fireTaskEvent(TaskFinishEvent::COMFORT);
   if (bCheckUnlockNPC) InterfaceMgr::g_unlockNPC->checkNewUnlockNPC();
 }
@@ -37,7 +37,7 @@ void GameUser::setCalComfort() {
                            .roomFactor = InterfaceMgr::g_stateRoomMgr->getComfortPerAdd(),
                            .hired = InterfaceMgr::g_hire->hireComfort(),
                            .sylex = InterfaceMgr::g_hire->sylexAdd()});
-  EventCenter::instance().fireAction(0, EventDef::UI_UPDATE_COMFORT);
+  fire(EventDef::UI_UPDATE_COMFORT, 0);
 }
 
 void GameUser::generateVampireLevel() {
@@ -88,7 +88,7 @@ void GameUser::setPartyData(int currCharm, int maxCharm, int totalCharm, int cha
   put(partyData.charmLevel, charmLevel);
   put(partyData.credit, credit);
   partyData.popularity = popularity;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+  fire(EventDef::UI_UPDATE_PARTY_DATA);
 }
 
 void GameUser::addPartyCharm(int addCharm) {
@@ -110,7 +110,7 @@ void GameUser::updateTotalCharmLevel() {
     partyData.curCharm = row.exp;  // beyond the last row: its bar is full
     reached += row.exp;
   }
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+  fire(EventDef::UI_UPDATE_PARTY_DATA);
 }
 
 }  // namespace velora

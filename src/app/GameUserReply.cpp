@@ -51,7 +51,7 @@ void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
       break;
     case cspkg::CS_ID_PLAYER_SP:
       actorHP = static_cast<int>(value.sp.valueOr(0));  // an item may lift it above what setHP() allows
-      EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HP);
+      fire(EventDef::UI_UPDATE_HP);
       break;
     default:
       break;
@@ -100,7 +100,7 @@ void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   InterfaceMgr::g_stateRoomMgr->onGetInfo(info.room);
   for (const auto changed :
        {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
-    EventCenter::instance().fireAction({}, changed);
+    fire(changed);
   }
 }
 
@@ -154,7 +154,7 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   std::copy_n(vampires.begin(), std::min(vampires.size(), neutralVampire.size()), neutralVampire.begin());
   generateVampireLevel();
   setLeftHPRecoverTime(kRecoverTime - std::int64_t{info.leftUpdateSPTime});
-  EventCenter::instance().fireAction(clubExpandLevel, EventDef::GENERATOR_GUEST_START);
+  fire(EventDef::GENERATOR_GUEST_START, clubExpandLevel);
   diceWinCount = static_cast<int>(partyData.diceWineWinCount);
   diceLoseCount = static_cast<int>(partyData.diceWineLoseCount);
   vipRights = info.vipRights;

@@ -71,7 +71,7 @@ void GameUser::addToStorage(std::uint32_t frnID, int number, std::uint32_t endUs
     item.endUseTime = endUseTime;
     buildItems.push_back(item);
   }
-  if (updateUI) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_STORAGE);
+  if (updateUI) fire(EventDef::UI_UPDATE_STORAGE);
 }
 
 bool GameUser::useStorageFrn(std::uint32_t frnID, std::uint32_t endUseTime, int num) {
@@ -81,7 +81,7 @@ bool GameUser::useStorageFrn(std::uint32_t frnID, std::uint32_t endUseTime, int 
   if (found == buildItems.end() || num < 0 || found->number < static_cast<std::uint32_t>(num)) return false;
   found->number -= num;
   if (found->number == 0) buildItems.erase(found);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_STORAGE);
+  fire(EventDef::UI_UPDATE_STORAGE);
   return true;
 }
 
@@ -112,7 +112,7 @@ void GameUser::tellDeal(const cspkg::CSResDecoration& row, std::int64_t money, s
   selectPriceMoney = static_cast<int>(money);
   selectPriceGold = static_cast<int>(gold);
   selectComfort = static_cast<int>(row.ComfortAddition);
-  EventCenter::instance().fireAction({}, event);
+  fire(event);
 }
 
 std::int64_t GameUser::priceOf(const std::vector<std::uint32_t>& bought, bool bMoney) const {

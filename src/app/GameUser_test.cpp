@@ -21,7 +21,7 @@ struct Visiting : IGameBuddy {
 
 class GameUserTest : public AppTest {
  protected:
-  void second() { EventCenter::instance().fireAction({}, EventDef::CLIENT_SECOND_TIMER); }
+  void second() { fire(EventDef::CLIENT_SECOND_TIMER); }
   static int requests() { return NetClient::instance().underWay(); }
 };
 

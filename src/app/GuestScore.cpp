@@ -48,7 +48,7 @@ void vampireCame(std::uint32_t id, std::uint32_t money) {
   if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
   user.tmpVampireID = static_cast<int>(id);
   user.currAddMoneyByConsumeWine = money;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  fire(EventDef::UI_UPDATE_EVALUTION);
   InterfaceMgr::g_npcGenerator->welcomeVampire(id);
   if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
 }
@@ -60,7 +60,7 @@ void collectGains(const StarGains& gains) {
   for (const auto& material : gains.materials) {
     user.addToBag(material.id, static_cast<int>(material.quantity), false);
   }
-  if (!gains.materials.empty()) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  if (!gains.materials.empty()) fire(EventDef::UI_UPDATE_BAG);
 }
 
 bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarGains&)>& drop) {
@@ -85,7 +85,7 @@ bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarG
   }
   user.setHP(static_cast<int>(score.curSP));
   user.evaluation = static_cast<int>(score.score);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  fire(EventDef::UI_UPDATE_EVALUTION);
   if (score.vampireId != 0) vampireCame(score.vampireId, score.addMoneyByConsumeWine);
   fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
   const std::string reward = takeReward(score);

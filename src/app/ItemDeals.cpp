@@ -76,7 +76,7 @@ void takeItems(const cspkg::CSDealRsp& deal) {
   for (const Line& line : deal.sellSuccessGoodsId) {
     user.removeFromBag(line.ID, static_cast<int>(countOf(line)));
   }
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
 }
 
 void takeFurniture(const cspkg::CSDealRsp& deal) {

@@ -45,7 +45,7 @@ MusicLogic::MusicLogic() {
 }
 
 void MusicLogic::tellChange() {
-  EventCenter::instance().fireAction({}, EventDef::MOBILE_MUSIC_CHANGE);
+  fire(EventDef::MOBILE_MUSIC_CHANGE);
 }
 
 void MusicLogic::musicInit() {

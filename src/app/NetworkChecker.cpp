@@ -12,7 +12,7 @@ namespace velora {
 NetworkChecker::NetworkChecker() : hasWifi_(look()) {
   rt::Runtime::current().network().changed.listen(scope_, [this] {
     hasWifi_ = look();
-    EventCenter::instance().fireAction(hasWifi_, EventDef::MOBILE_WIFI_CLOSE);
+    fire(EventDef::MOBILE_WIFI_CLOSE, hasWifi_);
   });
   EventCenter::instance().addActionListener(this, NetEventDef::SEND_AGAIN);
 }

@@ -79,7 +79,7 @@ std::string grantPrizes(const std::vector<Prize>& prizes) {
     bag = bag || prize.kind == Prize::Item;
     names += (names.empty() ? "" : "、") + nameOfPrize(prize);
   }
-  if (bag) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  if (bag) fire(EventDef::UI_UPDATE_BAG);
   return names;
 }
 

@@ -62,8 +62,7 @@ struct TaskFinishEvent {
 };
 
 inline void fireTaskEvent(TaskFinishEvent::Type type, int objID = 0, int objVal = 0) {
-  EventCenter::instance().fireAction(TaskFinishEvent{type, objID, objVal},
-                                     EventDef::TASK_UPDATE_FINISH_EVENT);
+  fire(EventDef::TASK_UPDATE_FINISH_EVENT, TaskFinishEvent{type, objID, objVal});
 }
 
 }  // namespace velora

@@ -12,10 +12,6 @@ namespace velora {
 
 namespace {
 
-void fire(EventDef::Id id) {
-  EventCenter::instance().fireAction({}, id);
-}
-
 }  // namespace
 
 void TimerSvrReq::startTimer() {

@@ -45,7 +45,7 @@ class BusinessTest : public ClubTest {
     runtime.input().press(icon);
     runtime.input().release(icon);
     frames(1);
-    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN_EVENT);
+    fire(EventDef::MOUSE_DOWN_EVENT);
   }
   int icons() const { return piece->getWrapper().count(); }
 

@@ -15,10 +15,6 @@ namespace {
 
 constexpr double kGravity = 9.80665;
 
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 }  // namespace
 
 bool isShake(double change, std::int64_t milliseconds) {

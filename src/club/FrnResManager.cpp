@@ -24,7 +24,7 @@ std::shared_ptr<const FrnRes> FrnResManager::addRes(int resID, std::shared_ptr<c
 void FrnResManager::setCloseEffect(bool closed) {
   if (closeEffect_ == closed) return;
   closeEffect_ = closed;
-  EventCenter::instance().fireAction({}, EventDef::CHANGE_EFFECT_STATE);
+  fire(EventDef::CHANGE_EFFECT_STATE);
 }
 
 }  // namespace velora

@@ -199,7 +199,7 @@ void GameMap::checkLoadOver() {
       std::all_of(furniture_.begin(), furniture_.end(), [](const auto& p) { return p->IsResLoaded(); });
   if (!loading_ || !all || InterfaceMgr::g_controller->isBuilding()) return;
   loading_ = false;
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  fire(EventDef::GENERATOR_WORKER);
 }
 
 void GameMap::checkFurnitureTimeout() {

@@ -8,7 +8,7 @@
 //
 //   listen(scope_, EventDef::MONEY_CHANGED, [this] { showBalance(); });
 //   answerVote(scope_, VoteEventDef::ON_CLOSE, [this] { return saved_; });
-//   EventCenter::instance().fireAction(newTotal, EventDef::MONEY_CHANGED);
+//   fire(EventDef::MONEY_CHANGED, newTotal);
 //
 // Objects that hear many events alike can also derive from IActionListener and register themselves.
 //
@@ -150,6 +150,11 @@ class EventCenter {
   Dispatcher<IActionListener> actions_, weakActions_;
   Dispatcher<IVoteListener> votes_;
 };
+
+/// Announces an event to all who listen to it.
+inline void fire(std::uint32_t eventID, std::any context = {}) {
+  EventCenter::instance().fireAction(std::move(context), eventID);
+}
 
 /// `call` hears each firing of an event until the scope ends. It takes the event, or nothing.
 template <class Call>

@@ -32,7 +32,7 @@ bool HudButton::claimed(const std::string& control) {
 }
 
 void HudButton::press(const std::string& control) {
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  fire(EventDef::MOUSE_DOWN);
   const auto claim = claims().find(control);
   if (claim == claims().end()) return GameUtil::showUIOK("敬请期待");
   if (claim->second.duringGuide == Rests && InterfaceMgr::g_task->getNewbieTaskID() != 0) return;

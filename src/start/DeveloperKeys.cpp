@@ -52,7 +52,7 @@ struct ServerClock {
 
 void developerKey(const rt::KeyEvent& event) {
   if (event.key == SDLK_INSERT || event.key == SDLK_MENU) {
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_GM_SHOW);
+    fire(EventDef::UI_UPDATE_GM_SHOW);
   }
   if (!event.control) return;
   switch (event.key) {

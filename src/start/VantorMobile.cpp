@@ -115,7 +115,7 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   config_->syncSetting();
 
   rt::Stage& stage = game.stage();
-  const auto tell = [](EventDef::Id id) { EventCenter::instance().fireAction({}, id); };
+  const auto tell = [](EventDef::Id id) { fire(id); };
   stage.on(scope_, rt::PointerEvent::Press, [tell] { tell(EventDef::MOUSE_DOWN); });
   stage.on(scope_, rt::PointerEvent::Release, [tell] { tell(EventDef::MOUSE_UP); });
   stage.on(scope_, rt::KeyEvent::Down, [this](rt::KeyEvent& event) { onKeyDown(event); });

@@ -43,7 +43,7 @@ TEST(Activities, AFinishedPinnedTaskShowsAtTheEdgeOfTheClub) {
   EXPECT_FALSE(shows("btn_guoqinhuikuiOK"));
   for (int star = 0; star < 5; ++star) fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
   EXPECT_TRUE(shows("tips_renwuwancheng2"));
-  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  fire(EventDef::UI_TASK_UPDATE);
   EXPECT_TRUE(shows("btn_guoqinhuikuiOK")) << "news of other tasks leave it there";
   game.pass(5100);
   EXPECT_FALSE(shows("tips_renwuwancheng2"));

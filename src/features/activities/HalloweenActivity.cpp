@@ -61,7 +61,7 @@ void HalloweenActivity::take(const cspkg::CSUnionGameGetGiftRsp& gift) {
   if (club && !takeClubGift(static_cast<int>(gift.giftId + 1) / 2)) return;
   GameScreen::older(club ? UIDefines::UIID_HALLOWEEN_GIFT : UIDefines::UIID_HALLOWEEN_FARM_GIFT)();
   InterfaceMgr::g_user->halloweenGift = gift.unionGame;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HALLOWEEN_ACT);
+  fire(EventDef::UI_UPDATE_HALLOWEEN_ACT);
 }
 
 bool HalloweenActivity::takeClubGift(int level) {
@@ -81,7 +81,7 @@ bool HalloweenActivity::takeClubGift(int level) {
     }
     gains_.push_back({line.type, line.ID, line.count});
   }
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
   return true;
 }
 

@@ -51,10 +51,6 @@ GameUser& user() {
 GameMap& map() {
   return *InterfaceMgr::g_map;
 }
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 /// Covers the screen while the server is asked.
 void wait(bool waits) {
   if (waits == static_cast<bool>(InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING))) return;

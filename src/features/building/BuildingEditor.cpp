@@ -27,10 +27,6 @@ GameMap& map() {
   return *InterfaceMgr::g_map;
 }
 
-void fire(EventDef::Id id) {
-  EventCenter::instance().fireAction({}, id);
-}
-
 rt::Stage& stage() {
   return rt::Runtime::current().stage();
 }

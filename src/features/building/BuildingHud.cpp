@@ -225,7 +225,7 @@ void BuildingHudBottomController::changeExFrn(const FurnitureLists::Row& row,
   } else {
     map().changeDoor(next);
   }
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BUILD_COMFORT);
+  fire(EventDef::UI_UPDATE_BUILD_COMFORT);
 }
 
 // --- the whole ---

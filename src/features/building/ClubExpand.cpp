@@ -189,7 +189,7 @@ void ClubExpand::grow(std::uint32_t step) {
     setExpandBtn();
   }
   InterfaceMgr::g_clubWine->calcTimeForSale();
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BUILD_MONEY);
+  fire(EventDef::UI_UPDATE_BUILD_MONEY);
   if (auto& boxes = rt::the<showList>(); boxes.checkUI()) {
     boxes.setUIInArray([]() -> Ref<rt::DisplayObject> {
       const auto box = InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>();

@@ -99,7 +99,7 @@ void SceneManager::move() {
     });
     InterfaceMgr::g_unlockNPC->checkNewUnlockNPC();  // who comes there is announced afterwards
   });
-  EventCenter::instance().fireAction({}, EventDef::UI_CHANGE_SCENE);
+  fire(EventDef::UI_CHANGE_SCENE);
 }
 
 }  // namespace velora

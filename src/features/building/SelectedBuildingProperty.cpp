@@ -110,7 +110,7 @@ bool SelectedBuildingProperty::unAttachFromMouse() {
   holder_->remove();
   map().addFurnitureExisted(piece_, tile, piece_->getDir());
   map().diagram().setAllTitleHide();
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BUILD_COMFORT);
+  fire(EventDef::UI_UPDATE_BUILD_COMFORT);
   return true;
 }
 

@@ -164,7 +164,7 @@ void EvaluationIcon::flyToRating() {
   guest->removeHeadIcon();
   UIManager& ui = *InterfaceMgr::g_ui;
   ui.addFlyObjectExisted(ui.scope, star, from, UIManager::FLYTYPE_EVALUATE,
-                         [] { EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION_ADD); });
+                         [] { fire(EventDef::UI_UPDATE_EVALUTION_ADD); });
 }
 
 }  // namespace velora

@@ -39,7 +39,7 @@ void LevelUpMessageBox::update(int level) {
 
 void LevelUpMessageBox::closed() const {
   constexpr int kDrinksGuide = 2, kPrivateRooms = 30;
-  if (level_ == kDrinksGuide) EventCenter::instance().fireAction({}, EventDef::MOBILE_TASK_GUIDE_FANIL);
+  if (level_ == kDrinksGuide) fire(EventDef::MOBILE_TASK_GUIDE_FANIL);
   if (level_ != kPrivateRooms || !GameMap::isOwnClub() ||
       InterfaceMgr::g_controller->state() != IController::NORMAL) {
     return;

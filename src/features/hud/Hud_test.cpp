@@ -79,7 +79,6 @@ class HudTest : public testing::Test, protected Playing {
   }
   /// Whether a tap there reaches the club.
   bool free(rt::Point at) const { return !trelis::App::hud().holds(runtime->stage().hit(at)); }
-  static void fire(EventDef::Id event) { EventCenter::instance().fireAction({}, event); }
 };
 
 TEST_F(HudTest, FollowsTheAccount) {

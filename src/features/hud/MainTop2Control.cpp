@@ -83,7 +83,7 @@ void MainTop2Control::updateMoney() {
 }
 
 void MainTop2Control::showIncome(bool open) {
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  fire(EventDef::MOUSE_DOWN);
   if (open) updateMoney();
   mui_.group_shouru->setStateOpen(open);
   mui_.button_down->setVisible(!open);
@@ -92,7 +92,7 @@ void MainTop2Control::showIncome(bool open) {
 
 void MainTop2Control::askForPotion() {
   constexpr int kPotion = 10501;
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  fire(EventDef::MOUSE_DOWN);
   GameUtil::showUIYesNo(scope_, "是否使用体力药水？", [] {
     if (InterfaceMgr::g_task->getNewbieTaskID() == 0) InterfaceMgr::g_bag->useItem(kPotion);
   });

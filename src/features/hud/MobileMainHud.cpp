@@ -27,8 +27,7 @@ void MobileMainHud::onCompCreated() {
   trelis::Folder &menu = *bottom->folder, &music = *part_music->folder;
   menu.on(scope, rt::Event::Change, [this, &menu, &music] { uiPartToggle(menu, music); });
   music.on(scope, rt::Event::Change, [this, &menu, &music] { uiPartToggle(music, menu); });
-  bottom->folder_special->on(scope, rt::Event::Change,
-                             [] { EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN); });
+  bottom->folder_special->on(scope, rt::Event::Change, [] { fire(EventDef::MOUSE_DOWN); });
   button_open->setClickHandler([this] {
     showMenu(false);
     HudButton::press("friends");
@@ -44,8 +43,8 @@ void MobileMainHud::showMenu(bool open) {
 }
 
 void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other) {
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
-  EventCenter::instance().fireAction(bottom->folder->state_open(), EventDef::MOBILE_BUTTOMDOWN_CHANGE);
+  fire(EventDef::MOUSE_DOWN);
+  fire(EventDef::MOBILE_BUTTOMDOWN_CHANGE, bottom->folder->state_open());
   mainBottomCon_->onMenu();
   if (!changed.state_open()) return;
   InterfaceMgr::g_buddy->closeFriendBar();

@@ -18,7 +18,7 @@ TaskStrip::TaskStrip(MainHudTop1UI& ui) : strip_(*ui.group_task), guide_(*ui.tas
   listen(scope_, EventDef::UI_UPDATE_ALL, [this] { update(); });
   listen(scope_, EventDef::MOBILE_TASK_GUIDE_FANIL, [this] { guide_.setVisible(strip_.visible()); });
   const auto press = [this](bool open) {
-    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+    fire(EventDef::MOUSE_DOWN);
     slide(open);
   };
   strip_.button_open->setClickHandler([press] { press(true); });

@@ -23,7 +23,7 @@ GameUser& user() {
 }
 
 void tellChange() {
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_VIP_GIFT_STATUS);
+  fire(EventDef::UI_UPDATE_VIP_GIFT_STATUS);
 }
 
 }  // namespace

@@ -18,7 +18,7 @@ namespace velora {
 void GiftMainWindow::open() {
   g_activityMgr->getGiftState([](bool known) {
     if (!known) return GameUtil::showUIOK("连接服务器失败，请检查网络。");
-    EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+    fire(EventDef::MOUSE_DOWN);
     InterfaceMgr::g_nuiDialog->showNUI<GiftMainWindow>();
   });
 }

@@ -59,7 +59,7 @@ void SceneBonusView::collect() {
   label_getMoneyCount->setText("+ " + std::to_string(m_addMoney));
   tween_getMoney->playDisappearEffect();
   rt::the<GiftClaims>().takeBonus();
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_VIP_GIFT_STATUS);
+  fire(EventDef::UI_UPDATE_VIP_GIFT_STATUS);
 }
 
 }  // namespace velora

@@ -17,10 +17,6 @@ using Cmd = cspkg::CSMessageCmd;
 
 namespace {
 
-void fire(EventDef::Id event) {
-  EventCenter::instance().fireAction({}, event);
-}
-
 std::uint32_t shownClub() {
   return InterfaceMgr::g_buddy->isAtHome() ? InterfaceMgr::g_user->userid : g_visits->clubUinKX();
 }

@@ -154,7 +154,7 @@ MsgGiftMgr::Messages MsgGiftMgr::giftsMsg() const {
 }
 
 void MsgGiftMgr::changed() {
-  EventCenter::instance().fireAction({}, EventDef::MOBILE_UPDATE_MSGCOUNT);
+  fire(EventDef::MOBILE_UPDATE_MSGCOUNT);
 }
 
 void MsgGiftMgr::end(const CSMessage& message, Outcome outcome) {
@@ -244,7 +244,7 @@ void MsgGiftMgr::onFetched(const CSMessage& message) {
     user.setExp(user.clubExp + static_cast<int>(message.itemId));
   } else if (type <= cspkg::CS_MSGTYPE_HELPPRESENT) {
     user.addToBag(message.itemId, 1);
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+    fire(EventDef::UI_UPDATE_BAG);
   }
   if (type != cspkg::CS_MSGTYPE_SENDPRESENT && type != cspkg::CS_MSGTYPE_HELPPRESENT) {
     return end(message, Done);
@@ -318,7 +318,7 @@ void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
   user.addMoney(got.money);
   if (got.exp != 0) user.setExp(user.clubExp + static_cast<int>(got.exp));
   for (const auto& item : got.goods) user.addToBag(item.id, static_cast<int>(item.num));
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
   friends_.clear();
   gifts_.clear();
   ++changes_;

@@ -178,7 +178,7 @@ void SysMessageMgr::setAdsClicked(std::uint32_t notice) {
   seen_.push_back(notice);
   store_.save(scope_, noticesFile(account_),
               rt::Object{"notices", {{"histroy", rt::List(seen_.begin(), seen_.end())}}});
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_UNREAD_ADS);
+  fire(EventDef::UI_UPDATE_UNREAD_ADS);
 }
 
 int SysMessageMgr::getUnClickedNum() const {

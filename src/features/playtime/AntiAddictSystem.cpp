@@ -48,7 +48,7 @@ void AntiAddictSystem::onAnswer(int limitType, std::uint32_t secondsPlayed) {
       std::min<std::int64_t>(std::int64_t{secondsPlayed} * kSecond, std::numeric_limits<int>::max());
   counting_ = listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
   if (getStatus() == STATUS_UNHEALTHY || limitType == UNREGISTERED) warn();
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_ALL);
+  fire(EventDef::UI_UPDATE_ALL);
 }
 
 void AntiAddictSystem::onSecond() {
@@ -57,7 +57,7 @@ void AntiAddictSystem::onSecond() {
   if (getStatus() == STATUS_UNHEALTHY) return warn();
   if (onLineTime_ % (getStatus() == STATUS_TIRED ? DELAY_TIRED : DELAY_HEALTHY) != 0) return;
   warn();
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_ALL);
+  fire(EventDef::UI_UPDATE_ALL);
 }
 
 void AntiAddictSystem::warn() {
@@ -68,7 +68,7 @@ void AntiAddictSystem::warn() {
     warning_ = false;
     screens.showUI(UIDefines::UIID_ANTI_ADDICT);
     // What the club earns may have changed with it.
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_ALL);
+    fire(EventDef::UI_UPDATE_ALL);
   });
 }
 

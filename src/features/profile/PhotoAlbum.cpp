@@ -156,7 +156,7 @@ void PhotoAlbum::onRefused(std::uint32_t result, ServerReply::End end) {
 }
 
 void PhotoAlbum::tellChange() {
-  EventCenter::instance().fireAction(InterfaceMgr::g_user->personInfo, EventDef::UI_UPDATE_PERSONAL_INFO);
+  fire(EventDef::UI_UPDATE_PERSONAL_INFO, InterfaceMgr::g_user->personInfo);
 }
 
 }  // namespace velora

@@ -107,7 +107,7 @@ void PlayerCards::onSaved(const cspkg::CSPersonalInfoChangeRsp* answer, ServerRe
   const auto done = [saved] {
     GameUtil::showUIOK("保存成功");
     saved();
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_NICKNAME);
+    fire(EventDef::UI_UPDATE_PARTY_NICKNAME);
   };
   if (answer && answer->result <= cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP) {
     if (answer->result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP) {

@@ -35,7 +35,7 @@ void ScreenPrinter::printScreen() {
   InterfaceMgr::g_mdLoader->load(scope_, kPack, [this](const Ref<Counted>&) {
     if (isPrinting()) return;
     // The stars over guests hide, and come back.
-    const auto flipStars = [] { EventCenter::instance().fireAction({}, EventDef::GO_PRINT_STATE); };
+    const auto flipStars = [] { fire(EventDef::GO_PRINT_STATE); };
     flipStars();
     const Ref<rt::PictureData> picture = snapshot();
     flipStars();

@@ -86,7 +86,7 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
 void UIPersonalInfo::hide() {
   renameTip_.removeTip();
   switchTip_.removeTip();
-  EventCenter::instance().fireAction({}, EventDef::UI_CLOSE_CITY);
+  fire(EventDef::UI_CLOSE_CITY);
   IUIModule::hide();
 }
 

@@ -233,7 +233,7 @@ void StateRoomMgr::addDefaultRoom() {
   if (!showsOwn()) return;
   scene_.build(room, added.list.items);
   if (!InterfaceMgr::g_controller->isBuilding()) map().gameFloor().addUnlockSRoomBtn();
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  fire(EventDef::GENERATOR_WORKER);
 }
 
 // --- saving the club ---
@@ -486,7 +486,7 @@ void StateRoomMgr::onDiceBegun(const cspkg::CSRoomSystemBeginDiceRsp& begun) {
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_DICE, [begun] {
     UIManager& ui = *InterfaceMgr::g_ui;
     if (!ui.getUI(UIDefines::UIID_DICE)) ui.showUI(UIDefines::UIID_DICE);
-    EventCenter::instance().fireAction(begun, EventDef::UI_UPDATE_SROOM_DICE);
+    fire(EventDef::UI_UPDATE_SROOM_DICE, begun);
   });
 }
 
@@ -505,9 +505,9 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
         if (decided) {
           if (cspkg::CSRoom* played = roomOf(result->roomId)) played->curGuest.IsBeginDice = 0;
           user().setMoney(std::int64_t{result->curMoney});
-          return EventCenter::instance().fireAction(*result, EventDef::UI_UPDATE_SROOM_DICE);
+          return fire(EventDef::UI_UPDATE_SROOM_DICE, *result);
         }
-        EventCenter::instance().fireAction(room, EventDef::UI_UPDATE_SROOM_DICE);  // there will be no result
+        fire(EventDef::UI_UPDATE_SROOM_DICE, room);  // there will be no result
         if (result) return tell(result->result, kRefusals, "骰子比赛失败");
         GameUtil::showUIOK(kNotConnected);
         if (neverAnswered(end)) askAnew([] {});

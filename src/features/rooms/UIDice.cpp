@@ -29,10 +29,9 @@ namespace {
 const OlderScreen<UIDice> window(UIDefines::UIID_DICE, [] {
   InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_DICE, [] {
     InterfaceMgr::g_ui->showUI(UIDefines::UIID_DICE);
-    EventCenter::instance().fireAction(
-        cspkg::CSRoomSystemBeginDiceRsp{
-            .myDice = {1, 2, 3, 4, 6}, .opponentDice = {5, 5, 3, 2, 1}, .roomId = 1},
-        EventDef::UI_UPDATE_SROOM_DICE);
+    fire(EventDef::UI_UPDATE_SROOM_DICE,
+         cspkg::CSRoomSystemBeginDiceRsp{
+             .myDice = {1, 2, 3, 4, 6}, .opponentDice = {5, 5, 3, 2, 1}, .roomId = 1});
   });
 });
 

@@ -147,7 +147,7 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
           if (getExchangeCount(id) == before) return GameUtil::showUIOK("没有换成，请再试一次。");
           MsgBox::ShowMsgBox("兑换成功！");
           InterfaceMgr::g_user->setCalComfort();
-          EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EXCHANGE);
+          fire(EventDef::UI_UPDATE_EXCHANGE);
         });
       },
       "ExchangeManager:sendExchange");
@@ -167,14 +167,14 @@ void ExchangeManager::take(const Row& row, const cspkg::CSExchangePrizeRsp& give
   for (const auto& material : row.exchangeMaterial) {
     if (material.id == kPartyCredit) {
       user.partyData.credit = clampedSum(user.partyData.credit, -std::int64_t{material.count});
-      EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+      fire(EventDef::UI_UPDATE_PARTY_DATA);
     } else {
       user.removeFromBag(material.id, static_cast<int>(material.count));
     }
   }
   for (const auto& prize : given.prizes) tellGiven(prize);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EXCHANGE);
+  fire(EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_EXCHANGE);
 }
 
 void ExchangeManager::tellGiven(const cspkg::CSExchangePrize& prize) {

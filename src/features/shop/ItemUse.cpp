@@ -57,7 +57,7 @@ void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
   InterfaceMgr::g_user->removeFromBag(used.id, 1);
   const bool told = apply(used, row ? rt::escapeMarkup(row->name) : "");
   if (!told) MsgBox::ShowMsgBox("使用成功");
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
 }
 
 bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
@@ -74,7 +74,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
   } else if (const auto* holyUntil = wire::chosen(effect, &Effect::holyWaterFinishTime)) {
     GameUtil::showUIOK("成功使用" + item);
     user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(*holyUntil - now, 0));
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_HOLY);
+    fire(EventDef::UI_UPDATE_HOLY);
     return true;
   } else if (const auto* rights = wire::chosen(effect, &Effect::vipRights)) {
     constexpr std::int64_t kDay = 24 * 60 * 60;
@@ -83,7 +83,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
         std::max<std::int64_t>(static_cast<std::int64_t>(rights->finishedTime.value()) - now, 0);
     GameUtil::showUIOK("成功使用" + item + "\n您的VIP还有" + std::to_string((left + kDay - 1) / kDay) +
                        "天到期");
-    EventCenter::instance().fireAction({}, EventDef::VIP_INFO_UPDATE);
+    fire(EventDef::VIP_INFO_UPDATE);
     return true;
   } else if (const auto* scene = wire::chosen(effect, &Effect::changeScene)) {
     changeScene(*scene);

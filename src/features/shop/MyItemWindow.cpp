@@ -169,9 +169,8 @@ void MyItemWindow::goToStorage() {
   static constexpr int kStorageTab = 2, kOpening = 500;
   HudButton::press(kBuilding);
   if (!HudButton::claimed(kBuilding)) return;
-  rt::Runtime::current().timers().after(InterfaceMgr::g_ui->scope, kOpening, [] {
-    EventCenter::instance().fireAction(kStorageTab, EventDef::MOBILE_BUILD_SELECT);
-  });
+  rt::Runtime::current().timers().after(InterfaceMgr::g_ui->scope, kOpening,
+                                        [] { fire(EventDef::MOBILE_BUILD_SELECT, kStorageTab); });
   close();
 }
 

@@ -33,7 +33,7 @@ int charmOf(std::uint32_t outfit) {
 }
 
 void tell() {
-  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_UPDATE);
+  fire(EventDef::UI_DRESSUP_UPDATE);
 }
 
 /// Sites and memberships that this edition doesn't have sell nothing here.
@@ -227,14 +227,14 @@ void dressUp::onBought(const Row& row, Way way, std::uint32_t endUseTime) {
   const std::int64_t price = priceOf(row, way);
   if (way == Credit) {
     user.partyData.credit = clampedSum(user.partyData.credit, -price);
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_PARTY_DATA);
+    fire(EventDef::UI_UPDATE_PARTY_DATA);
     GameUtil::showUIOK("兑换成功！");
   } else {
     way == Gold ? user.addGold(-price) : user.addMoney(-price);
     MsgBox::ShowMsgBox("购买成功！");
   }
   addToAvatar(row.id, endUseTime);
-  EventCenter::instance().fireAction({}, EventDef::UI_DRESSUP_BUY);
+  fire(EventDef::UI_DRESSUP_BUY);
   if (!isMasquerade(row)) wear(row.id, false);
 }
 

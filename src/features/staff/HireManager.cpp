@@ -64,10 +64,6 @@ HireInfo infoOf(const cspkg::CSHireEmployment& item) {
   return info;
 }
 
-void fire(EventDef::Id event) {
-  EventCenter::instance().fireAction({}, event);
-}
-
 void notDone() {
   MsgBox::ShowMsgBox("没有成功，请再试一次");
 }

@@ -37,7 +37,7 @@ StaffScene::StaffScene() {
 void StaffScene::placeIfStale() {
   const bool runs = InterfaceMgr::g_controller->state() == IController::NORMAL && GameMap::isOwnClub() &&
                     InterfaceMgr::g_map->gameRunning();
-  if (stale_ && runs) EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  if (stale_ && runs) fire(EventDef::GENERATOR_WORKER);
 }
 
 std::optional<HireInfo> StaffScene::ownerOf(const ClubStaff& staff) {

@@ -5,7 +5,7 @@
 //
 // Whoever brings a step to its end says which one:
 //
-//   EventCenter::instance().fireAction(3, EventDef::TASK_VAMPIRE_FINISH);
+//   fire(EventDef::TASK_VAMPIRE_FINISH, 3);
 //
 // Only the present step's end leads on, so whatever happens out of turn may be told all the same.
 

@@ -52,7 +52,7 @@ void TaskGuideController::guide(std::uint32_t taskID) {
     if (way->guideId == kHire && target > 0) pointAt("item" + std::to_string(target - 1) + "/button_guyong");
     if (way->guideId == kFriends) pointAt("list/item0");
     if (way->guideId == kFurnish) {
-      EventCenter::instance().fireAction(static_cast<int>(target), EventDef::MOBOLE_BUILD_BUG);
+      fire(EventDef::MOBOLE_BUILD_BUG, static_cast<int>(target));
       pointAt("item" + std::to_string(target));
     }
     if (way->guideId == kExpand) showExpansion();

@@ -63,7 +63,7 @@ bool hasMore(const std::vector<std::uint32_t>& one, const std::vector<std::uint3
 }
 
 void tellChange() {
-  EventCenter::instance().fireAction({}, EventDef::UI_TASK_UPDATE);
+  fire(EventDef::UI_TASK_UPDATE);
 }
 
 int piecesOf(std::uint32_t id) {
@@ -354,8 +354,8 @@ void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
       met_.erase(row->id);
     } else if ((kindOf(*row) == Kind::Main || !hasFinishDayTask(row->id)) && met_.insert(row->id).second) {
       newlyMet = true;
-      if (kindOf(*row) == Kind::SignIn) EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_SIGN_BTN);
-      if (kindOf(*row) == Kind::Pinned) EventCenter::instance().fireAction(1, EventDef::UI_UPDATE_STICK_TASK);
+      if (kindOf(*row) == Kind::SignIn) fire(EventDef::UI_UPDATE_SIGN_BTN);
+      if (kindOf(*row) == Kind::Pinned) fire(EventDef::UI_UPDATE_STICK_TASK, 1);
     }
   }
   if (newlyMet) tellChange();
@@ -488,7 +488,7 @@ void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
   if (reply.newTaskId == 0) return GameUtil::showUIOK("程序错误，Dovan要被开除了");
   answeredAt_ = rt::Runtime::current().clock().now();
   InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
   std::erase_if(m_runTask, [&](const cspkg::CSTask& task) { return task.taskID == reply.oldTaskId; });
   const auto* row = ResManager::findResTask(static_cast<int>(reply.newTaskId));
   if (row && !runs(row->id)) add(*row);

@@ -82,7 +82,7 @@ const OlderScreen<UITaskNew> screen(UIDefines::UIID_TASK_NEW, [] {
   InterfaceMgr::g_mdLoader->loadFor(screens.scope, UIDefines::UIID_TASK_NEW, [&screens] {
     screens.showUI(UIDefines::UIID_TASK_NEW);
     const auto running = InterfaceMgr::g_task->runningTasks();
-    if (!running.empty()) EventCenter::instance().fireAction(running.front().id, EventDef::SET_TASK_UI_ID);
+    if (!running.empty()) fire(EventDef::SET_TASK_UI_ID, running.front().id);
   });
 });
 

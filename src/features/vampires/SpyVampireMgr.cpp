@@ -60,10 +60,6 @@ bool isGone(std::uint32_t code) {
          code == cspkg::CS_SPY_VAMPIRE_RECYCLE_ERROR_NOT_SET;
 }
 
-void fire(EventDef::Id id) {
-  EventCenter::instance().fireAction({}, id);
-}
-
 }  // namespace
 
 SpyVampireMgr::SpyVampireMgr() {

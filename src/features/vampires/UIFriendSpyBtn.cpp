@@ -63,7 +63,7 @@ void UIFriendSpyBtn::showFor(std::uint32_t owner) {
   }
   const bool isUp = static_cast<bool>(InterfaceMgr::g_ui->getUI(UIDefines::UIID_FRIEND_SPY_BTN));
   if (!isUp) InterfaceMgr::g_ui->showUI(UIDefines::UIID_FRIEND_SPY_BTN);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_SPY_TOOL);
+  fire(EventDef::UI_UPDATE_SPY_TOOL);
 }
 
 void UIFriendSpyBtn::show(Ref<rt::DisplayObject> skin) {

@@ -48,8 +48,7 @@ void UIVampireGuide::show(Ref<rt::DisplayObject> skin) {
   button("btn_yuanyi", goOn)->setVisible(step == VampireTutorial::Asked);
   button("btn_queding", goOn)->setVisible(step == VampireTutorial::Told);
   // The list of friends shows the ordinary ones, who can be visited.
-  if (step == VampireTutorial::Asked)
-    EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_NORMALFRIEND);
+  if (step == VampireTutorial::Asked) fire(EventDef::UI_UPDATE_NORMALFRIEND);
 }
 
 }  // namespace velora

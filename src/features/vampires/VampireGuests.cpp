@@ -92,7 +92,7 @@ void VampireGuests::letIn(const Invitation& who) {
   guest->neutralVampireID = who.id;
   guest->regRollEvent();
   guest->gotoState(ActorStateID::STATE_NEUTRAL_VAMPIRE, who.money);
-  EventCenter::instance().fireAction({}, EventDef::CLUB_LIGHT_SHOW);
+  fire(EventDef::CLUB_LIGHT_SHOW);
 }
 
 // --- growing ---
@@ -101,7 +101,7 @@ void VampireGuests::grown(const cspkg::CSNeutralVampire& now) {
   const auto* row = ResManager::findResNeturalVampire(now.id);
   if (!row) return;
   const std::uint32_t before = std::exchange(InterfaceMgr::g_user->neutralVampire[row->type], now).id;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_EVALUTION);
+  fire(EventDef::UI_UPDATE_EVALUTION);
   if (before != now.id) UIVamPireExpUp::announce(now.id);
 }
 

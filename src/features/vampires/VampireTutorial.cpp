@@ -22,10 +22,6 @@ namespace {
 
 const JoinsGame<VampireTutorial> joins;
 
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 rt::DisplayObject* find(std::string_view screen, std::string_view control) {
   const auto shown = InterfaceMgr::g_ui->getUI(screen);
   return shown ? IUIModule::find(shown->getRes(), control) : nullptr;

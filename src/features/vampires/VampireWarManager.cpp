@@ -39,10 +39,6 @@ rt::Timers& timers() {
 Controller& controller() {
   return dynamic_cast<Controller&>(*InterfaceMgr::g_controller.operator->());
 }
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 void letHudWork(bool works) {
   trelis::App::hud().setTakesPointer(works);
   trelis::App::hud().setChildrenTakePointer(works);

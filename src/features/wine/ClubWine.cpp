@@ -21,10 +21,6 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-void fire(EventDef::Id event, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), event);
-}
-
 std::string number(std::int64_t value) {
   return std::to_string(value);
 }

@@ -124,7 +124,7 @@ TEST_F(Cellar, MixesWhatIsPicked) {
 TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
   ASSERT_TRUE(game.enterClub("88888"));
   // What guests pay is shown at once, and the world counts it by the minute.
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_GUEST_STOP);
+  fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
   have("comfort 9900");
   have("money 500000000");

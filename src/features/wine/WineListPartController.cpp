@@ -130,7 +130,7 @@ void WineListPartController::fly(int wineID) {
   view_.group_fly->setVisible(true);
   tweens.to(scope_, view_.group_fly, kFlight, {{rt::prop::y, start.y + 6 - kRise}},
             {.onEnd = [this] { view_.group_fly->setVisible(false); }});
-  EventCenter::instance().fireAction({}, EventDef::MOBILE_MIXINGWINE);
+  fire(EventDef::MOBILE_MIXINGWINE);
 }
 
 void WineListPartController::showFinishAllConfirmBox() {

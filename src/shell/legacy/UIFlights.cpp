@@ -65,7 +65,7 @@ void UIManager::addFlyObjectExistedPos(Scope& caller, const Ref<rt::DisplayObjec
 void UIManager::flyMoney(std::uint32_t money, rt::Point start, const Ref<rt::DisplayObject>& picture) {
   const auto collect = [money] {
     InterfaceMgr::g_user->collectMoney(money);
-    EventCenter::instance().fireAction({}, EventDef::UI_SHOW_MONEYADD);
+    fire(EventDef::UI_SHOW_MONEYADD);
   };
   picture ? addFlyObjectExisted(scope, picture, start, FLYTYPE_MONEY, collect) : collect();
 }

@@ -41,7 +41,7 @@ UIManager::UIManager() : uiNameList_(builtIn()), screenCtrl_(std::make_unique<Sc
 
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
   trelis::keepZoomsFromTheScene(*this, scope);
-  on(scope, rt::PointerEvent::Press, [] { EventCenter::instance().fireAction({}, EventDef::MOUSE_UP); });
+  on(scope, rt::PointerEvent::Press, [] { fire(EventDef::MOUSE_UP); });
 }
 
 UIManager::~UIManager() = default;
@@ -72,7 +72,7 @@ Ref<IUIModule> UIManager::showUI(std::string_view id) {
   module->show(skin);
   uiList_.push_back(module);
   add(skin);
-  EventCenter::instance().fireAction(module->id(), EventDef::UI_SHOW);
+  fire(EventDef::UI_SHOW, module->id());
   module->postShow();
   if (nextTaskGuide_ && nextTaskGuide_->id == id) {
     const Guide guide = *nextTaskGuide_;
@@ -87,7 +87,7 @@ Ref<IUIModule> UIManager::showUINoTween(std::string_view id) {
   module->showNoTween(skin);
   uiList_.push_back(module);
   add(skin);
-  EventCenter::instance().fireAction(module->id(), EventDef::UI_SHOW);
+  fire(EventDef::UI_SHOW, module->id());
   return module;
 }
 

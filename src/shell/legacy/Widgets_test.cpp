@@ -165,7 +165,7 @@ TEST_F(WidgetsTest, ATapTipStaysUntilTheNextPress) {
   tap({10, 10});  // while it fades
   pass(1000);
   EXPECT_EQ(runtime.stage().count(), before + 1);
-  EventCenter::instance().fireAction({}, EventDef::MOUSE_DOWN);
+  fire(EventDef::MOUSE_DOWN);
   pass(700);
   EXPECT_EQ(runtime.stage().count(), before);
 }

@@ -25,7 +25,7 @@ GameUser& user() {
 void StateRoomMgr::takeLists(const cspkg::CSGuestList* offered, const cspkg::CSGuestInOrderList* kept) {
   if (offered) info_.guestList = *offered;
   if (kept) info_.orderList = *kept;
-  EventCenter::instance().fireAction({}, EventDef::UPDATE_SROOM_CALLACTOR);
+  fire(EventDef::UPDATE_SROOM_CALLACTOR);
 }
 
 void StateRoomMgr::freshGuest(bool gold) {
@@ -103,7 +103,7 @@ void StateRoomMgr::call(bool kept, int index) {
   if (ui.getUI(UIDefines::UIID_SROOM_CHOOSE)) return;
   called_ = index;
   ui.showUI(UIDefines::UIID_SROOM_CHOOSE);
-  EventCenter::instance().fireAction(kept ? 1 : 0, EventDef::UPDATE_SROOM_CHOOSE_FROM);
+  fire(EventDef::UPDATE_SROOM_CHOOSE_FROM, kept ? 1 : 0);
 }
 
 void StateRoomMgr::serve(bool kept, int room) {

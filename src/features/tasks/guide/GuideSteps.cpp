@@ -20,10 +20,6 @@ namespace {
 constexpr const char *kClub = "folder_special", *kCellar = "list_mixingWineInfo", *kMoreRoom = "barPreStock",
                      *kFurnishing = "tabs_level2";
 
-void fire(EventDef::Id event, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), event);
-}
-
 bool cellarIsOpen() {
   const auto* window = trelis::App::windowStack().top();
   return window && findControl(*window, kCellar);

@@ -102,7 +102,7 @@ void NewbieTaskManager::quickNewbie() {
 void NewbieTaskManager::end() {
   question_.end();
   if (host_) host_->leave();
-  EventCenter::instance().fireAction({}, EventDef::GENERATOR_WORKER);
+  fire(EventDef::GENERATOR_WORKER);
 }
 
 }  // namespace velora

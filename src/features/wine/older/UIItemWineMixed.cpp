@@ -89,7 +89,7 @@ void UIItemStock::initView() {
   grow_ = button("btn_kucunjiesuo", [this] {
     const auto* unit = value().as<StockUnit>();
     if (!unit || wine().getStockID() != 0) return;
-    EventCenter::instance().fireAction(unit->wineId, EventDef::GOTO_UP_STOCK);
+    fire(EventDef::GOTO_UP_STOCK, unit->wineId);
   });
   tip_.useHtml = true;
   tip_.addTip(Ref<rt::DisplayObject>(this));

@@ -275,7 +275,7 @@ void UIMixerLucky::credit(const Prizes& won) {
   }
   for (const auto& item : won.giftAvatar.items) InterfaceMgr::dressup->addToAvatar(item.id, item.endUseTime);
   for (const auto& item : won.giftPackage.items) user.addToBag(item.id, static_cast<int>(item.quantity));
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_BAG);
+  fire(EventDef::UI_UPDATE_BAG);
 }
 
 void UIMixerLucky::onAnswer(const Prizes* won) {
@@ -354,7 +354,7 @@ void UIMixerPrize::setPrizes(const UIMixerLucky::Prizes& won) {
     }
   }
   text("label_content").setMarkup(said);
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_MIXER_RECORD);
+  fire(EventDef::UI_UPDATE_MIXER_RECORD);
 }
 
 void UIMixerLuckyRule::show(Ref<rt::DisplayObject> skin) {

@@ -47,6 +47,12 @@ struct ServerReply {
   bool answered() const { return end == End::Answered; }
 };
 
+/// Whether the server may have done it although no answer says so. Then ask how things stand
+/// (GameManager::askOwned()) before anything is sent again.
+inline bool mayBeDone(ServerReply::End end) {
+  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
+}
+
 /// An empty package for a command (CS_CMD_).
 cspkg::CSPkg command(int cmd);
 

@@ -134,7 +134,7 @@ void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(con
           tellFailed(deal->sellErrorGoodsId, "出售失败");
           return finish(deal->buyErrorGoodsId.empty() && deal->sellErrorGoodsId.empty());
         }
-        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
+        if (!mayBeDone(end)) {
           if (end != ServerReply::End::Cheater) tellRefused(reply, end, selling);
           return finish(false);
         }

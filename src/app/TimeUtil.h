@@ -17,6 +17,7 @@ class TimeUtil {
   static std::int64_t clientTime();
   static void adjustServerTime(std::uint32_t seconds);
   static std::int64_t getServerTime();
+  static std::int64_t getServerSeconds() { return getServerTime() / 1000; }
   /// Whether a server has told its time.
   static bool valid();
 

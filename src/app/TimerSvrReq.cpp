@@ -55,7 +55,7 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   user.setHP(static_cast<int>(state.HP));
   user.evaluation = static_cast<int>(state.score);
   fire(EventDef::UI_UPDATE_EVALUTION);
-  const std::int64_t holy = state.holyWaterFinishTime - TimeUtil::getServerTime() / 1000;
+  const std::int64_t holy = state.holyWaterFinishTime - TimeUtil::getServerSeconds();
   user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(holy, 0));
   fire(EventDef::UI_UPDATE_HOLY);
 

@@ -204,7 +204,7 @@ void GameMap::checkLoadOver() {
 
 void GameMap::checkFurnitureTimeout() {
   if (!isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
-  const std::int64_t now = TimeUtil::getServerTime() / 1000;
+  const std::int64_t now = TimeUtil::getServerSeconds();
   bool anyExpired = false;
   for (const auto all = furniture_; const auto& piece : all) {
     if (piece->getEndUseTime() == 0 || piece->getEndUseTime() >= now) continue;

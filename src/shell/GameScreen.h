@@ -3,8 +3,9 @@
 // The screens of the game, each by a name. A feature names its own beside them, once:
 //
 //   const GameScreen cellar("WineMain", GameScreen::window<WineMainDialog>());
-//   const GameScreen card("WineCard", [] { InterfaceMgr::g_nuiDialog->showNUI<WineCard>()->setWine(20001);
-//   }); const OlderScreen<UIMessage> board(UIDefines::UIID_MESSAGE);
+//   const GameScreen card("WineCard",
+//                         [] { InterfaceMgr::g_nuiDialog->showNUI<WineCard>()->setWine(20001); });
+//   const OlderScreen<UIMessage> board(UIDefines::UIID_MESSAGE);
 //
 // Then velora --open WineMain shows it in a club, and tests/GameScreens_test.cpp tries it in a running game.
 // An older screen is named by its id, and needs no other line for UIManager to find its class.

@@ -271,8 +271,7 @@ void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {
 // --- when it does not come through ---
 
 void Building::fail(End end, const std::string& text) {
-  const bool unclear = end == End::Lost || end == End::Unreadable;
-  if (unclear || (dealt_ && end != End::NotSent)) return reload(text);
+  if (mayBeDone(end) || (dealt_ && end != End::NotSent)) return reload(text);
   wait(false);
   if (end != End::NotSent) {
     discard();

@@ -146,7 +146,7 @@ void ClubExpand::startExpand() {
 }
 
 void ClubExpand::onRecvExpansion(const cspkg::CSExpansionRsp* grown, ServerReply::End end) {
-  if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) return askAnew();
+  if (mayBeDone(end)) return askAnew();
   expanding_ = false;
   if (!grown || grown->result != cspkg::CS_EXPANSION_RESULT_OK) return GameUtil::showUIOK("扩建失败");
   if (grown->payType == cspkg::CS_PAYTYPE_MONEY) {

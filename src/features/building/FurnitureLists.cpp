@@ -80,7 +80,7 @@ bool FurnitureLists::isLocked(const Row& row) {
 bool FurnitureLists::isOver(const Stack& stack) {
   const Row* row = ResManager::findResDecoration(stack.id);
   return row && row->isLimitTime && stack.endUseTime != 0 &&
-         TimeUtil::getServerTime() / 1000 > std::int64_t{stack.endUseTime};
+         TimeUtil::getServerSeconds() > std::int64_t{stack.endUseTime};
 }
 
 std::string FurnitureLists::price(std::uint32_t price) {

@@ -69,7 +69,7 @@ void SceneManager::sendChangeScene() {
 }
 
 void SceneManager::onChangeScene(const cspkg::CSChangeScenePkg* answer, ServerReply::End end) {
-  if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) return askAnew();
+  if (mayBeDone(end)) return askAnew();
   moving_ = false;
   if (const auto* moved = answer ? wire::chosen(*answer, &cspkg::CSChangeSceneUion::changeRsp) : nullptr) {
     user().setMoney(moved->money);

@@ -101,7 +101,7 @@ void BusinessFrnManager::failed(std::uint32_t uid, ServerReply::End end, std::fu
     asked_.erase(uid);
     updateFrnStatus();  // the icon comes back
   };
-  if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
+  if (!mayBeDone(end)) {
     giveBack();
     return over();
   }

@@ -97,8 +97,7 @@ void EvaluationIcon::onClick() {
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
       [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars, ServerReply::End end) {
-        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable)
-          return self->askWhetherTaken();
+        if (mayBeDone(end)) return self->askWhetherTaken();
         self->asked_ = false;
         if (stars) self->take(*stars);
         --rt::the<Together>().underWay;

@@ -95,9 +95,8 @@ void SelectGender::onAnswer(const cspkg::CSCharacterPkg* answer, ServerReply::En
   if (error && error->errorCode == cspkg::CS_CHARACTER_CREATE_ERROR_ALREADY_CREATED) {
     return onCreated(unanswered_ < 0 ? look : unanswered_);
   }
-  const bool lost = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
   if (answer) unanswered_ = -1;  // it would know of a character
-  if (lost && unanswered_ < 0) unanswered_ = look;
+  if (mayBeDone(end) && unanswered_ < 0) unanswered_ = look;
   giveBack(answer ? "对不起，你的角色创建失败，请重新创建！" : "没有连上服务器，请再试一次。");
 }
 

@@ -84,7 +84,7 @@ void MessageBoard::onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& bo
 Message MessageBoard::written(const std::string& text, std::uint32_t color, bool isPrivate) const {
   const GameUser& user = *InterfaceMgr::g_user;
   const bool isNamed = user.personInfo.hasChangedPartyNickName != 0;
-  return {.time = static_cast<std::uint32_t>(TimeUtil::getServerTime() / 1000),
+  return {.time = static_cast<std::uint32_t>(TimeUtil::getServerSeconds()),
           .uin = user.userid,
           .content = text,
           .isPrivate = isPrivate,
@@ -119,7 +119,7 @@ auto MessageBoard::whenSent(const std::string& text, std::function<void()> done,
     };
     if (result && *result == 0) return done();
     if (result) return refuse("对方不是您的好友，不能向他(她)留言哦");
-    if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return refuse("发送失败");
+    if (!mayBeDone(end)) return refuse("发送失败");
     fetch(owner, [this, text, before, refuse](bool) {
       if (countOf(text) <= before) refuse("发送失败");
     });
@@ -177,7 +177,7 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
       scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
       [this](const std::uint32_t* result, ServerReply::End end) {
         const auto tell = [](bool done) { GameUtil::showUIOK(done ? "删除留言成功" : "删除留言失败"); };
-        const bool isLost = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
+        const bool isLost = mayBeDone(end);
         if (!isLost) tell(result && *result == 0);
         fetch(InterfaceMgr::g_user->userid, [this, isLost, tell, before = lines()](bool) {
           deleting_ = false;

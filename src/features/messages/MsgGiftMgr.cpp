@@ -35,11 +35,6 @@ std::uint32_t priceOf(const cspkg::CSResPackage& gift) {
   return gift.isTreasure && gift.canBuyInGold ? gift.priceInGold : 0;
 }
 
-/// Nobody knows whether the server has done it.
-bool isUnknown(ServerReply::End end) {
-  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-}
-
 bool contains(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
   return std::ranges::find(uins, uin) != uins.end();
 }
@@ -202,7 +197,7 @@ bool MsgGiftMgr::isThere(const CSMessage& message) const {
 }
 
 void MsgGiftMgr::failed(ServerReply::End end, std::function<bool()> isDone, std::function<void()> then) {
-  if (!isUnknown(end)) {
+  if (!mayBeDone(end)) {
     MsgBox::ShowMsgBox("处理失败");
     return then();
   }
@@ -334,7 +329,7 @@ void MsgGiftMgr::delMsg(std::uint32_t index) {
       [this, index](const std::uint32_t* result, ServerReply::End end) {
         dismissing_ = false;
         if (!result) {
-          if (!isUnknown(end)) return GameUtil::showUIOK("处理留言失败");
+          if (!mayBeDone(end)) return GameUtil::showUIOK("处理留言失败");
           return askOwned([this, before = notices_.size()] {
             if (notices_.size() >= before) GameUtil::showUIOK("处理留言失败");
           });
@@ -440,7 +435,7 @@ bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& f
           GameUtil::showUIOK(done ? "发送信息成功！" : "发送失败");
           sent.send(done);
         };
-        if (!result && isUnknown(end)) {
+        if (!result && mayBeDone(end)) {
           return askOwned([this, gives, friends, finish] {
             finish(contains(gives ? today().given : today().asked, friends.front()));
           });

@@ -15,7 +15,7 @@ namespace {
 
 std::string today() {
   static constexpr const char* kDays[] = {"周日", "周一", "周二", "周三", "周四", "周五", "周六"};
-  const std::time_t now = TimeUtil::getServerTime() / 1000;
+  const std::time_t now = TimeUtil::getServerSeconds();
   std::tm local{};
   localtime_r(&now, &local);
   return std::to_string(local.tm_year + 1900) + "年" + std::to_string(local.tm_mon + 1) + "月" +

@@ -25,10 +25,6 @@ const GameScreen editor("PhotoAlbum", [] {
       [](const Ref<rt::PictureData>& photo) { rt::the<PhotoAlbum>().onLoadPhoto(photo); });
 });
 
-bool isUnknown(ServerReply::End end) {
-  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-}
-
 cspkg::CSPersonalInfoHeadImg& album() {
   return InterfaceMgr::g_user->personInfo.headImg;
 }
@@ -87,7 +83,7 @@ void PhotoAlbum::sendSaveReq(const std::string& url, const Editor& editor) {
     if (added && added->result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OVER_MAX_HEADIMG_NUM) {
       GameUtil::showUIOK("已达上限无法保存");
     }
-    if (!isUnknown(end)) return onNotAdded(editor, "图片上传失败");
+    if (!mayBeDone(end)) return onNotAdded(editor, "图片上传失败");
     InterfaceMgr::g_client->askOwned(scope_, [this, url, editor](const cspkg::CSClubRsp*) {
       const auto& photos = album().items;
       const bool isThere =
@@ -144,7 +140,7 @@ void PhotoAlbum::sendDelPhoto(std::uint32_t id) {
 
 void PhotoAlbum::onRefused(std::uint32_t result, ServerReply::End end) {
   if (end == ServerReply::End::Cheater) return;  // has been told
-  if (isUnknown(end)) {
+  if (mayBeDone(end)) {
     return InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* club) {
       club ? tellChange() : GameUtil::showUIOK("没有连上服务器，请再试一次。");
     });

@@ -122,7 +122,7 @@ void PlayerCards::onSaved(const cspkg::CSPersonalInfoChangeRsp* answer, ServerRe
   if (answer) return GameUtil::showUIOK(refusal(answer->result));
   if (end == ServerReply::End::NotSent) return GameUtil::showUIOK(kNoServer);
   if (end == ServerReply::End::Cheater) return;  // has been told
-  if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) {
+  if (!mayBeDone(end)) {
     return GameUtil::showUIOK("保存失败");
   }
   // Nobody knows whether it was saved, and paid for.

@@ -42,15 +42,11 @@ GameMap& map() {
   return *InterfaceMgr::g_map;
 }
 std::int64_t now() {
-  return TimeUtil::getServerTime() / 1000;
+  return TimeUtil::getServerSeconds();
 }
 std::string number(std::int64_t value) {
   return std::to_string(value);
 }
-bool neverAnswered(ServerReply::End end) {
-  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-}
-
 /// People come and go: the club is neither furnished nor left for a party.
 bool clubRuns() {
   return GameMap::isOwnClub() && map().gameRunning() &&
@@ -97,7 +93,7 @@ void StateRoomMgr::askAnew(std::function<void()> then) {
 
 template <class Answer>
 void StateRoomMgr::release(bool& asked, const Answer* answer, End end) {
-  const bool unsure = answer ? answer->result != cspkg::CS_ROOM_SYS_ERROR_OK : neverAnswered(end);
+  const bool unsure = answer ? answer->result != cspkg::CS_ROOM_SYS_ERROR_OK : mayBeDone(end);
   if (unsure) return askAnew([&asked] { asked = false; });
   asked = false;
 }
@@ -201,7 +197,7 @@ void StateRoomMgr::onUnlocked(int room, const cspkg::CSRoomSystemUnlockRsp* unlo
     user().setCalComfort();
     GameUtil::showUIOK(getStateRoomUnlockNum() > room ? "解锁成功" : "解锁失败");
   };
-  if (neverAnswered(end)) return askAnew(over);
+  if (mayBeDone(end)) return askAnew(over);
   if (unlocked && unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK) {
     tell(unlocked->result, kRefusals, "解锁失败");
     return release(unlocking_, unlocked, end);
@@ -510,7 +506,7 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
         fire(EventDef::UI_UPDATE_SROOM_DICE, room);  // there will be no result
         if (result) return tell(result->result, kRefusals, "骰子比赛失败");
         GameUtil::showUIOK(kNotConnected);
-        if (neverAnswered(end)) askAnew([] {});
+        if (mayBeDone(end)) askAnew([] {});
       },
       "StateRoomMgr:sendDiceResultReq");
 }

@@ -140,7 +140,7 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
         if (error) return tellRefused(error->result);
         if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("没有换成，请再试一次。");
-        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
+        if (!mayBeDone(end)) return;
         InterfaceMgr::g_client->askOwned(scope_, [this, id](const cspkg::CSClubRsp* club) {
           const int before = getExchangeCount(id);
           if (club) onGetExchangeData(club->exchangeInfo);

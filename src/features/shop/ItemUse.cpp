@@ -42,7 +42,7 @@ void ItemUse::useItem(std::uint32_t itemID) {
         if (used) return onUsed(*used);
         if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");
-        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
+        if (!mayBeDone(end)) return;
         InterfaceMgr::g_client->askOwned(scope_, [itemID, held](const cspkg::CSClubRsp* club) {
           const bool used = club && heldOf(itemID) < held;
           used ? MsgBox::ShowMsgBox("使用成功") : GameUtil::showUIOK("没有连上服务器，请再试一次。");
@@ -64,7 +64,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
   using Effect = cspkg::CSUseItemEffectUnion;
   GameUser& user = *InterfaceMgr::g_user;
   const auto& effect = used.addEffect;
-  const std::int64_t now = TimeUtil::getServerTime() / 1000;
+  const std::int64_t now = TimeUtil::getServerSeconds();
   if (const auto* status = wire::chosen(effect, &Effect::addStatus)) {
     for (const auto& each : status->Status) user.setStatusValue(static_cast<int>(each.type), each.value);
   } else if (const auto* tasks = wire::chosen(effect, &Effect::task)) {

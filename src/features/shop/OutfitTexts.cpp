@@ -32,7 +32,7 @@ bool isForGood(const dressUp::Row& outfit) {
 
 int daysLeft(std::uint32_t endUseTime) {
   constexpr std::int64_t kDay = 24 * 60 * 60;
-  const std::int64_t left = endUseTime - TimeUtil::getServerTime() / 1000;
+  const std::int64_t left = endUseTime - TimeUtil::getServerSeconds();
   return left < 0 ? 0 : static_cast<int>(left / kDay) + 1;
 }
 

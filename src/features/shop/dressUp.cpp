@@ -23,10 +23,6 @@ const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
 
 using cspkg::CSCharacterCmd;
 
-bool neverAnswered(ServerReply::End end) {
-  return end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-}
-
 int charmOf(std::uint32_t outfit) {
   const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
   return row ? static_cast<int>(row->increaseCharm) : 0;
@@ -211,7 +207,7 @@ void dressUp::sendBuy(std::uint32_t outfit, Way way) {
         if (bought && bought->res == 0) return onBought(*row, way, bought->avatar.endUseTime);
         if (bought) return tellRefused(*row, way, bought->res);
         if (end == ServerReply::End::NotSent) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
-        if (!neverAnswered(end)) return GameUtil::showUIOK("未知错误！");
+        if (!mayBeDone(end)) return GameUtil::showUIOK("未知错误！");
         const bool had = getAvatarInfo(outfit) != nullptr;
         InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp*) {
           if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
@@ -275,7 +271,7 @@ void dressUp::wear(std::uint32_t outfit, bool told) {
           if (avatarId() != outfit) return GameUtil::showUIOK("没有换上这套时装，请再试一次。");
           if (told) MsgBox::ShowMsgBox("保存成功");
         };
-        if (neverAnswered(end)) {
+        if (mayBeDone(end)) {
           return InterfaceMgr::g_client->askOwned(scope_, [finish](const cspkg::CSClubRsp*) { finish(); });
         }
         if (end == ServerReply::End::Cheater) return;  // has been told

@@ -82,7 +82,7 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
     cell.icon_head->setDataSource(buddy.urlPortrait);
     if (buddy.nVipLv > 0) cell.clip_dengji->setFrame(static_cast<int>(buddy.nVipLv) - 1);
     const std::int64_t left =
-        std::int64_t{buddy.startEmployTime} + StaffRules::kTerm - TimeUtil::getServerTime() / 1000;
+        std::int64_t{buddy.startEmployTime} + StaffRules::kTerm - TimeUtil::getServerSeconds();
     cell.label_time->setText(left < 0 ? "" : GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
   } else {
     comfort = StaffRules::comfortOf(who.assistant);

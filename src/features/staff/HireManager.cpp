@@ -35,10 +35,6 @@ const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, velora::staff);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
 
-std::int64_t serverSeconds() {
-  return TimeUtil::getServerTime() / 1000;
-}
-
 std::string coloured(const std::string& name) {
   return "<font color='#a16f11'>" + rt::escapeMarkup(name) + "</font>";
 }
@@ -73,7 +69,8 @@ void notDone() {
 // --- a worker ---
 
 std::uint32_t HireInfo::secondsLeft() const {
-  const std::int64_t left = std::int64_t{startHireTime} + StaffRules::termOf(uin()) - serverSeconds();
+  const std::int64_t left =
+      std::int64_t{startHireTime} + StaffRules::termOf(uin()) - TimeUtil::getServerSeconds();
   return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
 }
 
@@ -245,7 +242,7 @@ void HireManager::onHired(const Order& order, const cspkg::CSHirePkg* reply, End
     return isHired(order);
   }
   const bool all = std::exchange(hiringAll_, false);
-  if (end == End::Lost || end == End::Unreadable) {
+  if (mayBeDone(end)) {
     return findOut([this, order, all] {
       const HireInfo* worker = own_.at(order.post);
       hiringAll_ = all;
@@ -296,7 +293,7 @@ void HireManager::onDismissed(const HireInfo& worker, const cspkg::CSHirePkg* re
     InterfaceMgr::g_user->setComfort(static_cast<int>(done->comfort));
     return;
   }
-  if (end == End::Lost || end == End::Unreadable) {
+  if (mayBeDone(end)) {
     return findOut([this, worker] {
       const HireInfo* there = own_.at(worker.jobType);
       if (there && there->employerId == worker.employerId) notDone();
@@ -404,7 +401,7 @@ void HireManager::finishMixing() {
       [this, name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp* done,
                                                       End end) {
         finishing_ = false;
-        if (end == End::Lost || end == End::Unreadable) return findOutSkills();
+        if (mayBeDone(end)) return findOutSkills();
         if (!done) return notDone();
         if (done->result == cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE) {
           return GameUtil::showUIOK("当前没有在调酒");
@@ -423,7 +420,8 @@ void HireManager::finishMixing() {
 }
 
 std::uint32_t HireManager::feeSecondsLeft() const {
-  const std::int64_t left = std::int64_t{feeStartTime_} + StaffRules::kTipPeriod - serverSeconds();
+  const std::int64_t left =
+      std::int64_t{feeStartTime_} + StaffRules::kTipPeriod - TimeUtil::getServerSeconds();
   return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
 }
 
@@ -446,7 +444,7 @@ void HireManager::collectFee(rt::Point from) {
       scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
       [this, from, name = waiter ? waiter->name : ""](const cspkg::CSHireSkillGetFeeRsp* fee, End end) {
         collecting_ = false;
-        if (end == End::Lost || end == End::Unreadable) return findOutSkills();
+        if (mayBeDone(end)) return findOutSkills();
         if (!fee) return notDone();
         feeStartTime_ = fee->startSkillTime;
         skillsChanged.send();

@@ -167,7 +167,7 @@ void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value,
         asked_ = false;
         if (bubble_) bubble_->getRes()->setVisible(true);
         if (reply) return answered(*reply, g_visits->clubUinKX() == club);
-        if (end != ServerReply::End::Lost && end != ServerReply::End::Unreadable) return;
+        if (!mayBeDone(end)) return;
         lost_ = 2;
         InterfaceMgr::g_client->askOwned(scope_);
       },

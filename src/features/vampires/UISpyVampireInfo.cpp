@@ -78,7 +78,7 @@ void UISpyVampireInfo::updateInfo() {
   if (!record) return;
   const bool isOwn = spy->spySetterID == InterfaceMgr::g_user->userid;
   const int stays = isOwn ? GDef::SPY_VAMPIRE_RECYLE_TIME : GDef::SPY_VAMPIRE_REPORT_TIME;
-  const int passed = std::max(static_cast<int>(TimeUtil::getServerTime() / 1000 - record->setStartTime), 0);
+  const int passed = std::max(static_cast<int>(TimeUtil::getServerSeconds() - record->setStartTime), 0);
   if (passed < stays) {
     text("label_wenzi1").setText(GameUtil::UintToTime(stays - passed));
     text("label_wenzi2").setText(isOwn ? "后回收" : "后举报");

@@ -44,7 +44,7 @@ void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::
   using End = ServerReply::End;
   if (end == End::Cheater) return;  // told already
   if (end != End::Answered) {
-    if (end == End::Lost || end == End::Unreadable) {
+    if (mayBeDone(end)) {
       lost_ = true;
       askWhetherGrown();
     }

@@ -243,8 +243,7 @@ void VampireWarManager::endVampireWar() {
 void VampireWarManager::onKillVampire(const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end) {
   endGame();
   if (!prize) {
-    const bool unsure = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-    if (unsure) InterfaceMgr::g_client->askOwned(scope_);
+    if (mayBeDone(end)) InterfaceMgr::g_client->askOwned(scope_);
     return;
   }
   UIVWarPrize::announce(*prize);

@@ -127,7 +127,7 @@ void ClubWine::ended(Kind kind, bool accepted, ServerReply::End end) {
 
 void ClubWine::failed(Kind kind, ServerReply::End end) {
   using End = ServerReply::End;
-  const bool lost = end == End::Lost || end == End::Unreadable;
+  const bool lost = mayBeDone(end);
   // That more room is not there yet is no reason to doubt anything else.
   if (kind == StockResult && !lost) return;
   again_.begin();

@@ -147,7 +147,7 @@ void StateRoomMgr::speedUpService(int room) {
       held ? ResManager::findResSRoomGuest(static_cast<std::int32_t>(held->curGuest.id)) : nullptr;
   if (!row) return;
   const std::int64_t left =
-      held->curGuest.enterTime + std::int64_t{row->stayTime} * 60 - TimeUtil::getServerTime() / 1000;
+      held->curGuest.enterTime + std::int64_t{row->stayTime} * 60 - TimeUtil::getServerSeconds();
   const std::int64_t price = std::max<std::int64_t>(1, left / 60), missing = price - user().clubGold;
   if (missing > 0) {
     return GameUtil::showMoneyUIOK(

@@ -239,8 +239,7 @@ void UIMixerLucky::sendLuckyCore(int draws) {
       {.type = static_cast<std::uint32_t>(tier_), .subType = count}, &Gift::lotteryRsp,
       [weak = WeakRef<UIMixerLucky>(this)](const Prizes* won, ServerReply::End end) {
         if (won && won->result == 0) credit(*won);
-        const bool lost = end == ServerReply::End::Lost || end == ServerReply::End::Unreadable;
-        if (!won && lost) InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
+        if (!won && mayBeDone(end)) InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
         static const std::map<std::uint32_t, std::string> kRefusals{
             {cspkg::CS_GIVEGIFT_ERROR_NOT_ENOUGH_ZB, "金币不够，无法与酒保畅饮"},
             {cspkg::CS_GIVEGIFT_ERROR_INVALID_TYPE, "和酒保畅饮发生错误<br/>类型不对"},

@@ -4,10 +4,10 @@
 
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
-#include "base/Text.h"
 #include "features/friends/IFriendList.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "runtime/Runtime.h"
+#include "shell/ShortName.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
@@ -24,16 +24,14 @@ constexpr const char* kMirelle = "res/actor/mirelle.png";
 constexpr std::uint32_t kPackageIcon = 10001, kWageIcon = 10002, kRoomIcon = 10006;
 constexpr std::int64_t kDay = 86'400'000;  // ms
 
-/// The friend who sent it, or their number. A long name leaves room for what it says of them.
+/// The friend who sent it, or their number.
 struct Sender {
   std::string name, colon;
 };
 Sender senderOf(const CSMessage& message) {
-  constexpr std::size_t kRoom = 8;
   const auto friendly = friendList->getBuddyInfo(message.opUin.low());
   if (!friendly || !friendly->hasDetail()) return {"[" + std::to_string(message.opUin.low()) + "]", ""};
-  const bool isLong = utf16Length(friendly->name()) > kRoom;
-  return {isLong ? std::string(cutToUtf16(friendly->name(), kRoom - 1)) + "…" : friendly->name(), ":"};
+  return {shortName(friendly->name()), ":"};
 }
 
 std::string jobOf(std::uint32_t type) {

@@ -6,6 +6,7 @@
 #include "features/vampires/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
+#include "shell/ShortName.h"
 
 namespace velora {
 
@@ -94,7 +95,7 @@ void UISpyMsg::tellTutorial(std::uint32_t money) {
 
 std::vector<std::string> UISpyMsgBox::pagesOf(const std::vector<Loss>& losses) {
   constexpr int kOnePage = 7;
-  const auto name = [](const std::string& of) { return coloured("#ffcc00", rt::escapeMarkup(of)); };
+  const auto name = [](const std::string& of) { return coloured("#ffcc00", rt::escapeMarkup(shortName(of))); };
   const auto money = [](const char* colour, std::uint32_t amount) {
     return coloured(colour, std::to_string(amount)) + "钞票\n";
   };
@@ -138,6 +139,7 @@ void UISpyMsgBox::report(const std::vector<Loss>& losses) {
 void UISpyMsgBox::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
+  text("label_tips").setWordWrap(true);
   button("btn_quxiao", [this] { close(); });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });

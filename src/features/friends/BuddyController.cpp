@@ -68,11 +68,7 @@ void BuddyController::showTab(Tab tab) {
 void BuddyController::updatePage() {
   auto friends = rt::the<BuddyInfoCtrl>().getSearchBuddiesInfo();
   label_empty->setVisible(friends.empty() && list->listData().empty());
-  if (friends.empty()) {  // the cards that are there stay until there are others
-    again_ = rt::Runtime::current().timers().after(
-        scope, kFindAgain, [] { EventCenter::instance().fireAction({}, EventDef::UI_REFRESH_FRIENDS); });
-    return;
-  }
+  if (friends.empty()) return rt::the<BuddyInfoCtrl>().findAgain();  // the cards stay until there are others
   if (tab_gender->visible() && tab_gender->selectedIndex() > 0) {
     const bool women = tab_gender->selectedIndex() == 1;
     std::erase_if(friends, [women](const auto& buddy) {

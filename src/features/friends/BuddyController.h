@@ -15,7 +15,6 @@ struct BuddyInfo;
 
 class BuddyController : public haoyoutiaoUI {
  public:
-  static constexpr int kFindAgain = 5000;  // ms, while there are no friends
   static constexpr int CLOSEFRD_LIMIT_LV = 15;
 
   enum Tab { ALL_FRIENDS, CLOSE_FRIENDS, NEAR_FRIENDS };
@@ -26,8 +25,6 @@ class BuddyController : public haoyoutiaoUI {
   void updatePage();
   void redraw();
   static void draw(haoyouxinxiUI& card, const BuddyInfo& buddy);
-
-  Subscription again_;
 };
 
 /// Asks where an invitation goes.

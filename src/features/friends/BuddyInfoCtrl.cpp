@@ -50,7 +50,7 @@ BuddyInfoCtrl::BuddyInfoCtrl() {
   listen(scope_, EventDef::UI_REFRESH_FRIENDS, [this] {
     nameless_.clear();
     constexpr std::uint32_t kAll = 1, kRefresh = 2;
-    if (InterfaceMgr::g_partyRooms->isInParty()) return;
+    if (InterfaceMgr::g_partyRooms->isInParty()) return findAgain();
     sendGetList(Public, kRefresh);
     if (!held_[Private].arrived) sendGetList(Private, kAll);  // it takes both to make the list anew
   });
@@ -95,14 +95,8 @@ void BuddyInfoCtrl::sendGetList(Which which, std::uint32_t how) {
 
 void BuddyInfoCtrl::onGetList(Which which, const cspkg::CSFriendListBriefInfo* list, ServerReply::End end) {
   using End = ServerReply::End;
-  if (end == End::NotSent || end == End::Lost) {
-    // Half an hour would be long without friends.
-    constexpr std::int64_t kAgain = 30'000;
-    if (!held_[which].list && !again_.active()) {
-      again_ = rt::Runtime::current().timers().after(scope_, kAgain, [this] { load(); });
-    }
-    return;
-  }
+  if (end != End::Answered && end != End::Cheater && vecBuddiesInfo_.empty()) findAgain();
+  if (end == End::NotSent || end == End::Lost) return;
   held_[which].arrived = true;
   if (end == End::Cheater || end == End::Unreadable) return;
   if (list) held_[which].list = *list;
@@ -110,8 +104,15 @@ void BuddyInfoCtrl::onGetList(Which which, const cspkg::CSFriendListBriefInfo* l
     held_[Public].arrived = held_[Private].arrived = false;
     merge();
     changed.send();
+    renewed.send();
   }
   InterfaceMgr::g_stateRoomMgr->createGuestFriend(which == Private);
+}
+
+void BuddyInfoCtrl::findAgain() {
+  if (again_.active()) return;
+  again_ =
+      rt::Runtime::current().timers().after(scope_, kFindAgain, [] { fire(EventDef::UI_REFRESH_FRIENDS); });
 }
 
 // --- one list ---
@@ -223,16 +224,17 @@ IFriendList::Detail BuddyInfoCtrl::detailOf(std::uint32_t uin) const {
 void BuddyInfoCtrl::askDetails(const std::vector<std::uint32_t>& uins) {
   for (const std::uint32_t uin : uins) {
     const bool waits = std::ranges::find(nameless_, uin) != nameless_.end();
-    if (!waits && detailOf(uin).urlPortrait.empty()) nameless_.push_back(uin);
+    const bool isKnown = details_.contains(uin) || !detailOf(uin).urlPortrait.empty();
+    if (!waits && !isKnown) nameless_.push_back(uin);
   }
   if (!asking_) sendGetDetails();
 }
 
 void BuddyInfoCtrl::sendGetDetails() {
-  if (nameless_.empty()) return;
+  asking_ = !nameless_.empty();
+  if (!asking_) return;
   const std::size_t count = std::min<std::size_t>(nameless_.size(), DETAIL_NUM_PER_TIME);
   const std::vector<std::uint32_t> asked(nameless_.begin(), nameless_.begin() + static_cast<int>(count));
-  asking_ = true;
   ask(
       scope_, &CSPkgBody::friendList, &CSFriendListCmd::getMoreDetailReq, {.friendUin = asked},
       &CSFriendListCmd::getMoreDetailRsp,
@@ -249,15 +251,10 @@ void BuddyInfoCtrl::onGetDetails(const std::vector<std::uint32_t>& asked,
     details_[detail.friendUin] = {detail.friendName, detail.friendHeadImg};
     if (const auto buddy = getBuddyInfo(detail.friendUin)) buddy->setName(detail.friendName);
   }
-  if (!details->friendInfo.empty()) fire(EventDef::BUDDY_INFO_LOADED);
   constexpr std::int64_t kPause = 200;
-  if (!nameless_.empty()) {
-    asking_ = true;
-    rt::Runtime::current().timers().after(scope_, kPause, [this] {
-      asking_ = false;
-      sendGetDetails();
-    });
-  }
+  asking_ = !nameless_.empty();  // before others hear of the names: they may ask for more
+  if (asking_) rt::Runtime::current().timers().after(scope_, kPause, [this] { sendGetDetails(); });
+  if (!details->friendInfo.empty()) fire(EventDef::BUDDY_INFO_LOADED);
   changed.send();
 }
 

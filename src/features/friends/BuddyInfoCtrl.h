@@ -24,12 +24,15 @@ namespace velora {
 class BuddyInfoCtrl : public IFriendList {
  public:
   static constexpr std::int64_t kRefreshTime = 30 * 60 * 1000;
+  static constexpr std::int64_t kFindAgain = 5000;  // ms, while there are no friends
   static constexpr int DETAIL_NUM_PER_TIME = 10;
 
   BuddyInfoCtrl();
 
   /// Asks for both lists, now and every half hour.
   void sendGetAllInfo();
+  /// Asks again soon, as half an hour would be long without friends.
+  void findAgain();
 
   const std::vector<Ref<BuddyInfo>>& getBuddiesInfo() const override { return vecBuddiesInfo_; }
   Ref<BuddyInfo> getBuddyInfo(std::uint32_t uinKX) const override;
@@ -54,6 +57,8 @@ class BuddyInfoCtrl : public IFriendList {
   void delBuddyInfo(std::uint32_t uin);
 
   Signal<> changed;
+  /// All entries are new ones.
+  Signal<> renewed;
 
  private:
   enum Which { Public, Private };

@@ -49,7 +49,7 @@ class Friends : public AppTest {
         batches.push_back(uins.size());
         auto& details = wire::choose(answer, &CSFriendListCmd::getMoreDetailRsp).emplace();
         for (const std::uint32_t uin : uins) {
-          if (uin != nobody) details.friendInfo.push_back({uin, "late" + std::to_string(uin), "y.png"});
+          if (uin != nobody) details.friendInfo.push_back({uin, "late" + std::to_string(uin), picture});
         }
       }
       return wire::makeReady(made);
@@ -74,6 +74,7 @@ class Friends : public AppTest {
   std::optional<std::vector<Entry>> privateList{std::in_place};
   std::uint32_t nobody = 0;
   std::vector<std::size_t> batches;
+  std::string picture = "y.png";
   BuddyInfoCtrl friends;
 };
 
@@ -108,6 +109,7 @@ TEST_F(Friends, WithoutNamesAreAskedForInTens) {
   publicList = {{100, 999}};
   for (std::uint32_t uin = 101; uin < 125; ++uin) publicList.push_back({uin, 200 - uin, ""});
   nobody = 101;
+  listen(scope, EventDef::BUDDY_INFO_LOADED, [&] { friends.askDetails({102}); });  // who works for the player
   load();
   EXPECT_EQ(friends.getBuddyInfo(102)->name(), "102");
   const auto pass = [&] {
@@ -119,6 +121,15 @@ TEST_F(Friends, WithoutNamesAreAskedForInTens) {
   EXPECT_EQ(batches, (std::vector<std::size_t>{10, 10, 4})) << "an unknown one is asked for once";
   EXPECT_EQ(friends.getBuddyInfo(102)->name(), "late102");
   EXPECT_FALSE(friends.getBuddyInfo(101)->hasDetail());
+}
+
+TEST_F(Friends, WithoutAHeadPictureAreAskedForOnce) {
+  constexpr std::uint32_t kWorker = 200;
+  picture = "";
+  listen(scope, EventDef::BUDDY_INFO_LOADED, [&] { friends.askDetails({kWorker}); });
+  friends.askDetails({kWorker});
+  EXPECT_TRUE(settle()) << "asks without end";
+  EXPECT_EQ(friends.detailOf(kWorker).name, "late200");
 }
 
 TEST_F(Friends, AreFoundByPartsOfTheirNames) {

@@ -49,7 +49,7 @@ void setTiers(Who& who, const std::vector<std::uint32_t>& tiers) {
 
 BuddyTiers::BuddyTiers() {
   ExternalInterFaceProxy::addCallback("onLoadSylexVip", &BuddyTiers::onLoadSylexVip);
-  rt::the<BuddyInfoCtrl>().changed.listen(scope_, [this] {
+  rt::the<BuddyInfoCtrl>().renewed.listen(scope_, [this] {
     sendGetVipInfo();
     sendGetFriendPartyInfo();
     sendGetSylexVipInfo();

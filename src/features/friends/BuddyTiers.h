@@ -1,8 +1,8 @@
 #pragma once
 
 // What the list of friends leaves out: the tiers that they have on other platforms, and the party rooms that
-// they hold. Both are asked for when the list has changed and when somebody looks at it, and are kept in its
-// entries. The player's own tiers come with them.
+// they hold. Both are asked for when the list has come anew and when somebody looks at it, and are kept in
+// its entries. The player's own tiers come with them.
 //
 // One tier, Sylex, is known only to the page that holds the game in browsers. It is asked for those who work
 // for the player.

@@ -61,8 +61,8 @@ void CloseFriendsMgr::initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp
     for (const auto& row : *rows) thresholds_.push_back(row.experience);
   }
   std::ranges::sort(thresholds_);
-  if (state.friendUin.empty()) return;
   friends_.clear();
+  if (state.friendUin.empty()) return;
   for (const auto& each : state.friendUin) {
     friends_.push_back({.kx = each.friendUin, .degree = each.value, .upgradeCount = each.upgradeLevel});
   }

@@ -350,6 +350,20 @@ TEST_F(CloseFriendsInTheGame, AreAskedInTheWindowAndAgree) {
   EXPECT_EQ(close.getRelationName(kOther), "点头之交");
 }
 
+TEST_F(CloseFriendsInTheGame, AreNoneAnyMoreWhenNobodyHeardTheEnd) {
+  close.addIntoApplyList(kOther);
+  close.reqBecomeCloseFriend();
+  ASSERT_TRUE(game.until([&] { return game.sees("亲密好友申请发送成功"); }));
+  ASSERT_TRUE(game.tap("button_ok"));
+  act(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_AGREE);
+  learn();
+  ASSERT_TRUE(close.getCloseFriend(kOther));
+  game.servers->game.behave(cspkg::CS_CMD_DEAR_FRIEND, sandbox::GameServer::Manner::Unheard);
+  close.delCloseFriend(kOther);
+  ASSERT_TRUE(game.until([&] { return game.sees("没有连上服务器，请再试一次。"); }));
+  EXPECT_FALSE(close.getCloseFriend(kOther));
+}
+
 TEST_F(CloseFriendsInTheGame, KeepThePicksUntilAnAnswerComes) {
   using Manner = sandbox::GameServer::Manner;
   ASSERT_TRUE(tick(kOther));

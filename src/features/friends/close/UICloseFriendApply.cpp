@@ -2,6 +2,7 @@
 
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "features/friends/BuddyInfoCtrl.h"
 #include "features/friends/close/CloseFriendsMgr.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
@@ -77,16 +78,16 @@ void UICloseFriendApply::show(Ref<rt::DisplayObject> skin) {
     closeOnes().reqBecomeCloseFriend();
     close();
   });
-  listen(scope, EventDef::BUDDY_INFO_LOADED, [this] { fill(); });
+  rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { fill(); });
   fill();
 }
 
 int UICloseFriendApply::lastPage() const {
-  return std::max(static_cast<int>(friendList->getBuddiesInfo().size()) - 1, 0) / kOfPage;
+  return std::max(static_cast<int>(rt::the<BuddyInfoCtrl>().getSearchBuddiesInfo().size()) - 1, 0) / kOfPage;
 }
 
 void UICloseFriendApply::fill() {
-  const auto& friends = friendList->getBuddiesInfo();
+  const auto& friends = rt::the<BuddyInfoCtrl>().getSearchBuddiesInfo();
   page_ = std::min(page_, lastPage());
   const auto first = friends.begin() + page_ * kOfPage;
   rows_.assign(first, first + std::min<std::ptrdiff_t>(kOfPage, friends.end() - first));

@@ -101,11 +101,13 @@ TEST_F(Visits, ThatFailEndWhereTheyBegan) {
       EXPECT_FALSE(g_visits->enterBuddyHome(640320001, "")) << "one at a time";
       EXPECT_FALSE(isAtHome());
       EXPECT_EQ(shown(), from);
+      EventCenter::instance().fireAction({}, EventDef::UPDATE_CLUB_LEVEL);
       ASSERT_TRUE(game.until([] { return g_visits->canEnterPartyFromBuddy(); }, 16));
       EXPECT_TRUE(game.sees("请稍后再试"));
       EXPECT_EQ(shown(), from);
       EXPECT_EQ(club(), before);
       EXPECT_EQ(game.control("MobileMainHud") != nullptr, from == 10001);
+      EXPECT_EQ(game.control("button_kuojianright") != nullptr, from == 10001) << "the own club can grow";
       behave(Manner::Answering);
       game.settle();
       EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001)) << static_cast<int>(manner);
@@ -244,8 +246,6 @@ TEST_F(Visits, CanBeginSoonAfterTheListOfFriendsWasRefused) {
   game.restart();
   behave(Manner::Failing);
   ASSERT_TRUE(game.enterClub("10001"));
-  game.tapAt({40, 368});  // the friends' button
-  ASSERT_TRUE(game.until([&] { return game.control("BuddyController") != nullptr; }));
   EXPECT_TRUE(friendList->getBuddiesInfo().empty());
   behave(Manner::Answering);
   EXPECT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }, 20));

@@ -115,7 +115,8 @@ void ClubExpand::setExpandBtn() {
 }
 
 void ClubExpand::onChangeScene() {
-  if (InterfaceMgr::g_task->getNewbieTaskID() == 0) InterfaceMgr::g_nuiDialog->showNUI<MoveHome>();
+  if (!GameMap::isOwnClub() || InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
+  InterfaceMgr::g_nuiDialog->showNUI<MoveHome>();
 }
 
 // --- growing ---

@@ -129,6 +129,7 @@ void BuddyHome::stay() {
   go(oldState_);
   if (state_ != STATE_AT_HOME) return;
   InterfaceMgr::g_huds->showMain();
+  InterfaceMgr::g_clubExpand->setExpandBtn();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
 }

@@ -230,6 +230,16 @@ TEST_F(StaffPlayed, AHireWhoseAnswerIsLostCountsAsTheWorldHasIt) {
   EXPECT_NE(staff().feeStartTime(), 0u);
 }
 
+TEST_F(StaffPlayed, TipsOfANewWaiterAreAskedForUntilTheServerAnswers) {
+  enter(10001);
+  server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Failing);
+  ASSERT_TRUE(staff().hire(StaffRules::Waiter, kFriend));
+  ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_HIRE_SKILL) > 0; }));
+  game.settle();
+  server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Answering);
+  EXPECT_TRUE(game.until([&] { return staff().feeStartTime() != 0; }));
+}
+
 TEST_F(StaffPlayed, ARefusedHireChangesNothing) {
   enter(10001);
   OtherPlayer other(*game.servers, 10002);

@@ -430,7 +430,12 @@ void HireManager::sendSkillGetStartReq() {
       scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
       &CSHireSkillUnion::getStartingTimeRsp,
       [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
-        if (!start) return;
+        if (!start) {
+          rt::Runtime::current().timers().after(scope_, kQueryPause, [this] {
+            if (own_.at(StaffRules::Waiter) && feeStartTime_ == 0) sendSkillGetStartReq();
+          });
+          return;
+        }
         feeStartTime_ = start->startSkillTime;
         skillsChanged.send();
       },

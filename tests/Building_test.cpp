@@ -1,6 +1,7 @@
 // Furnishing the club, from the HUD's button to the saved club, and whatever may come between.
 
 #include "app/GameUser.h"
+#include "app/Prizes.h"
 #include "club/ClubContent.h"
 #include "features/building/older/UIMoveIncrease.h"
 #include "features/shop/deals.schema.h"
@@ -134,7 +135,11 @@ TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
   game.settle();
   EXPECT_EQ(InterfaceMgr::g_map->getFloorID(), kWoodFloor);
   InterfaceMgr::g_user->addMoney(7);  // as when the player picks something up
-  change([](sandbox::Player& player) { player.money += 7; });
+  grantPrizes({{Prize::Furniture, kStool, 1}});
+  change([](sandbox::Player& player) {
+    player.money += 7;
+    player.addToStorage(kStool, 1);
+  });
 
   ASSERT_TRUE(game.tap("button_calcel"));
   game.settle();

@@ -7,6 +7,7 @@
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/UnsavedFurniture.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "runtime/Runtime.h"
@@ -82,7 +83,7 @@ void takeItems(const cspkg::CSDealRsp& deal) {
 void takeFurniture(const cspkg::CSDealRsp& deal) {
   takeTotals(deal);
   for (const Line& line : deal.buySuccessGoodsId) {
-    InterfaceMgr::g_user->addToStorage(line.ID, static_cast<int>(countOf(line)), line.endUseTime, true);
+    receiveFurniture(line.ID, static_cast<int>(countOf(line)), line.endUseTime);
   }
   if (!deal.buySuccessGoodsId.empty()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
 }

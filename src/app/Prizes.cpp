@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/UnsavedFurniture.h"
 #include "runtime/text/Markup.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -23,7 +24,7 @@ void grant(const Prize& prize) {
     case Prize::Item:
       return user.addToBag(prize.id, count);
     case Prize::Furniture:
-      return user.addToStorage(prize.id, count, prize.endUseTime, true);
+      return receiveFurniture(prize.id, count, prize.endUseTime);
     case Prize::Outfit:
       return InterfaceMgr::dressup->addToAvatar(prize.id, prize.endUseTime);
     case Prize::Experience:

@@ -103,7 +103,12 @@ void Building::enter() {
   if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   saved_ = ClubContent::capture(map());
   keepState(user().buildItems);
-  rt::the<UnsavedFurniture>().comfort = [this] { return comfortAdded(); };
+  rt::the<UnsavedFurniture>() = {
+      .comfort = [this] { return comfortAdded(); },
+      .received = [this](std::uint32_t id, int count, std::uint32_t endUseTime) {
+        received_.push_back(
+            {.id = id, .number = static_cast<std::uint32_t>(count), .endUseTime = endUseTime});
+      }};
   fire(EventDef::GENERATOR_GUEST_STOP);
   fire(EventDef::REMOVE_ALL_DROP);
   map().removeAllActor();
@@ -117,6 +122,7 @@ void Building::enter() {
 
 void Building::keepState(std::vector<cspkg::CSStorageDecorationItem> storage) {
   savedStorage_ = std::move(storage);
+  received_.clear();
   savedComfort_ = map().getAllFrnComfort();
 }
 
@@ -152,6 +158,9 @@ void Building::discard() {
   user().undoDeals();
   if (dealt_) return reload("");  // what was saved last is no longer what the server has
   user().resetStorage(savedStorage_);
+  for (const auto& each : received_) {
+    user().addToStorage(each.id, static_cast<int>(each.number), each.endUseTime);
+  }
   show(saved_.layout);
   exitUI();
 }
@@ -165,7 +174,7 @@ void Building::show(const cspkg::CSClubDecorationList& club) {
 void Building::exitUI() {
   rt::the<BuildingEditor>().end();
   dealt_ = false;
-  rt::the<UnsavedFurniture>().comfort = {};
+  rt::the<UnsavedFurniture>() = {};
   user().clearDeals();
   map().diagram().removeMap();
   map().saveFurList();

@@ -58,6 +58,7 @@ class Building : public IBuilding {
 
   ClubContent saved_;  // as the server has them
   std::vector<cspkg::CSStorageDecorationItem> savedStorage_;
+  std::vector<cspkg::CSStorageDecorationItem> received_;  // since then
   int savedComfort_ = 0;
   ClubContent wanted_;  // what was sent
   bool stay_ = false;

@@ -7,6 +7,7 @@
 #include "app/GameConfig.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "app/UnsavedFurniture.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
@@ -82,7 +83,7 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
     GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
     user.canGetFirstChargeGift = false;
     user.addMoney(kGiftMoney);
-    user.addToStorage(kGiftFurniture, 1, reply.GiftDecorationTime);
+    receiveFurniture(kGiftFurniture, 1, reply.GiftDecorationTime);
   }
   ended.send({Outcome::Bought, successText(gold, reply.Balance), withGift});
   askBalance();

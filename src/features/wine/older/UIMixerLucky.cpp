@@ -3,6 +3,7 @@
 #include "app/GameManager.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
+#include "app/UnsavedFurniture.h"
 #include "core/Containers.h"
 #include "features/wine/older/IDrawWins.h"
 #include "runtime/Runtime.h"
@@ -270,7 +271,7 @@ void UIMixerLucky::credit(const Prizes& won) {
     user.leftFreeMixerLucky[won.type] = won.freeTimes;
   }
   for (const auto& item : won.giftFuniture.items) {
-    user.addToStorage(item.id, static_cast<int>(item.quantity), item.endUseTime);
+    receiveFurniture(item.id, static_cast<int>(item.quantity), item.endUseTime);
   }
   for (const auto& item : won.giftAvatar.items) InterfaceMgr::dressup->addToAvatar(item.id, item.endUseTime);
   for (const auto& item : won.giftPackage.items) user.addToBag(item.id, static_cast<int>(item.quantity));

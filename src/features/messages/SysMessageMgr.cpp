@@ -53,7 +53,8 @@ void SysMessageMgr::recall() {
   account_ = account;
   lastTime_ = store_.load(newsFile(account)).value.field("lastTime").integer();
   seen_.clear();
-  for (const rt::Value& notice : store_.load(noticesFile(account)).value.field("histroy").list()) {
+  const rt::Value notices = store_.load(noticesFile(account)).value;
+  for (const rt::Value& notice : notices.field("histroy").list()) {
     seen_.push_back(static_cast<std::uint32_t>(notice.integer()));
   }
 }

@@ -94,6 +94,18 @@ TEST_F(Gifts, PackagesComeOneAfterAnother) {
   EXPECT_TRUE(tap("vs_libaos/item0/item1"));
 }
 
+TEST_F(Gifts, APackageLiesUnderTheMessagesWhoeverHeardOfIt) {
+  ASSERT_TRUE(enterClub("10001"));
+  const int messages = InterfaceMgr::g_msgGift->getMsgNum();
+  server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Unheard);
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Failing);
+  rt::the<GiftClaims>().fetchPackage(1);
+  ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_MESSAGE) > 0; }));
+  settle();
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
+  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 1; }));
+}
+
 TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
   ASSERT_TRUE(enterClub("55555"));
   clock.advance(3'600'000);  // the guests drink

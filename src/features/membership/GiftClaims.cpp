@@ -127,8 +127,11 @@ void GiftClaims::fetchPackage(std::uint32_t id) {
   ask(
       scope_, &CSPkgBody::tmpAct, &cspkg::CSTmpActUnion::fetchPhoneGiftReq, {.actId = id},
       &cspkg::CSTmpActUnion::fetchPhoneGiftRsp,
-      [this](const cspkg::CSTmpActFetchPhoneGiftPackageRsp* reply) {
+      [this](const cspkg::CSTmpActFetchPhoneGiftPackageRsp* reply, ServerReply::End end) {
         fetching_ = false;
+        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
+          InterfaceMgr::g_msgGift->sendGetAllMsg();  // it may lie there all the same
+        }
         if (!reply) return GameUtil::showUIOK("连接服务器失败，请检查网络。");  // asking again does no harm
         constexpr std::array kTexts{"领取成功", "活动过期，无法领取", "ID不对", "渠道不对",
                                     "已经领取过了，不能重复领取！"};

@@ -30,6 +30,8 @@ using cspkg::CSPkgBody;
 
 namespace {
 
+constexpr std::int64_t kReadAgain = 10'000;  // ms
+
 /// Gold for each friend that gets it.
 std::uint32_t priceOf(const cspkg::CSResPackage& gift) {
   return gift.isTreasure && gift.canBuyInGold ? gift.priceInGold : 0;
@@ -128,7 +130,11 @@ void MsgGiftMgr::sendGetAllMsg() {
       [this, before = changes_](const cspkg::CSMessageInfo* info) {
         reading_ = false;
         if (info && before != changes_) return sendGetAllMsg();
-        if (info) onGetMsg(*info);
+        if (info) {
+          onGetMsg(*info);
+        } else {  // without them the player misses what has come
+          rt::Runtime::current().timers().after(scope_, kReadAgain, [this] { sendGetAllMsg(); });
+        }
         showGiftUI_ = false;
       },
       "MsgGiftCenter:sendGetAllMsg");

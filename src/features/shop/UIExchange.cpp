@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "features/guests/IWonGuests.h"
 #include "features/shop/Cups.h"
+#include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -122,14 +123,15 @@ void UIItemExchange::updateView() {
 }
 
 void UIItemExchange::showMaterials(const ExchangeManager::Row& row) {
+  constexpr std::uint32_t kLimit = 1'000'000;
   const auto materials = ExchangeManager::materialsOf(row);
   for (std::size_t i = 0; i < std::size(materials_); ++i) {
     const auto material = i < materials.size() ? materials[i] : ExchangeManager::Material();
     const std::string slot = std::to_string(i + 1);
     materials_[i].show(part("pic_icon" + slot), material.picture);
     materialTips_[i].msg = material.name;
-    write("label_shuliang" + slot,
-          material.name.empty() ? "" : std::to_string(material.held) + "/" + std::to_string(material.needed));
+    const std::string count = shortAmount(material.held, kLimit) + "/" + std::to_string(material.needed);
+    write("label_shuliang" + slot, material.name.empty() ? "" : count);
   }
 }
 

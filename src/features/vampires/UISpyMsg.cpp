@@ -95,7 +95,9 @@ void UISpyMsg::tellTutorial(std::uint32_t money) {
 
 std::vector<std::string> UISpyMsgBox::pagesOf(const std::vector<Loss>& losses) {
   constexpr int kOnePage = 7;
-  const auto name = [](const std::string& of) { return coloured("#ffcc00", rt::escapeMarkup(shortName(of))); };
+  const auto name = [](const std::string& of) {
+    return coloured("#ffcc00", rt::escapeMarkup(shortName(of)));
+  };
   const auto money = [](const char* colour, std::uint32_t amount) {
     return coloured(colour, std::to_string(amount)) + "钞票\n";
   };

@@ -91,9 +91,9 @@ def gem(colour=CYAN):
 
 
 def crown(colour=GOLD):
-    return (shape("M-40 28 L-46 -20 L-20 0 L0 -34 L20 0 L46 -20 L40 28Z", lit(colour)) + rect(-40, 20, 80, 14, 5, shade(colour, .85), 3.5)
+    return (shape("M-35 28 L-41 -20 L-20 0 L0 -34 L20 0 L41 -20 L35 28Z", lit(colour)) + rect(-35, 20, 70, 14, 5, shade(colour, .85), 3.5)
             + disc(0, 27, 5, lit(PINK), 2) + disc(-24, 27, 4, lit(CYAN), 2) + disc(24, 27, 4, lit(CYAN), 2)
-            + "".join(disc(x, y, 7, lit(PINK), 3) for x, y in ((-46, -22), (0, -36), (46, -22))) + shine("M-34 12 L-37 -8", 4))
+            + "".join(disc(x, y, 7, lit(PINK), 3) for x, y in ((-41, -22), (0, -36), (41, -22))) + shine("M-30 12 L-33 -8", 4))
 
 
 def chandelier():

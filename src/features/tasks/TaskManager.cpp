@@ -8,20 +8,16 @@
 #include "app/JoinsGame.h"
 #include "app/Prizes.h"
 #include "app/club.schema.h"
-#include "club/GameMap.h"
-#include "features/staff/IStaff.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
-#include "runtime/text/Markup.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "shell/showList.h"
 #include "tables/ResManager.h"
-#include "tables/club.schema.h"
 #include "tables/tasks.schema.h"
 
 namespace velora {
@@ -30,7 +26,6 @@ namespace {
 
 using cspkg::CSPkgBody;
 using cspkg::CSTaskUnion;
-using Event = TaskFinishEvent;
 
 constexpr std::uint32_t kFirstDaily = 2000;
 
@@ -39,10 +34,6 @@ constexpr int kAgain = 3000;  // ms until something without an answer is asked a
 /// By these a new player is shown around.
 bool isNewbieTask(std::uint32_t id) {
   return id > 500 && id < 560;
-}
-/// These are neither counted nor announced.
-bool isQuiet(std::uint32_t id) {
-  return id >= 500 && id <= 560;
 }
 
 /// Some tasks can only be done on another edition.
@@ -64,94 +55,6 @@ bool hasMore(const std::vector<std::uint32_t>& one, const std::vector<std::uint3
 
 void tellChange() {
   fire(EventDef::UI_TASK_UPDATE);
-}
-
-int piecesOf(std::uint32_t id) {
-  const GameMap& map = *InterfaceMgr::g_map;
-  const int wanted = static_cast<int>(id);
-  const auto& pieces = map.getFurnitureList();
-  return static_cast<int>(
-             std::ranges::count_if(pieces, [&](const auto& piece) { return piece->getID() == wanted; })) +
-         (map.getFloorID() == wanted) + (map.getWallID() == wanted) + (map.getDoorID() == wanted);
-}
-
-/// Whether the player's state says how far such a condition has come; else it is counted.
-std::optional<int> liveProgress(const cspkg::CSResFinishCondition& condition) {
-  const GameUser& user = *InterfaceMgr::g_user;
-  const int object = static_cast<int>(condition.objId);
-  const auto levelOf = [object] {
-    for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) {
-      if (drink.id == object) return drink.level;
-    }
-    return 0;
-  };
-  switch (condition.eventType) {
-    case Event::ACTOR_LEVEL:
-      return user.actorLevel;
-    case Event::CLUB_LEVEL:
-      return user.clubLevel;
-    case Event::MONEY:
-      return static_cast<int>(std::min<std::uint32_t>(user.clubMoney, INT32_MAX));
-    case Event::ASSETS:
-      return user.clubAssets;
-    case Event::COMFORT:
-      return user.clubComfort;
-    case Event::LEVELUP_WINE_MAX:
-      return InterfaceMgr::g_clubWine->getMaxWineStockByID(object);
-    case Event::UNLOCK_WINE:
-      return levelOf() > 0;
-    case Event::LEVELUP_WINE:
-      return levelOf();
-    case Event::UNLOCK_WINE_CUP:
-      return InterfaceMgr::g_clubWine->getMixGlassNum();
-    case Event::BUILDING:
-      return piecesOf(condition.objId);
-    case Event::EXTEND:
-      return user.clubExpandLevel;
-    case Event::HIRE:
-      return staff->hasWorker(object - 1);
-    case Event::CREATE_ROOM:
-      return static_cast<int>(user.partyData.popularity);
-    case Event::UPLOAD_PIC:
-      return static_cast<int>(user.personInfo.headImg.items.size());
-    // Nobody can do these here.
-    case Event::PRESTIGE:
-    case Event::HIRE_SECRITY:
-    case Event::HIRE_DANCER:
-    case Event::HIRE_DJ:
-    case Event::GIFT_TO_FRIEND:
-    case Event::SCENE_CHANGE:
-    case Event::GIFT_FROM_FRIEND:
-      return 0;
-    default:
-      return std::nullopt;
-  }
-}
-
-/// What a report changes in a count; none when the condition is about something else.
-std::optional<std::uint32_t> counted(const cspkg::CSResFinishCondition& condition, std::uint32_t count,
-                                     const TaskFinishEvent& event) {
-  const bool meant = static_cast<int>(condition.objId) == event.objID;
-  switch (event.eventType) {
-    case Event::VISITE_FRIEND:
-    case Event::INVITE_FRIEND:
-      return event.objVal;
-    case Event::SPEEDUP_MIX:
-    case Event::FULLSCREEN:
-    case Event::MAKE_ICON_DESKTOP:
-    case Event::MAKE_ICON_FAV:
-    case Event::KNOW_FINANCIAL:
-      return 1;
-    case Event::MIX_WINE:
-    case Event::INVITE_VAMPIRE:
-      return meant ? std::optional(count + 1) : std::nullopt;
-    case Event::LOTTERY:
-    case Event::DICE:
-    case Event::BUY_WINE:
-      return meant || condition.objId == 0 ? std::optional(count + 1) : std::nullopt;
-    default:
-      return count + 1;
-  }
 }
 
 }  // namespace
@@ -310,77 +213,6 @@ void TaskManager::add(const cspkg::CSResTask& row) {
       {.taskID = row.id, .finishedNum = std::vector<std::uint32_t>(row.finishCondition.size())});
 }
 
-// --- progress ---
-
-int TaskManager::getTaskFinishNum(const cspkg::CSResTask& row, const cspkg::CSTask& task,
-                                  std::size_t condition) {
-  if (condition >= row.finishCondition.size() || condition >= task.finishedNum.size()) return 0;
-  const auto& wanted = row.finishCondition[condition];
-  if (const auto live = liveProgress(wanted)) return *live;
-  const int count = static_cast<int>(std::min<std::uint32_t>(task.finishedNum[condition], INT32_MAX));
-  // Today's stars tell of a vampire who came before the task did.
-  const bool came = wanted.eventType == Event::INVITE_VAMPIRE &&
-                    InterfaceMgr::g_user->getEvaluationLevel() - 1 > static_cast<int>(wanted.objId);
-  return came ? std::max(count, 1) : count;
-}
-
-bool TaskManager::isMet(const cspkg::CSResTask& row, const cspkg::CSTask& task) {
-  for (std::size_t i = 0; i < row.finishCondition.size(); ++i) {
-    const auto& condition = row.finishCondition[i];
-    if (condition.eventType != 0 &&
-        getTaskFinishNum(row, task, i) < static_cast<std::int64_t>(condition.objValue)) {
-      return false;
-    }
-  }
-  return true;
-}
-
-void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
-  bool concerned = false, newlyMet = false;
-  for (cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
-    if (!row || isQuiet(row->id)) continue;
-    bool asks = false;
-    for (std::size_t i = 0; i < row->finishCondition.size() && i < task.finishedNum.size(); ++i) {
-      const auto& condition = row->finishCondition[i];
-      if (static_cast<int>(condition.eventType) != event.eventType) continue;
-      asks = true;
-      if (liveProgress(condition)) continue;
-      task.finishedNum[i] = counted(condition, task.finishedNum[i], event).value_or(task.finishedNum[i]);
-    }
-    if (!asks) continue;
-    concerned = true;
-    if (!isMet(*row, task)) {
-      met_.erase(row->id);
-    } else if ((kindOf(*row) == Kind::Main || !hasFinishDayTask(row->id)) && met_.insert(row->id).second) {
-      newlyMet = true;
-      if (kindOf(*row) == Kind::SignIn) fire(EventDef::UI_UPDATE_SIGN_BTN);
-      if (kindOf(*row) == Kind::Pinned) fire(EventDef::UI_UPDATE_STICK_TASK, 1);
-    }
-  }
-  if (newlyMet) tellChange();
-  if (concerned && event.eventType >= Event::FULLSCREEN) report(event.eventType);
-  if (event.eventType == Event::CLUB_LEVEL ||
-      (concerned && (event.eventType == Event::MONEY || event.eventType == Event::HIRE))) {
-    checkCreateTask();
-  }
-}
-
-/// The server cannot see these by itself.
-void TaskManager::report(int eventType) {
-  for (const cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
-    if (!row || std::ranges::none_of(row->finishCondition, [eventType](const auto& condition) {
-          return static_cast<int>(condition.eventType) == eventType;
-        })) {
-      continue;
-    }
-    ask(
-        scope_, &CSPkgBody::task, &CSTaskUnion::specailTaskReq, task, &CSTaskUnion::result,
-        [](const std::uint32_t*) {}, "TaskManager:sendFinishCondition");
-  }
-}
-
 // --- finishing ---
 
 bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
@@ -398,6 +230,30 @@ bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
       "TaskManager:sendFinishTask");
   return true;
 }
+
+namespace {
+
+std::vector<Prize> prizesOf(const cspkg::CSFinishTaskRsp& reply) {
+  std::vector<Prize> prizes;
+  for (const auto& item : reply.goods) prizes.push_back({Prize::Item, item.id, item.quantity});
+  for (const auto& [kind, list] :
+       {std::pair(Prize::Furniture, &reply.furniture), {Prize::Outfit, &reply.avtar}}) {
+    for (const auto& won : *list) prizes.push_back({kind, won.id, won.quantity, won.endUseTime});
+  }
+  return prizes;
+}
+
+void announceFinished(std::uint32_t id) {
+  rt::the<showList>().setUIInArray(
+      [id] {
+        const auto box = InterfaceMgr::g_nuiDialog->showNUI<TaskFinishDialog>();
+        box->setTask(id);
+        return box;
+      },
+      showList::BeforeOthers);
+}
+
+}  // namespace
 
 void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) {
   if (reply.result == cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB) {
@@ -418,18 +274,12 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   m_dayFinishedTask = reply.dayTaskFinished;
   if (!row) return;
 
-  std::vector<Prize> prizes;
-  for (const auto& item : reply.goods) prizes.push_back({Prize::Item, item.id, item.quantity});
-  for (const auto& [kind, list] :
-       {std::pair(Prize::Furniture, &reply.furniture), {Prize::Outfit, &reply.avtar}}) {
-    for (const auto& won : *list) prizes.push_back({kind, won.id, won.quantity, won.endUseTime});
-  }
-  const bool finished = kindOf(*row) != Kind::Main || hasFinishTask(id);
+  std::vector<Prize> prizes = prizesOf(reply);
   if (running == m_runTask.end()) {
     grantPrizes(prizes);
     return tellChange();
   }
-  if (!finished) {
+  if (kindOf(*row) == Kind::Main && !hasFinishTask(id)) {
     *running = reply.task;
     showUnCompleteBox(*row, reply.task);
     return tellChange();
@@ -454,15 +304,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   }
   checkCreateTask();
   tellChange();
-  if (!isQuiet(id) && !guiding()) {
-    rt::the<showList>().setUIInArray(
-        [id] {
-          const auto box = InterfaceMgr::g_nuiDialog->showNUI<TaskFinishDialog>();
-          box->setTask(id);
-          return box;
-        },
-        showList::BeforeOthers);
-  }
+  if (!isQuiet(id) && !guiding()) announceFinished(id);
 }
 
 // --- another daily task ---
@@ -565,25 +407,6 @@ void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool ag
   checkCreateTask();
   for (const cspkg::CSTask& task : m_runTask) m_newTask.insert(task.taskID);
   tellChange();
-}
-
-int TaskManager::getDairyTaskPrizeMoney(std::uint32_t difficulty) {
-  const auto* room = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
-  const double guests = room ? room->FlowOfPeoplePerMin : 0;
-  return static_cast<int>(guests * InterfaceMgr::g_clubWine->getAvrSellMoney() * difficulty * 2 / 1000 *
-                          1000);
-}
-
-void TaskManager::showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CSTask& task) {
-  std::string missing;
-  for (std::size_t i = 0; i < row.finishCondition.size(); ++i) {
-    const auto& condition = row.finishCondition[i];
-    if (condition.eventType != 0 &&
-        getTaskFinishNum(row, task, i) < static_cast<std::int64_t>(condition.objValue)) {
-      missing += "<br/>" + rt::escapeMarkup(condition.desc);
-    }
-  }
-  if (!missing.empty()) GameUtil::showUIOK("不满足任务完成条件:" + missing);
 }
 
 namespace {

@@ -66,6 +66,8 @@ class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
   void sendNewbieFinishTask(bool again = false);
 
  private:
+  /// The steps by which a new player is shown around are neither counted nor announced.
+  static bool isQuiet(std::uint32_t id) { return id >= 500 && id <= 560; }
   bool runs(std::uint32_t id) const { return find(id) != nullptr; }
   bool isOlder(const cspkg::CSTaskData& block) const;
   void createNewTask(std::uint32_t id);

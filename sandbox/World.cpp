@@ -120,6 +120,12 @@ const cspkg::CSResUpgrade& World::level(std::uint32_t level) const {
   return rows.at(std::clamp<std::size_t>(level, 1, rows.size()) - 1);
 }
 
+std::uint32_t World::flow(const Player& player) const {
+  const auto size =
+      std::ranges::find(tables_->expansion, player.expansion, &cspkg::CSResExpansion::ExpansionID);
+  return size == tables_->expansion.end() ? 0 : size->FlowOfPeoplePerMin;
+}
+
 void World::addExp(Player& player, std::uint32_t exp) const {
   player.exp = clampedSum(player.exp, exp);
   while (player.level < tables_->upgrade.size() && player.exp >= level(player.level + 1).Experience) {

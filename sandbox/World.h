@@ -23,6 +23,15 @@ namespace velora::sandbox {
 
 class Answers;
 
+/// The row of a table with this id, or none.
+template <class Row>
+const Row* findRow(const std::vector<Row>& table, std::uint32_t id) {
+  for (const Row& row : table) {
+    if (static_cast<std::uint32_t>(row.id) == id) return &row;
+  }
+  return nullptr;
+}
+
 class World {
  public:
   static constexpr std::uint32_t kMostStamina = 500;
@@ -73,6 +82,8 @@ class World {
   // --- rules that all features share ---
 
   const cspkg::CSResUpgrade& level(std::uint32_t level) const;
+  /// How many guests come to a player's club each minute, as its size has it.
+  std::uint32_t flow(const Player& player) const;
   /// A row of the decoration table; none for a number that it doesn't have.
   const cspkg::CSResDecoration* furniture(std::uint32_t id) const;
   /// Adds experience, with the levels and their gifts that come of it.

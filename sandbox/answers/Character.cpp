@@ -71,11 +71,7 @@ class Character : public Answers {
  private:
   static constexpr std::uint32_t kMasquerade = 1;
 
-  const cspkg::CSResAvatar* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().avatar;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResAvatar::id);
-    return row == rows.end() ? nullptr : &*row;
-  }
+  const cspkg::CSResAvatar* rowOf(std::uint32_t id) const { return findRow(world().tables().avatar, id); }
 
   std::uint32_t create(Player& player, const cspkg::CSCharacterCreateReq& choice) const {
     if (player.character.avatarId != 0) return cspkg::CS_CHARACTER_CREATE_ERROR_ALREADY_CREATED;

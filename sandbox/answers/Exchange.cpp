@@ -48,11 +48,7 @@ class Exchange : public Answers {
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Done, exchanges)
   };
 
-  const cspkg::CSResExchange* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().exchange;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResExchange::id);
-    return row == rows.end() ? nullptr : &*row;
-  }
+  const cspkg::CSResExchange* rowOf(std::uint32_t id) const { return findRow(world().tables().exchange, id); }
 
   /// 0, or why not.
   std::uint32_t exchange(Player& player, cspkg::CSExchangePrizeRsp& given) const {

@@ -118,9 +118,8 @@ class GiftCentre : public Answers {
   }
 
   std::uint32_t fetchPackage(Player& player, std::uint32_t id) const {
-    const auto& rows = world().tables().phoneGiftPackage;
-    const auto row = std::ranges::find(rows, id, [](const auto& each) { return each.id; });
-    if (row == rows.end() || id == 0 || id >= kMostPackages) {
+    const auto* row = findRow(world().tables().phoneGiftPackage, id);
+    if (!row || id == 0 || id >= kMostPackages) {
       return cspkg::CS_PHONE_GIFTPACKAGE_RESULT_INVALID_ACT_ID;
     }
     Channel channel;

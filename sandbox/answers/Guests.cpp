@@ -126,10 +126,8 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     constexpr std::uint32_t kExp = 1, kMoney = 100;  // of an ordinary guest
     std::uint32_t exp = kExp, money = kMoney;
     if (star.NpcId != 0) {
-      const auto& guests = world().tables().specialGuest;
-      const auto guest =
-          std::find_if(guests.begin(), guests.end(), [&](const auto& row) { return row.id == star.NpcId; });
-      if (guest == guests.end()) return cspkg::CS_COLLECT_SCORE_INVALID_SPECIAL_GUEST;
+      const auto* guest = findRow(world().tables().specialGuest, star.NpcId);
+      if (!guest) return cspkg::CS_COLLECT_SCORE_INVALID_SPECIAL_GUEST;
       if (const std::uint32_t no = whyNot(player, *guest)) return no;
       exp = guest->dropExp;
       money = guest->dropMoney;
@@ -197,10 +195,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
   std::uint32_t income(const Player& player, const cspkg::CSResDecoration& row,
                        const Business::Piece& piece) const {
     if (piece.broken) return 0;
-    std::uint64_t flow = 0;
-    for (const auto& size : world().tables().expansion) {
-      if (size.ExpansionID == player.expansion) flow = size.FlowOfPeoplePerMin;
-    }
+    const std::uint64_t flow = world().flow(player);
     const std::uint64_t minutes = row.gatherPeriod - (left(row, piece) + 59) / 60;
     return static_cast<std::uint32_t>(flow * minutes * row.consumePrice * row.consumeOccurrence / 10'000);
   }

@@ -20,14 +20,6 @@ class Guests : public AskingTest {
     return stars && !stars->scoreList.score.empty() ? stars->scoreList.score.front()
                                                     : cspkg::CSScore{.result = 999};
   }
-  Player player() {
-    std::optional<Player> found;
-    server.change([&](World& world) { found = world.player(10001); });
-    return *found;
-  }
-  void change(const std::function<void(Player&)>& change) {
-    server.change([&](World& world) { change(world.player(10001)); });
-  }
 };
 
 TEST_F(Guests, AStarIsPaidOnceAndRefusedWithoutLoss) {

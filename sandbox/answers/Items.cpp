@@ -68,9 +68,7 @@ class Items : public Answers {
   }
 
   const cspkg::CSResPackage* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().resPackage;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResPackage::id);
-    return row == rows.end() ? nullptr : &*row;
+    return findRow(world().tables().resPackage, id);
   }
 
   bool mayHave(Player& player, const cspkg::CSResPackage& item) const {

@@ -315,9 +315,8 @@ class Messages : public Answers, public Postbox {
         holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_VIDEO_GOLD, 0, quantity);
         break;
       case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE: {
-        const auto& rows = world().tables().giftPackage;
-        const auto row = std::ranges::find(rows, message.itemId, [](const auto& each) { return each.id; });
-        if (row == rows.end()) return false;
+        const auto* row = findRow(world().tables().giftPackage, message.itemId);
+        if (!row) return false;
         for (const auto& line : row->giftPackage) {
           if (line.type != 0) holds(line.type, line.ID, line.count);
         }
@@ -326,37 +325,21 @@ class Messages : public Answers, public Postbox {
       default:
         return false;
     }
-    for (const auto& item : contents) credit(player, item);
-    return true;
+    const bool fits = std::ranges::all_of(contents, [&](const auto& item) { return credit(player, item); });
+    if (!fits) contents.clear();  // the package stays closed
+    return fits;
   }
 
-  void credit(Player& player, const cspkg::CSMessageGiftPackageItem& item) const {
-    switch (item.type) {
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY:
-        player.earn(item.count);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP:
-        player.addToBag(item.id, item.count);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION:
-        player.addToStorage(item.id, item.count, item.endUseTime);
-        break;
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION: {
-        auto& outfits = player.character.list;
-        const auto owned = std::ranges::find(outfits, item.id, &cspkg::CSAvatar::avatarId);
-        if (owned == outfits.end()) {
-          outfits.push_back({.avatarId = item.id, .endUseTime = item.endUseTime});
-        } else {
-          owned->endUseTime = item.endUseTime;
-        }
-        break;
-      }
-      case cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP:
-        world().addExp(player, item.count);
-        break;
-      default:
-        player.earn(0, item.count);
+  bool credit(Player& player, const cspkg::CSMessageGiftPackageItem& item) const {
+    if (item.type < cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP) {
+      return player.win(item.type, item.id, item.count, item.endUseTime);  // both number these alike
     }
+    if (item.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP) {
+      world().addExp(player, item.count);
+    } else {
+      player.earn(0, item.count);
+    }
+    return true;
   }
 
   // --- giving ---
@@ -367,9 +350,7 @@ class Messages : public Answers, public Postbox {
   }
 
   const cspkg::CSResPackage* rowOf(std::uint32_t item) const {
-    const auto& rows = world().tables().resPackage;
-    const auto row = std::ranges::find(rows, item, &cspkg::CSResPackage::id);
-    return row == rows.end() ? nullptr : &*row;
+    return findRow(world().tables().resPackage, item);
   }
   static bool mayGive(const Player& player, const cspkg::CSResPackage& item) {
     return item.canFetchByFriend && item.unLockLevel <= player.level;

@@ -41,14 +41,6 @@ class Messages : public AskingTest {
                     {.targetUin = std::move(friends), .msgType = type, .itemType = 1, .itemId = item},
                     &Cmd::newMsgRsp);
   }
-  void change(const std::function<void(Player&)>& change) {
-    server.change([&](World& world) { change(world.player(10001)); });
-  }
-  Player player() {
-    std::optional<Player> found;
-    change([&](Player& player) { found = player; });
-    return *found;
-  }
   void post(CSMessage message) {
     server.change([&](World& world) { world.the<Postbox>().post(world.player(10001), message); });
   }
@@ -136,6 +128,14 @@ TEST_F(Messages, PackagesHoldWhatTheySay) {
   clock.advance(kDay);
   EXPECT_FALSE(message(&Cmd::getGiftPackageReq, number, &Cmd::getGiftPackageRsp)->items.empty());
   EXPECT_EQ(player().gold, gold + 9);
+
+  // What the bag has no room for stays in its package.
+  change([](Player& player) { player.addToBag(kRose, 9999); });
+  post(package(cspkg::CS_MSGITEMTYPE_ITEM, kRose, 1));
+  const std::uint32_t full = inbox().giftPackageMsg.msgs.back().msgId;
+  EXPECT_TRUE(message(&Cmd::getGiftPackageReq, full, &Cmd::getGiftPackageRsp)->items.empty());
+  change([](Player& player) { player.takeFromBag(kRose, 1); });
+  EXPECT_FALSE(message(&Cmd::getGiftPackageReq, full, &Cmd::getGiftPackageRsp)->items.empty());
 }
 
 TEST_F(Messages, FriendsGetAGiftADayAndAnswerTheNext) {

@@ -192,9 +192,8 @@ class Profiles : public Answers {
 
   bool payRenaming(Player& player) const {
     if (player.takeFromBag(kRenameCard, 1)) return true;
-    const auto& items = world().tables().resPackage;
-    const auto card = std::ranges::find(items, kRenameCard, &cspkg::CSResPackage::id);
-    return card != items.end() && player.pay(0, card->priceInGold);
+    const auto* card = findRow(world().tables().resPackage, kRenameCard);
+    return card && player.pay(0, card->priceInGold);
   }
 
   bool isCity(const cspkg::CSPersonalInfoCity& city) const {

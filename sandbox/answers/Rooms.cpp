@@ -89,7 +89,7 @@ class Rooms : public Answers {
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     const auto& all = player.of<PrivateRooms>().all;
     for (const std::uint32_t id : all.skinList.skinIdList) {
-      if (const auto* row = find(world().tables().roomStyle, id)) {
+      if (const auto* row = findRow(world().tables().roomStyle, id)) {
         parts.rooms += static_cast<int>(row->addComfort);
       }
     }
@@ -113,13 +113,8 @@ class Rooms : public Answers {
        });
   }
 
-  template <class Rows>
-  static const typename Rows::value_type* find(const Rows& rows, std::uint32_t id) {
-    const auto row = std::ranges::find(rows, id, &Rows::value_type::id);
-    return row == rows.end() ? nullptr : &*row;
-  }
   const cspkg::CSResRoomGuestAttr* rowOf(const CSGuest& guest) const {
-    return find(world().tables().roomGuestAttr, guest.id);
+    return findRow(world().tables().roomGuestAttr, guest.id);
   }
   static CSRoom* roomOf(PrivateRooms& rooms, std::uint32_t id) {
     auto& all = rooms.all.roomList.roomList;
@@ -134,7 +129,7 @@ class Rooms : public Answers {
     room.id = static_cast<std::uint32_t>(all.size());
     room.level = 1;
     room.curSkinId = style;
-    for (const auto& piece : find(world().tables().roomStyle, style)->decorations) {
+    for (const auto& piece : findRow(world().tables().roomStyle, style)->decorations) {
       if (piece.id == 0) continue;
       room.list.items.push_back(
           {.id = piece.id, .xpos = piece.xPos, .ypos = piece.ypos, .direction = piece.direction});

@@ -113,9 +113,7 @@ class Spies : public Answers {
   bool isCaught(const Spy& spy) const { return world().now() >= spy.since + kCaught; }
 
   const cspkg::CSResNeutralVampireAttr* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().neutralVampire;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResNeutralVampireAttr::id);
-    return row == rows.end() ? nullptr : &*row;
+    return findRow(world().tables().neutralVampire, id);
   }
   std::string nameOf(std::uint32_t uin) {
     const Person* person = findPerson(uin);

@@ -205,9 +205,8 @@ StaffAnswers::No StaffAnswers::hireAssistant(Player& player, const cspkg::CSHire
 
   const std::uint32_t contract = StaffRules::contractOf(id), needed = StaffRules::contracts(id);
   const std::uint32_t held = std::min(player.inBag(contract), needed);
-  const auto& items = world().tables().resPackage;
-  const auto row = std::ranges::find(items, contract, &cspkg::CSResPackage::id);
-  if (row == items.end()) return cspkg::CS_HIRE_ERROR_INSUFFICIENT_PROP;
+  const auto* row = findRow(world().tables().resPackage, contract);
+  if (!row) return cspkg::CS_HIRE_ERROR_INSUFFICIENT_PROP;
   if (!player.pay(0, std::uint64_t{needed - held} * row->priceInGold)) {
     return cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD;
   }

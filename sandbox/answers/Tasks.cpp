@@ -138,11 +138,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   }
 
  private:
-  const cspkg::CSResTask* rowOf(std::uint32_t id) const {
-    const auto& rows = world().tables().task;
-    const auto row = std::ranges::find(rows, id, [](const auto& each) { return each.id; });
-    return row == rows.end() ? nullptr : &*row;
-  }
+  const cspkg::CSResTask* rowOf(std::uint32_t id) const { return findRow(world().tables().task, id); }
 
   /// As of today.
   Book& bookOf(Player& player) const {
@@ -332,12 +328,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   }
 
   std::uint64_t dailyMoney(Player& player, std::uint32_t difficulty) const {
-    double guests = 0;  // a minute
-    for (const auto& room : world().tables().expansion) {
-      if (room.ExpansionID == player.expansion) guests = room.FlowOfPeoplePerMin;
-    }
     const double price = world().the<DrinkIncome>().averagePrice(player);
-    return static_cast<std::uint64_t>(guests * price * difficulty * 2 / 1000 * 1000);
+    return static_cast<std::uint64_t>(world().flow(player) * price * difficulty * 2 / 1000 * 1000);
   }
 
   /// Gives those of its steps that were still open.

@@ -33,9 +33,6 @@ class Tasks : public AskingTest {
     const auto all = book();
     return std::ranges::count(all.runTask, id, &cspkg::CSTask::taskID) > 0;
   }
-  void change(const std::function<void(Player&)>& call) {
-    server.change([&](World& world) { call(world.player(10001)); });
-  }
   std::uint32_t money() {
     std::uint32_t money = 0;
     change([&](Player& player) { money = player.money; });

@@ -61,9 +61,8 @@ class Using : public Answers, public HolyWater {
   };
 
   std::uint32_t use(Player& player, std::uint32_t id, cspkg::CSUseItemEffect& effect) {
-    const auto& rows = world().tables().resPackage;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResPackage::id);
-    if (row == rows.end()) return cspkg::CS_USEITEM_RESULT_NOT_EXIST;
+    const auto* row = findRow(world().tables().resPackage, id);
+    if (!row) return cspkg::CS_USEITEM_RESULT_NOT_EXIST;
     if (!player.takeFromBag(id, 1)) return cspkg::CS_USEITEM_RESULT_NOT_FIND;
     if (!row->canUse) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
     std::uint32_t result = cspkg::CS_USEITEM_RESULT_CANNOT_USE;
@@ -136,9 +135,8 @@ class Using : public Answers, public HolyWater {
   /// Draws one line of a row of giftPackage.table. A line comes as often as its ratio says, against the
   /// others.
   std::uint32_t open(Player& player, std::uint32_t package, cspkg::CSTreasureBox& box) {
-    const auto& rows = world().tables().giftPackage;
-    const auto row = std::ranges::find(rows, package, &cspkg::CSResGiftPackage::id);
-    if (row == rows.end()) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
+    const auto* row = findRow(world().tables().giftPackage, package);
+    if (!row) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
     std::uint32_t all = 0;
     for (const auto& line : row->giftPackage) all += line.ratio;
     if (all == 0) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;

@@ -146,9 +146,7 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
     return *row;
   }
   const cspkg::CSResMixingGlass* glass(std::uint32_t id) const {
-    const auto& rows = world().tables().mixingGlass;
-    const auto row = std::ranges::find(rows, id, &cspkg::CSResMixingGlass::id);
-    return row == rows.end() ? nullptr : &*row;
+    return findRow(world().tables().mixingGlass, id);
   }
 
   static std::uint32_t left(std::uint32_t end, std::uint32_t now) { return end > now ? end - now : 0; }
@@ -271,10 +269,8 @@ void Wine::passTime(Player& player, std::uint32_t now) {
 std::uint64_t Wine::sell(Player& player, Cellar& cellar, std::uint32_t seconds,
                          std::vector<Tips::Sale>& sales) const {
   constexpr std::uint64_t kPortion = 1'000'000;
-  std::uint64_t flow = 0, weight = 0, all = 0;
-  for (const auto& size : world().tables().expansion) {
-    if (size.ExpansionID == player.expansion) flow = size.FlowOfPeoplePerMin;
-  }
+  const std::uint64_t flow = world().flow(player);
+  std::uint64_t weight = 0, all = 0;
   for (const Cellar::Drink& drink : cellar.drinks) weight += rowOf(drink).consumeWeight;
   for (Cellar::Drink& drink : cellar.drinks) {
     if (drink.stock == 0) continue;

@@ -23,14 +23,6 @@ class Wine : public AskingTest {
   cspkg::CSClubRsp signIn() {
     return *answer(&cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, {}, &cspkg::CSClubUnion::clubRes);
   }
-  Player player() {
-    std::optional<Player> found;
-    server.change([&](World& world) { found = world.player(10001); });
-    return *found;
-  }
-  void change(const std::function<void(Player&)>& change) {
-    server.change([&](World& world) { change(world.player(10001)); });
-  }
   void have(std::uint32_t level, std::uint32_t comfort) {
     server.change([&](World& world) {
       world.player(10001).level = level;

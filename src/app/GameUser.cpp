@@ -14,10 +14,6 @@
 
 namespace velora {
 
-namespace {
-
-}  // namespace
-
 GameUser::GameUser() {
   EventCenter::instance().addActionListener(this, EventDef::CLIENT_SECOND_TIMER);
 }

@@ -10,10 +10,6 @@
 
 namespace velora {
 
-namespace {
-
-}  // namespace
-
 void TimerSvrReq::startTimer() {
   if (timer_) return;
   timer_ = rt::Runtime::current().timers().every(scope_, ON_SECOND_TIME, [this] { onTimer(); });

@@ -69,8 +69,8 @@ void Window::run() {
     SDL_Event event;
     std::int64_t wait = next - clock.now();
     if (wait > 0) {
-      if (runtime_.http().underWay() >
-          0) {  // requests go on between the frames; their replies wait for the next
+      // Requests go on between the frames; their replies wait for the next.
+      if (runtime_.http().underWay() > 0) {
         wait = std::min<std::int64_t>(wait, 10);
         runtime_.http().wait(0);
       }

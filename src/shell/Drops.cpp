@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "app/GuestScore.h"
 #include "club/GameMap.h"
+#include "club/Pictures.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UINumber.h"
@@ -60,8 +61,7 @@ Drop dropItem(const cspkg::CSDropMaterial& item, rt::Point fallsTo) {
   rt::DisplayObject* frame = picture ? picture->child("icon") : nullptr;
   if (frame && row) {
     frame->setVisible(false);
-    MobileLoaderManager::getBitmapLoader(rt::the<Loading>().scope,
-                                         "res/icon/item/" + std::to_string(row->iconId) + ".png",
+    MobileLoaderManager::getBitmapLoader(rt::the<Loading>().scope, pictureOf(*row),
                                          [picture, frame](const Ref<rt::PictureData>& data) {
                                            const auto icon = make<rt::Picture>(data);
                                            icon->setPosition(frame->x(), frame->y());

@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "club/Pictures.h"
 #include "features/building/FurnitureSale.h"
 #include "features/building/SellItemWindow.h"
 #include "shell/EzDialogController.h"
@@ -27,7 +28,7 @@ void BuildingItem::showBoth(const FurnitureLists::Row& row) {
   pic_limitedTime->setVisible(row.isLimitTime);
   label_upper->setVisible(!InterfaceMgr::g_map->checkFurnitureMax(static_cast<int>(row.SubTypeID),
                                                                   static_cast<int>(row.TypeID), false));
-  pic_item->setDataSource(FurnitureLists::picture(row));
+  pic_item->setDataSource(pictureOf(row));
 }
 
 void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> take) {

@@ -102,8 +102,4 @@ std::string FurnitureLists::season(const Row& row) {
          TimeUtil::getTimeFormatMonthDay(row.endSellTime);
 }
 
-std::string FurnitureLists::picture(const Row& row) {
-  return "res/furniture_new/" + row.Type + "/" + FurnitureRow::symbolOf(row) + "_s.png";
-}
-
 }  // namespace velora

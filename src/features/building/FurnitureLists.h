@@ -33,7 +33,6 @@ struct FurnitureLists {
   static std::string takings(const Row& row);
   /// The days on which it is for sale: "11.29-12.30"
   static std::string season(const Row& row);
-  static std::string picture(const Row& row);
 };
 
 }  // namespace velora

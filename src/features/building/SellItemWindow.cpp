@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "club/Pictures.h"
 #include "features/building/FurnitureLists.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -28,7 +29,7 @@ void SellItemWindow::setSellItemID(std::uint32_t itemID, std::uint32_t endUseTim
   label_name->setText(row->Name);
   label_she->setText(std::to_string(row->ComfortAddition));
   label_money->setText(std::to_string(row->SellPriceInPaperMoney));
-  pic_item->setDataSource(FurnitureLists::picture(*row));
+  pic_item->setDataSource(pictureOf(*row));
 }
 
 void SellItemWindow::sellStored() const {

@@ -4,6 +4,7 @@
 
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "club/Pictures.h"
 #include "core/Containers.h"
 #include "features/friends/IFriendList.h"
 #include "runtime/Runtime.h"
@@ -15,10 +16,6 @@
 namespace velora {
 
 namespace {
-
-std::string iconOf(const cspkg::CSResPackage& gift) {
-  return "res/icon/item/" + std::to_string(gift.iconId) + ".png";
-}
 
 std::string lockOf(const cspkg::CSResPackage& gift) {
   if (InterfaceMgr::g_user->clubLevel < static_cast<int>(gift.unLockLevel)) {
@@ -46,7 +43,7 @@ void UIItemGift::updateView() {
                : row->gift->isTreasure != 0 ? std::to_string(row->gift->priceInGold) + "金币"
                                             : "免费");
   showFrame(view(), "btn_danxuankuang", !row->lock.empty() ? 3 : row->chosen ? 2 : 1);
-  picture_.show(*view().child("pic_icon"), iconOf(*row->gift));
+  picture_.show(*view().child("pic_icon"), pictureOf(*row->gift));
 }
 
 void UIItemGiftFriend::updateView() {
@@ -130,7 +127,7 @@ void UIWndGift::showFriends(const cspkg::CSResPackage& gift, bool ask) {
   picker_.setVisible(true);
   for (const Button& tab : tabs_) tab->setVisible(false);
   picker_.child<rt::TextField>("label_wupin")->setText(gift.name);
-  picture_.show(*picker_.child("pic_touxiang"), iconOf(gift));
+  picture_.show(*picker_.child("pic_touxiang"), pictureOf(gift));
 
   const MsgGiftMgr& manager = rt::the<MsgGiftMgr>();
   friends_.rows = ask ? manager.getWantFriends() : manager.getSendFriends();

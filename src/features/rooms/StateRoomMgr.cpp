@@ -10,6 +10,7 @@
 #include "app/TimeUtil.h"
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
+#include "club/Pictures.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
@@ -395,7 +396,7 @@ std::string StateRoomMgr::pictureOf(int room, int slot) const {
   if (!look) return "";
   if (const auto known = friendList->getBuddyInfo(held->curGuest.uin[slot])) return known->urlPortrait;
   const auto* figure = ResManager::findResNPCAction(*look);
-  return figure ? "res/actor/" + figure->ResID + ".png" : "";
+  return figure ? velora::pictureOf(*figure) : "";
 }
 
 // --- the heart ---

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/GameUser.h"
-#include "features/shop/Pictures.h"
+#include "club/Pictures.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"

@@ -4,9 +4,9 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "club/Pictures.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/MyItemWindow.h"
-#include "features/shop/Pictures.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "app/GameUser.h"
+#include "club/Pictures.h"
 #include "features/shop/BuyItemWindow.h"
-#include "features/shop/Pictures.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"

@@ -1,6 +1,6 @@
 #include "features/tasks/TaskReward.h"
 
-#include "club/FurnitureRow.h"
+#include "club/Pictures.h"
 #include "features/tasks/TaskManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -13,13 +13,8 @@ TaskReward TaskReward::of(const cspkg::CSResRewards& reward) {
   const int id = static_cast<int>(reward.id);
   if (id == Money) return {"png.renwu.money", reward.value};
   if (id == Experience) return {"png.icon.vipgift.exp", reward.value};
-  if (const auto* item = ResManager::findResPackage(id)) {
-    return {"res/icon/item/" + std::to_string(item->iconId) + ".png", reward.value};
-  }
-  if (const auto* piece = ResManager::findResDecoration(id)) {
-    return {"res/furniture_new/" + piece->Type + "/" + FurnitureRow::symbolOf(*piece) + "_s.png",
-            reward.value};
-  }
+  if (const auto* item = ResManager::findResPackage(id)) return {pictureOf(*item), reward.value};
+  if (const auto* piece = ResManager::findResDecoration(id)) return {pictureOf(*piece), reward.value};
   return {};
 }
 

@@ -1,6 +1,7 @@
 #include "features/wine/UpgradeMaterials.h"
 
 #include "app/GameUser.h"
+#include "club/Pictures.h"
 #include "features/wine/Item_UpgradeConfirmUI.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -33,7 +34,7 @@ bool showMaterials(trelis::Box& cells, const std::vector<WineMixGlassInfo>& mate
     cell->label_name->setText(row ? row->name : "");
     cell->label_count->setText(std::to_string(material.held()) + "/" +
                                std::to_string(material.unlockMaterialCount));
-    cell->pic_item->setDataSource(row ? "res/icon/item/" + std::to_string(row->iconId) + ".png" : "");
+    cell->pic_item->setDataSource(row ? pictureOf(*row) : "");
     cell->button_askfriend->setVisible(!enough);
     cell->pic_ok->setVisible(enough);
     cell->button_askfriend->setClickHandler([] { GameUtil::showUIOK("好友功能暂时没开~"); });

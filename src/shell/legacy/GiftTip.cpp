@@ -1,6 +1,7 @@
 #include "shell/legacy/GiftTip.h"
 
 #include "app/InterfaceMgr.h"
+#include "club/Pictures.h"
 #include "core/MobileLoaderManager.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/UIManager.h"
@@ -33,20 +34,16 @@ Look lookOf(const GiftEntry& gift) {
       return {"", "res/icon/item/10002.png", UIManager::FLYTYPE_MONEY};
     case GiftEntry::ITEM: {
       const auto* row = ResManager::findResPackage(gift.giftID);
-      return {"x", row ? "res/icon/item/" + std::to_string(row->iconId) + ".png" : "",
-              UIManager::FLYTYPE_ITEM};
+      return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_ITEM};
     }
     case GiftEntry::DECORATION: {
       const auto* row = ResManager::findResDecoration(gift.giftID);
-      if (!row) return {"x", "", 0};
-      const std::string number = (row->ResID < 100000 ? "0" : "") + std::to_string(row->ResID);
-      return {"x", "res/furniture_new/" + row->Type + "/" + row->Type + "_" + number + "_s.png",
-              UIManager::FLYTYPE_DECRATION};
+      return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_DECRATION};
     }
     case GiftEntry::AVATAR: {
       const auto* outfit = ResManager::findResAvatar(static_cast<std::int32_t>(gift.giftID));
       const auto* row = outfit ? ResManager::findResNPCAction(outfit->actionId) : nullptr;
-      return {"x", row ? "res/actor/" + row->ResID + ".png" : "", UIManager::FLYTYPE_AVATAR};
+      return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_AVATAR};
     }
     case GiftEntry::STAMINA:
       return {"+", "res/icon/sp.png", UIManager::FLYTYPE_SP};

@@ -5,6 +5,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
+#include "club/Pictures.h"
 #include "club/PrivateRoom.h"
 #include "features/friends/IFriendList.h"
 #include "features/rooms/StateRoomMgr.h"
@@ -220,7 +221,7 @@ void UISRoomCallActor::updateOffered(int place, const cspkg::CSGuest& guest) {
         worn ? ResManager::findResNPCAction(static_cast<std::int32_t>(worn->actionId)) : nullptr;
     pictures_[place * 4 + person].show(control(group + numbered("pic_touxiang", person)), head);
     pictures_[place * 4 + 2 + person].show(control(group + numbered("rect_suoluetu", person)),
-                                           figure ? "res/actor/" + figure->ResID + ".png" : "");
+                                           figure ? pictureOf(*figure) : "");
   }
   text(group + "label_name").setText(names.empty() ? gradeOf(*row) : names);
 }

@@ -4,6 +4,7 @@
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
+#include "club/Pictures.h"
 #include "core/Containers.h"
 #include "features/wine/older/IDrawWins.h"
 #include "runtime/Runtime.h"
@@ -119,19 +120,18 @@ void UIItemMixerLucky::updateView() {
     count = "+" + (reward.count < kShort ? number(reward.count) : number(reward.count / kShort) + "万");
   } else if (reward.type == ITEM) {
     if (const auto* row = ResManager::findResPackage(reward.id)) {
-      picture = "res/icon/item/" + number(row->iconId) + ".png";
+      picture = pictureOf(*row);
       tip_.msg = row->name;
     }
   } else if (reward.type == DECORATION) {
     if (const auto* row = ResManager::findResDecoration(reward.id)) {
-      const std::string file = (row->ResID < 100000 ? "0" : "") + number(row->ResID);
-      picture = "res/furniture_new/" + row->Type + "/" + row->Type + "_" + file + "_s.png";
+      picture = pictureOf(*row);
       tip_.msg = row->Name;
     }
   } else if (reward.type == AVATAR) {
     const auto* row = ResManager::findResAvatar(static_cast<std::int32_t>(isMan() ? reward.id : reward.id2));
     const auto* figure = row ? ResManager::findResNPCAction(row->actionId) : nullptr;
-    if (figure) picture = "res/actor/" + figure->ResID + ".png";
+    if (figure) picture = pictureOf(*figure);
     if (row) tip_.msg = row->name;
   }
   say("label_songlijilu", picture.empty() ? "" : count);

@@ -1,6 +1,7 @@
 #include "features/wine/older/UIWineLevelUp.h"
 
 #include "app/GameUser.h"
+#include "club/Pictures.h"
 #include "features/wine/UpgradeMaterials.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
@@ -46,7 +47,7 @@ void UIItemWineMaterial::updateView() {
   part("pic_gou").setVisible(!lacking);
   buy_->setVisible(lacking);
   ask_->setVisible(lacking && row && row->canFetchByFriend != 0);
-  picture_->setDataSource(row ? "res/icon/item/" + std::to_string(row->iconId) + ".png" : "");
+  picture_->setDataSource(row ? pictureOf(*row) : "");
 }
 
 // --- both windows ---

@@ -1,6 +1,6 @@
 #pragma once
 
-// The addresses of what the shop, the bag and the trader show.
+// The addresses of the small pictures by which screens show items, furniture and people.
 
 #include <string>
 

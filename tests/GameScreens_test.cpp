@@ -1,12 +1,14 @@
 // Opens every screen that a feature has named (shell/GameScreen.h) in the running game, taps all that is in
 // it and closes it, while what it has asked for is still to come. It has to be gone then, and nobody may call
-// it any more.
+// it any more. All texts have to have room.
 
 #include <gtest/gtest.h>
 
 #include <set>
 
 #include "app/InterfaceMgr.h"
+#include "runtime/text/TextField.h"
+#include "sandbox/People.h"
 #include "shell/GameScreen.h"
 #include "tests/Fence.h"
 #include "tests/Playing.h"
@@ -67,6 +69,27 @@ std::vector<Ref<rt::DisplayObject>> controls() {
   return all;
 }
 
+/// The texts for which there is too little room, but for players' names.
+std::string cutTexts(const rt::Container& in) {
+  std::string all;
+  for (const auto& child : in.children()) {
+    if (!child->visible()) continue;
+    if (const auto* container = dynamic_cast<const rt::Container*>(child.get())) all += cutTexts(*container);
+    auto* field = dynamic_cast<rt::TextField*>(child.get());
+    if (!field || !field->endsEarly()) continue;
+    const double width = field->textWidth();
+    const int lines = field->lineCount();
+    field->setEndsEarly(false);
+    const bool isCut = field->lineCount() > lines || (!field->wordWrap() && field->textWidth() > width);
+    field->setEndsEarly(true);
+    const bool isName = std::ranges::any_of(sandbox::people(), [field](const sandbox::Person& person) {
+      return field->text().find(person.name) != std::string::npos;
+    });
+    if (isCut && !isName) all += field->text() + "\n";
+  }
+  return all;
+}
+
 void tap(rt::DisplayObject& control) {
   const rt::Rect place = control.boundsIn(*control.stage());
   const rt::Point middle{place.x + place.width / 2, place.y + place.height / 2};
@@ -109,7 +132,10 @@ TEST_P(GameScreens, AreGoneOnceTheyAreClosed) {
     {
       const Fence fence;
       open();
-      if (inTime) game.settle();
+      if (inTime) {
+        game.settle();
+        EXPECT_EQ(cutTexts(game.runtime->stage()), "");
+      }
       tapAll(inTime ? game.runtime->frameLength() : 0);
       closeAll();
     }

@@ -40,7 +40,7 @@ std::string coloured(const std::string& name) {
 }
 
 /// As much of a friend's name as the server keeps.
-std::string shortName(const std::string& name) {
+std::string keptName(const std::string& name) {
   constexpr std::size_t kLong = 30, kUnits = 9;
   return name.size() > kLong ? std::string(cutToUtf16(name, kUnits)) : name;
 }
@@ -212,7 +212,7 @@ bool HireManager::hire(int post, std::uint32_t id) {
     request.name = std::string(StaffRules::nameOf(id));
     request.characterId = StaffRules::assistantLook(static_cast<std::uint32_t>(post));
   } else if (const auto buddy = friendList->getBuddyInfo(id)) {
-    request.name = shortName(buddy->name());
+    request.name = keptName(buddy->name());
     request.characterId = buddy->avatarID;
     request.isSylexVIP = buddy->nSylexVip > 0;
   }

@@ -21,10 +21,6 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-std::string number(std::int64_t value) {
-  return std::to_string(value);
-}
-
 /// The player stands in the own club, and neither furnishes it nor is at a party.
 bool isInOwnClub() {
   return InterfaceMgr::g_buddy->isAtHome() && InterfaceMgr::g_controller->state() == IController::NORMAL;
@@ -40,35 +36,6 @@ void Obstacle::tell() const {
   GameUtil::showUIOK(text);
 }
 
-int WineMixGlassInfo::held() const {
-  const auto* item = InterfaceMgr::g_user->getBagItem(unlockMaterialID);
-  return item ? static_cast<int>(item->number) : 0;
-}
-
-int WineMixGlassInfo::missing() const {
-  return unlockMaterialID == 0 ? 0 : std::max(unlockMaterialCount - held(), 0);
-}
-
-namespace {
-
-/// What an upgrade needs from purse and bag.
-Obstacle mayPay(const std::vector<WineMixGlassInfo>& materials, std::uint32_t price) {
-  if (std::ranges::any_of(materials, [](const auto& each) { return each.missing() > 0; })) {
-    return {.text = "材料不足哦！"};
-  }
-  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "您的钞票不够", .price = price};
-  return Obstacle::none();
-}
-
-void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
-  for (const auto& each : materials) {
-    InterfaceMgr::g_user->removeFromBag(each.unlockMaterialID, each.unlockMaterialCount);
-  }
-  fire(EventDef::UI_UPDATE_BAG);
-}
-
-}  // namespace
-
 // --- the server ---
 
 bool ClubWine::Pause::over() const {
@@ -79,26 +46,6 @@ void ClubWine::Pause::begin() {
   constexpr int kLongest = 30;
   seconds = std::clamp(seconds * 2, 1, kLongest);
   until = rt::Runtime::current().clock().now() + seconds * 1000;
-}
-
-template <class Request, class Answer, class Done>
-void ClubWine::add(Kind kind, Request Cmd::*request,
-                   std::function<std::optional<typename Request::Value>()> prepare, Answer Cmd::*answer,
-                   Done done) {
-  if (kind != Cancel && waits(kind)) return;
-  line_.push_back({kind, [this, kind, request, prepare = std::move(prepare), answer, done = std::move(done)] {
-                     auto value = prepare();
-                     if (!value) return false;
-                     ask(
-                         scope_, &CSPkgBody::wineMaking, request, std::move(*value), answer,
-                         [this, kind, done](const typename Answer::Value* told, ServerReply::End end) {
-                           if (told) done(*told);
-                           ended(kind, told != nullptr, end);
-                         },
-                         "ClubWine");
-                     return true;
-                   }});
-  next();
 }
 
 bool ClubWine::waits(Kind kind) const {
@@ -293,257 +240,6 @@ void ClubWine::queryWineMixingLst() {
       });
 }
 
-// --- drinks ---
-
-Obstacle ClubWine::mayUnlock(int wineID) {
-  const auto* row = ResManager::findResWine(wineID, 1);
-  if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {};
-  if (InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
-    return {.text = "<font color='#ff0033' size='20'>解锁需要夜店等级" + number(row->unlockRequireClubLevel) +
-                    "<br/>您等级不足</font>"};
-  }
-  if (InterfaceMgr::g_user->clubMoney < row->unlockRequirePaperMoney) {
-    return {.text = "您身上的钞票不够", .price = row->unlockRequirePaperMoney};
-  }
-  return Obstacle::none();
-}
-
-void ClubWine::unlockWine(int wineID) {
-  add(
-      Unlock, &Cmd::unlockWineReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingUnlockWineReq> {
-        if (mayUnlock(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingUnlockWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
-      },
-      &Cmd::unlockWineRsp,
-      [this, wineID](const cspkg::CSWineMakingUnlockWineRsp& unlocked) {
-        InterfaceMgr::g_user->setMoney(unlocked.totalMoney);
-        if (unlocked.materialDeleted != 0) takeFromBag({{unlocked.materialDeleted, 1}});
-        store_.onGetWineStoreInfo(unlocked.wineCabinet);
-        if (const auto* drink = store_.find(wineID)) WineNotices::unlocked(*drink);
-        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE);
-      });
-}
-
-std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResWine& row) {
-  std::vector<WineMixGlassInfo> materials;
-  for (const auto& each : row.upgradeMaterial) {
-    if (each.id != 0) materials.push_back({each.id, static_cast<int>(each.quantity)});
-  }
-  return materials;
-}
-
-bool ClubWine::canLevelUp(const WineStoreInfo& drink) {
-  return !drink.isLocked && drink.level < WineRules::kLevels &&
-         static_cast<int>(drink.row().upgradeWineClubLevel) <= InterfaceMgr::g_user->clubLevel;
-}
-
-Obstacle ClubWine::mayLevelUp(int wineID) {
-  const WineStoreInfo* drink = store_.find(wineID);
-  if (!drink || !canLevelUp(*drink)) return {};
-  const auto& row = drink->row();
-  if (InterfaceMgr::g_user->clubComfort < static_cast<int>(row.upgradeWineComfort)) {
-    return {.text = "奢华度不够,需要达到" + number(row.upgradeWineComfort)};
-  }
-  return mayPay(materialsOf(row), row.upgradeWinePaperMoney);
-}
-
-void ClubWine::upLvlWine(int wineID) {
-  add(
-      LevelUp, &Cmd::upgradeWineReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingUpgradeWineReq> {
-        if (mayLevelUp(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingUpgradeWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
-      },
-      &Cmd::upgradeWineRsp,
-      [this](const cspkg::CSWineMakingUpgradeWineRsp& upgraded) {
-        InterfaceMgr::g_user->setMoney(upgraded.money);
-        if (auto* drink = store_.find(static_cast<int>(upgraded.wineId))) {
-          takeFromBag(materialsOf(drink->row()));
-          drink->level = static_cast<int>(upgraded.level);
-          store_.calcTimeForSale();
-          WineNotices::levelUp(*drink);
-        }
-        fireTaskEvent(TaskFinishEvent::LEVELUP_WINE);
-      });
-}
-
-// --- places ---
-
-const cspkg::CSResMixingGlass* ClubWine::nextGlass() const {
-  return ResManager::findResMixGlass(mixed_.mixGlassID + 1) ? ResManager::findResMixGlass(mixed_.mixGlassID)
-                                                            : nullptr;
-}
-
-std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResMixingGlass& row) {
-  std::vector<WineMixGlassInfo> materials;
-  for (const auto& [id, count] : {std::pair(row.unlockMaterial1ID, row.unlockMaterial1Count),
-                                  std::pair(row.unlockMaterial2ID, row.unlockMaterial2Count),
-                                  std::pair(row.unlockMaterial3ID, row.unlockMaterial3Count),
-                                  std::pair(row.unlockMaterial4ID, row.unlockMaterial4Count)}) {
-    if (id != 0) materials.push_back({id, static_cast<int>(count)});
-  }
-  return materials;
-}
-
-Obstacle ClubWine::mayOpenNextGlass() const {
-  const auto* row = nextGlass();
-  if (!row) return {};
-  if (InterfaceMgr::g_user->clubLevel >= static_cast<int>(row->unlockClubLevel)) return Obstacle::none();
-  return {.text = "需要夜店等级 " + number(row->unlockClubLevel)};
-}
-
-Obstacle ClubWine::mayAddGlass() const {
-  if (auto obstacle = mayOpenNextGlass()) return obstacle;
-  const auto* row = nextGlass();
-  return mayPay(materialsOf(*row), row->unlockPaperMoney);
-}
-
-void ClubWine::upLvlWineMixGlass() {
-  add(
-      Glass, &Cmd::unlockMixingGlassReq,
-      [this]() -> std::optional<cspkg::CSWineMakingUnlockMixingGlassReq> {
-        if (mayAddGlass()) return std::nullopt;
-        return cspkg::CSWineMakingUnlockMixingGlassReq{};
-      },
-      &Cmd::unlockMixingGlassRsp,
-      [this](const cspkg::CSWineMakingUnlockMixingGlassRsp& added) {
-        InterfaceMgr::g_user->setMoney(added.totalPaperMoney);
-        takeFromBag({{added.material1UsedID, static_cast<int>(added.material1UsedCount)},
-                     {added.material2UsedID, static_cast<int>(added.material2UsedCount)},
-                     {added.material3UsedID, static_cast<int>(added.material3UsedCount)},
-                     {added.material4UsedID, static_cast<int>(added.material4UsedCount)}});
-        mixed_.mixGlassID = static_cast<int>(added.mixingGlassId);
-        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE_CUP);
-      });
-}
-
-// --- room ---
-
-Obstacle ClubWine::mayAddStock(int wineID) {
-  const WineStoreInfo* drink = store_.find(wineID);
-  if (!drink) return {};
-  if (drink->stockCount >= WineRules::kMostUnits) return {.text = "酒槽已满！"};
-  if (store_.growing()) return {.text = "正在升级库存中......."};
-  const std::uint32_t price = drink->stockNeed().papaerMoney;
-  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "钞票不够哦"};
-  return Obstacle::none();
-}
-
-void ClubWine::upWineStock(int wineID) {
-  add(
-      Stock, &Cmd::addStockReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
-        if (mayAddStock(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
-      },
-      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
-}
-
-int ClubWine::getStockGold(int wineID) {
-  const WineStoreInfo* drink = store_.find(wineID);
-  // Even when the last second has just gone by, the server may still see it.
-  return drink && drink->isStockUp ? std::max(WineRules::finishGold(drink->stockUpTime()), 1) : 0;
-}
-
-void ClubWine::finishUpStock(int wineID, int goldUsed) {
-  add(
-      Stock, &Cmd::addStockReq,
-      [this, wineID, goldUsed]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
-        if (getStockID() != wineID) return std::nullopt;
-        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID),
-                                              .addMethod = cspkg::CS_WINE_MAKING_ADD_STOCK_METHOD_GOLD,
-                                              .accelerateGold = static_cast<std::uint32_t>(goldUsed)};
-      },
-      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
-}
-
-void ClubWine::takeStock(const cspkg::CSWineMakingAddStockRsp& stock) {
-  InterfaceMgr::g_user->setGold(std::int64_t{stock.totalGoldLeft});
-  InterfaceMgr::g_user->setMoney(stock.totalPaperMoneyLeft);
-  if (stock.addStockTimeLeftInSecond == 0) {
-    tellStock(static_cast<int>(stock.wineId), static_cast<int>(stock.stockCount));
-  } else if (auto* drink = store_.find(static_cast<int>(stock.wineId))) {
-    drink->stockCount = static_cast<int>(stock.stockCount);
-    drink->grow(stock.addStockTimeLeftInSecond);
-    fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
-  }
-}
-
-void ClubWine::tellStock(int wineID, int units) {
-  auto* drink = store_.find(wineID);
-  if (!drink) return;
-  drink->stockCount = units;
-  drink->isStockUp = false;
-  constexpr int kNoticeFrom = 2;  // the club's level
-  if (InterfaceMgr::g_user->clubLevel >= kNoticeFrom) WineNotices::moreRoom(*drink);
-  fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
-}
-
-void ClubWine::cancelUpStock(int wineID) {
-  add(
-      Stock, &Cmd::cancelAddStockReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingCancelAddStockReq> {
-        if (getStockID() != wineID) return std::nullopt;
-        return cspkg::CSWineMakingCancelAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
-      },
-      &Cmd::cancelAddStockRsp,
-      [this](const cspkg::CSWineMakingCancelAddStockRsp& cancelled) {
-        InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
-        if (auto* drink = store_.find(static_cast<int>(cancelled.wineId))) drink->isStockUp = false;
-      });
-}
-
-void ClubWine::queryAddStockResult(int wineID) {
-  stock_.begin();
-  using Pkg = cspkg::CSWineMakingPkg;
-  if (waits(StockResult)) return;
-  line_.push_back({StockResult, [this, wineID] {
-                     if (getStockID() != wineID) return false;
-                     ask(
-                         scope_, &CSPkgBody::wineMaking, &Cmd::finishAddStockReq,
-                         {.wineId = static_cast<std::uint32_t>(wineID)},
-                         [this, wineID](const Pkg* reply, ServerReply::End end) {
-                           const auto* done = reply ? wire::chosen(*reply, &Cmd::finishAddStockRsp) : nullptr;
-                           const auto* refused =
-                               reply ? wire::chosen(*reply, &Cmd::finishAddStockErrorRsp) : nullptr;
-                           constexpr int kNotYet =
-                               cspkg::CS_WINE_MAKING_FINISH_ADD_STOCK_ERROR_TIME_NOT_EXPIRED;
-                           if (done) {
-                             tellStock(wineID, static_cast<int>(done->stockCount));
-                             stock_.reset();
-                           } else if (refused && refused->errorCode != kNotYet) {
-                             if (auto* drink = store_.find(wineID)) drink->isStockUp = false;
-                           }
-                           ended(StockResult, done != nullptr, end);
-                         },
-                         "ClubWine:queryAddStockResult");
-                     return true;
-                   }});
-  next();
-}
-
-// --- missing materials ---
-
-int ClubWine::priceOfMissing(const std::vector<WineMixGlassInfo>& materials) {
-  int gold = 0;
-  for (const auto& each : materials) {
-    const auto* item = ResManager::findResPackage(each.unlockMaterialID);
-    if (item) gold += each.missing() * static_cast<int>(item->priceInGold);
-  }
-  return gold;
-}
-
-void ClubWine::buyMissing(const std::vector<WineMixGlassInfo>& materials) {
-  std::vector<ItemToBuy> items;
-  for (const auto& each : materials) {
-    if (each.missing() > 0) items.push_back({each.unlockMaterialID, each.missing()});
-  }
-  if (buying_ || items.empty()) return;
-  buying_ = true;
-  sendBuyItemsVec(scope_, items, BuyWith::Gold, [this](bool) { buying_ = false; });
-}
-
 // --- time ---
 
 void ClubWine::onSecond() {
@@ -597,7 +293,7 @@ void ClubWine::tellFinished(const WineMixed::Finished& batch) {
       InterfaceMgr::g_client->sendTimerReq();
       GameUtil::showMoneyUIOK(name + "受到客人好评获得", reward);
       InterfaceMgr::g_ui->flyMoney(reward, rt::Runtime::current().input().pointer());
-      return say("受到客人好评，获得" + number(reward) + "奖励！");
+      return say("受到客人好评，获得" + std::to_string(reward) + "奖励！");
     }
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_VIP_VERMO:
       if (InterfaceMgr::g_user->nVermoVip > 0) InterfaceMgr::g_user->setHP(InterfaceMgr::g_user->actorHP + 1);

@@ -138,6 +138,8 @@ class ClubWine : public IClubWine {
     void reset() { *this = {}; }
   };
 
+  /// Puts a request in the line. `prepare` is asked for it when its turn has come, and may have none any
+  /// more.
   template <class Request, class Answer, class Done>
   void add(Kind kind, Request Cmd::*request, std::function<std::optional<typename Request::Value>()> prepare,
            Answer Cmd::*answer, Done done);
@@ -177,5 +179,25 @@ class ClubWine : public IClubWine {
   Pause again_, query_, stock_;
   Scope scope_;
 };
+
+template <class Request, class Answer, class Done>
+void ClubWine::add(Kind kind, Request Cmd::*request,
+                   std::function<std::optional<typename Request::Value>()> prepare, Answer Cmd::*answer,
+                   Done done) {
+  if (kind != Cancel && waits(kind)) return;
+  line_.push_back({kind, [this, kind, request, prepare = std::move(prepare), answer, done = std::move(done)] {
+                     auto value = prepare();
+                     if (!value) return false;
+                     ask(
+                         scope_, &cspkg::CSPkgBody::wineMaking, request, std::move(*value), answer,
+                         [this, kind, done](const typename Answer::Value* told, ServerReply::End end) {
+                           if (told) done(*told);
+                           ended(kind, told != nullptr, end);
+                         },
+                         "ClubWine");
+                     return true;
+                   }});
+  next();
+}
 
 }  // namespace velora

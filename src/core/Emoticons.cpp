@@ -22,8 +22,8 @@ class Loader {
     loaded_.listen(scope, std::move(done));
     if (std::exchange(loading_, true)) return;
     const char* file = "res/face/face.xml";
-    MobileLoaderManager::onFailed(scope_, file, [this] { loading_ = false; });
     MobileLoaderManager::getBinaryLoader(scope_, file, [this](const rt::Bytes& bytes) { read(bytes); });
+    MobileLoaderManager::onFailed(scope_, file, [this] { loading_ = false; });
   }
 
   std::vector<Emoticons::Icon> icons;
@@ -39,12 +39,12 @@ class Loader {
     std::erase_if(coming_, [](const auto& icon) { return icon.code.empty() || icon.address.empty(); });
     missing_ = coming_.size() + 1;
     for (std::size_t i = 0; i < coming_.size(); ++i) {
-      MobileLoaderManager::onFailed(scope_, coming_[i].address, [this] { arrived(); });
       MobileLoaderManager::getBitmapLoader(scope_, coming_[i].address,
                                            [this, i](const Ref<rt::PictureData>& picture) {
                                              coming_[i].picture = picture;
                                              arrived();
                                            });
+      MobileLoaderManager::onFailed(scope_, coming_[i].address, [this] { arrived(); });
     }
     arrived();
   }

@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "base/Log.h"
+#include "core/Emoticons.h"
 #include "core/MobileLoaderManager.h"
 #include "core/NativeFileProxy.h"
 #include "core/ServedTest.h"
@@ -305,6 +306,21 @@ TEST_F(LoaderTest, ServersHearWhereTheGameIs) {
   Loader::getBinaryLoader(scope, "a", bytes("a"));
   ASSERT_TRUE(settle([&] { return !heard.empty(); }));
   EXPECT_THAT(server.requests, ElementsAre(testing::HasSubstr("Referer: http://game/page\r\n")));
+}
+
+TEST_F(LoaderTest, EmoticonsComeWithoutThoseThatCannotBeHad) {
+  server.other = [](const std::string&) { return "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"; };
+  Emoticons::load(scope, [] { FAIL() << "there is no list yet"; });
+  ASSERT_TRUE(settle());
+  scope.end();
+  serve("/res/face/face.xml",
+        R"(<face><icon iconStr="[a]" iconUrl="a.png"/><icon iconStr="[b]" iconUrl="b.png"/></face>)");
+  serve("/a.png", picture(5));
+  bool loaded = false;
+  Emoticons::load(scope, [&] { loaded = true; });
+  ASSERT_TRUE(settle([&] { return loaded; }));
+  ASSERT_EQ(Emoticons::all().size(), 1u);
+  EXPECT_EQ(Emoticons::markup("[a][b]", 18), "<img src='a.png' width='18' height='18'/>[b]");
 }
 
 }  // namespace

@@ -304,6 +304,16 @@ TEST_F(TablesTest, TheNewClubKeepsTheRulesOfTheBuildingMode) {
   expectRulesKept(tables->expansion[0], club, piece);
 }
 
+TEST_F(TablesTest, TheNewClubStillLacksWhatTasksAskFor) {
+  const auto club = newClub();
+  for (const auto& task : tables->task) {
+    const auto& asked = task.finishCondition[0];
+    if (asked.eventType != cspkg::FINISH_EVENT_BULIDING) continue;
+    const auto there = std::ranges::count(club.items, asked.objId, &cspkg::CSClubDecorationItem::id);
+    EXPECT_LT(there, asked.objValue) << task.name;
+  }
+}
+
 TEST_F(TablesTest, ClubsKeepTheRulesOfTheirOwners) {
   const auto clubs = readClubs(dataFolder() / "Clubs.plan", *tables);
   for (const Person& person : people()) {

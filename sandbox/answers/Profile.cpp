@@ -10,6 +10,7 @@
 #include <ctime>
 
 #include "base/Text.h"
+#include "features/friends/codes.schema.h"
 #include "features/login/character.schema.h"
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
@@ -181,6 +182,8 @@ class Profiles : public Answers {
       }
       info.partyNickName = asked.partyNickName;
       info.hasChangedPartyNickName = 1;
+      // Friends know the player by it too, unless it is longer than their lists can hold.
+      if (fits(info.partyNickName, cspkg::CS_FRIEND_LIST_MAX_NAME_LEN)) player.name = info.partyNickName;
     }
     info.gender = asked.gender;
     info.birthday = asked.birthday;

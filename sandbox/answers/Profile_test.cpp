@@ -162,6 +162,7 @@ TEST_F(Profiles, PayForEachNameAfterTheFirst) {
   EXPECT_EQ(rename("四"), cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_CAN_NOT_CHANGE_PARTY_NICKNAME);
   has(0, 5);
   EXPECT_EQ(seen(10001)->partyNickName, "三");
+  server.change([](World& world) { EXPECT_EQ(world.player(10001).name, "三") << "to friends too"; });
 }
 
 TEST_F(Profiles, FillAlbumsFromThePhotoStore) {

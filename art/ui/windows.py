@@ -125,7 +125,7 @@ def stage(folder):
         "club_gerenxinxi": profile(),
         "club_chenshi": [window(560, 400, "选择城市", hollow(140, 270, 10, 22, 62), hollow(366, 270, 10, 172, 62)), place("rect_shengfen", 28, 68, 128, 258), press("btn_shangyiye", 36, 344, 50, 34, CYAN, sign=BACK), press("btn_xiayiye", 96, 344, 50, 34, CYAN, sign=NEXT), place("rect_chengshi", 178, 68, 354, 258),
                          group("group_fenye", 280, 344, *pages(0, 0)), leave("btn_guanbi", 560)],
-        "item_xiangche": [drawn(picture(100, 142, rect(1, 1, 98, 140, 7, "#fffaf2", 1.8))), place("rect_xiangce", 5, 5, 90, 132), drawn(picture(100, 142, rect(2.5, 2.5, 95, 137, 7, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 8, 68, 84, 32, CYAN, "设封面"), "visible": False},
+        "item_xiangche": [drawn(picture(100, 142, rect(1, 1, 98, 140, 7, "#fffaf2", 1.8), text(50, 76, "照片", 15, "#c4b2a2", line=0))), place("rect_xiangce", 5, 5, 90, 132), drawn(picture(100, 142, rect(2.5, 2.5, 95, 137, 7, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 8, 68, 84, 32, CYAN, "设封面"), "visible": False},
                           {**press("btn_shanchu", 8, 102, 84, 32, PINK, "删除"), "visible": False}, drawn(picture(44, 24, rect(1, 1, 42, 22, 6, lit(GOLD), 1.6), text(22, 17, "封面", 13, CREAM, line=2)), 7, 7, "pic_fenmian", visible=False)],
     })
     put_skins(folder, "res/ui/ui_exchange", {

@@ -6,6 +6,7 @@
 #include "app/TaskFinishEvent.h"
 #include "core/EventCenter.h"
 #include "features/tasks/IVampireTask.h"
+#include "features/tasks/TaskGuideController.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
@@ -109,6 +110,14 @@ TEST_F(Tasks, NewOnesOpenAndLeadToTheirPlace) {
   ASSERT_TRUE(open(1));
   ASSERT_TRUE(tap("button_renwu"));
   EXPECT_TRUE(until([&] { return control("WineMainDialog"); }));
+}
+
+TEST_F(Tasks, TheArrowGoesWithTheNextTouch) {
+  constexpr std::uint32_t kStools = 4;
+  rt::the<TaskGuideController>().guide(kStools);
+  ASSERT_TRUE(until([&] { return control("arrow"); }));
+  ASSERT_TRUE(tap("item23001"));
+  EXPECT_FALSE(control("arrow"));
 }
 
 TEST_F(Tasks, OneIsOnlyToBeTriedOut) {

@@ -22,8 +22,8 @@ def job(tool, *looks, **more):
 
 TRAY = rect(-44, 18, 88, 8, 4, lit("#d3d8ee"), 3.5) + at(0, -10, DRINKS[6][1], scale=.62)
 JOBS = [  # in the order of the columns: what they are called, what they bring, how they look
-    ("服务生", "送酒更快，小费更多", job(TRAY, FAIR, CHESTNUT, "short", "#d0265a", "#3a3f5e", extras=("bow",))),
-    ("保镖", "保护夜店，赶走捣乱者", job(signs.badge(CYAN, "★"), TAN, BLACK, "slick", "#4a5078", "#3a3f5e", extras=("shades",))),
+    ("服务员", "送酒更快，小费更多", job(TRAY, FAIR, CHESTNUT, "short", "#d0265a", "#3a3f5e", extras=("bow",))),
+    ("保安", "保护夜店，赶走捣乱者", job(signs.badge(CYAN, "★"), TAN, BLACK, "slick", "#4a5078", "#3a3f5e", extras=("shades",))),
     ("领舞", "带动全场，客人更多", job(signs.star(), FAIR, PLUM, "pony", PINK, "#d0265a", "laugh", extras=("earrings",), skirt=True)),
     ("DJ", "音乐更棒，气氛更热", job(signs.phonograph(), FAIR, BLOND, "spiky", MINT, "#4a58d0", extras=("headphones",))),
     ("调酒师", "调酒更快，酒水更香", job(DRINKS[11][1], FAIR, GINGER, "short", "#4a58d0", "#3a3f5e", extras=("bow", "moustache"))),

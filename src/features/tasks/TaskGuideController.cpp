@@ -94,6 +94,7 @@ void TaskGuideController::look(const std::string& control, int attempts, rt::Rec
 
 void TaskGuideController::showArrow(const rt::Rect& place) {
   arrow_ = make<trelis::Image>("png.xinshou.jiantou_shang");
+  arrow_->setName("arrow");
   arrow_->setScaleY(-1);
   arrow_->setTakesPointer(false);
   trelis::App::stage().add(arrow_);
@@ -103,9 +104,9 @@ void TaskGuideController::showArrow(const rt::Rect& place) {
     up = !up;
     rt::Runtime::current().tweens().to(pointing_, arrow_, kSwing, {{rt::prop::y, up ? y - kSwingWidth : y}});
   });
-  for (const auto touch : {EventDef::MOUSE_DOWN, EventDef::MOUSE_UP}) {
-    listen(pointing_, touch, [this] { removeTaskGuide(); });
-  }
+  trelis::App::stage().pointer.listen(pointing_, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Press.name) removeTaskGuide();
+  });
 }
 
 void TaskGuideController::removeTaskGuide() {

@@ -90,6 +90,10 @@ GameConfig::GameConfig() {
   }
 }
 
+GameConfig::~GameConfig() {
+  if (save_) save();
+}
+
 void GameConfig::syncSetting() {
   MobileLoaderManager::setUrl(Servers::current().files);
   InterfaceMgr::g_scene->showEffects(config.animationOn);

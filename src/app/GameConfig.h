@@ -40,12 +40,13 @@ class GameConfig {
   static constexpr const char* kFile = "settings.json";
 
   GameConfig();
+  ~GameConfig();
 
   ConfigDataFile config;
   /// The file that is there and cannot be read; empty when all is well.
   const std::string& damagedFile() const { return damagedFile_; }
 
-  /// Puts the settings into effect, and saves them a little later.
+  /// Puts the settings into effect, and saves them a little later, at the game's end at the latest.
   void syncSetting();
   /// The servers that the settings name; none without a game server.
   std::optional<Servers> servers() const;

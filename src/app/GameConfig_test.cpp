@@ -36,6 +36,12 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
   runtime.frame();
   EXPECT_EQ(GameConfig().config, config.config);
   EXPECT_NE(config.config, ConfigDataFile());
+  {
+    GameConfig last;
+    last.config.musicOn = true;
+    last.syncSetting();
+  }
+  EXPECT_TRUE(GameConfig().config.musicOn) << "the game ended right after the change";
 }
 
 TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {

@@ -18,6 +18,7 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
       line(row->name, std::to_string(item.num) + "个");
   }
   label_neirong->setText(text + "成功帮助好友");
+  panel->scrollReset();
   show();
 }
 

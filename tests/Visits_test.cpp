@@ -101,7 +101,7 @@ TEST_F(Visits, ThatFailEndWhereTheyBegan) {
       EXPECT_FALSE(g_visits->enterBuddyHome(640320001, "")) << "one at a time";
       EXPECT_FALSE(isAtHome());
       EXPECT_EQ(shown(), from);
-      EventCenter::instance().fireAction({}, EventDef::UPDATE_CLUB_LEVEL);
+      fire(EventDef::UPDATE_CLUB_LEVEL);
       ASSERT_TRUE(game.until([] { return g_visits->canEnterPartyFromBuddy(); }, 16));
       EXPECT_TRUE(game.sees("请稍后再试"));
       EXPECT_EQ(shown(), from);

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "actors/Avatar.h"
 #include "actors/GeneralEffect.h"
 #include "actors/OwnAvatar.h"
 #include "app/GameUser.h"
@@ -493,6 +494,17 @@ TEST_F(ActorTest, AnEffectIsShownAsOftenAsAsked) {
   effect.stop();
   pass(3000);
   EXPECT_EQ(layer->count(), 0);
+}
+
+TEST_F(ActorTest, AFigureThatCouldNotBeHadIsAskedForAgain) {
+  const auto figure = make<Avatar>("p7");
+  int shown = 0;
+  const auto note = [&shown](const Ref<Avatar>&) { ++shown; };
+  figure->loadShowPack(note);
+  ASSERT_TRUE(until([&] { return traced.find("load file error") != traced.npos; }));
+  ship("res/actor/p7.pack", lookOf(7));
+  figure->loadShowPack(note);
+  EXPECT_TRUE(until([&] { return shown == 1; }));
 }
 
 }  // namespace

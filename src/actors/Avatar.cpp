@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "base/Attempt.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 
@@ -19,13 +20,14 @@ void Avatar::loadShowPack(std::function<void(const Ref<Avatar>&)> done) {
   if (hasShow_) return done(Ref<Avatar>(this));
   waiting_.push_back(std::move(done));
   if (waiting_.size() > 1) return;
-  MobileLoaderManager::getAppDomainLoader(scope_, "res/actor/" + id_ + ".pack",
-                                          [this](const Ref<rt::Pack>& pack) {
-                                            const Ref<Avatar> self(this);
-                                            aniData_ = ActionAniData::read(*pack, id_ + "_show_1");
-                                            hasShow_ = true;
-                                            for (const auto& call : std::exchange(waiting_, {})) call(self);
-                                          });
+  const std::string file = "res/actor/" + id_ + ".pack";
+  MobileLoaderManager::getAppDomainLoader(scope_, file, [this](const Ref<rt::Pack>& pack) {
+    const Ref<Avatar> self(this);
+    aniData_ = ActionAniData::read(*pack, id_ + "_show_1");
+    hasShow_ = true;
+    for (const auto& call : std::exchange(waiting_, {})) attempt("a figure", call, self);
+  });
+  MobileLoaderManager::onFailed(scope_, file, [this] { waiting_.clear(); });  // whoever asks next tries again
 }
 
 Ref<Avatar> Avatar::shared(const std::string& id) {

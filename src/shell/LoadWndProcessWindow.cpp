@@ -1,5 +1,6 @@
 #include "shell/LoadWndProcessWindow.h"
 
+#include "base/Attempt.h"
 #include "ui/trelis/WindowStack.h"
 
 namespace velora {
@@ -28,7 +29,8 @@ void LoadWndProcessWindow::tick() {
   if (ticks_ < kTicks) return;
   timer_.end();
   dlg_->close();
-  for (auto waiting = std::exchange(waiting_, {}); auto& action : waiting) action();
+  for (auto waiting = std::exchange(waiting_, {}); auto& action : waiting)
+    attempt("what waited for a window", action);
 }
 
 void LoadWndProcessWindow::closeDlg(std::function<void()> action) {

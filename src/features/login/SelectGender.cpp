@@ -57,8 +57,7 @@ void SelectGender::onLook(int cell) {
   selectIndex_ = look;
   Look& chosen = looks_[look];
   if (chosen.loaded) return showPreview();
-  if (chosen.preview) return;  // on its way
-  chosen.preview = make<Avatar>(chosen.figure, look);
+  if (!chosen.preview) chosen.preview = make<Avatar>(chosen.figure, look);
   chosen.preview->loadShowPack([this](const Ref<Avatar>& arrived) {
     looks_[arrived->resID()].loaded = true;
     if (arrived->resID() == selectIndex_) showPreview();

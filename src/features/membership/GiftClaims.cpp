@@ -129,7 +129,7 @@ void GiftClaims::fetchPackage(std::uint32_t id) {
       &cspkg::CSTmpActUnion::fetchPhoneGiftRsp,
       [this](const cspkg::CSTmpActFetchPhoneGiftPackageRsp* reply, ServerReply::End end) {
         fetching_ = false;
-        if (end == ServerReply::End::Lost || end == ServerReply::End::Unreadable) {
+        if (mayBeDone(end)) {
           InterfaceMgr::g_msgGift->sendGetAllMsg();  // it may lie there all the same
         }
         if (!reply) return GameUtil::showUIOK("连接服务器失败，请检查网络。");  // asking again does no harm

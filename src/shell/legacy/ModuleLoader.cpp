@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/InterfaceMgr.h"
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
@@ -107,7 +108,7 @@ void ModuleLoader::answer(const Request& request) {
     if (maker == modules_.end()) return trace("no module is called ", request.module);
     module = maker->second();
   }
-  request.handler(module);
+  attempt("what waited for a pack", request.handler, module);
 }
 
 }  // namespace velora

@@ -27,6 +27,7 @@ class ModuleLoaderTest : public LegacyTest {
 TEST_F(ModuleLoaderTest, AFailureIsSaidAndTheNextRequestGoesOn) {
   writePack("res/ui/a", zk::areaClip("skin_a", 10, 10));
   writePack("res/ui/c", zk::areaClip("skin_c", 10, 10));
+  loader.load(scope, "res/ui/a", [](const Ref<Counted>&) { throw std::runtime_error("a mistake"); });
   loader.load(scope, "res/ui/a", [&](const Ref<Counted>&) {
     heard += "a ";
     loader.load(scope, "res/ui/a", note("again"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/EventDef.h"
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
@@ -169,7 +170,7 @@ void UIManager::loadPack(const std::string& path) {
   const std::string file = path + ".pack";
   MobileLoaderManager::getAppDomainLoader(scope, file, [this, path](const Ref<rt::Pack>& pack) {
     packs_[path].pack = pack;
-    for (const auto& waiting : std::exchange(packs_[path].waiting, {})) waiting();
+    for (const auto& waiting : std::exchange(packs_[path].waiting, {})) attempt("a screen", waiting);
   });
   MobileLoaderManager::onFailed(scope, file, [this, path] {
     packs_.erase(path);

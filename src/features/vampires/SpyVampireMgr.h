@@ -50,7 +50,6 @@ class SpyVampireMgr : public ISpyVampireMgr {
 
   /// Opens the report of what has been lost.
   void showSpyMessage();
-  const std::vector<Loss>& getLosses() const { return losses_; }
 
   // --- who walks about ---
 

@@ -8,6 +8,7 @@
 #include "runtime/files/Zlib.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/Image.h"
+#include "ui/trelis/LogManager.h"
 #include "ui/zk/TestPack.h"
 
 namespace velora::trelis {
@@ -117,6 +118,36 @@ TEST_F(LoaderProxyTest, PicturesComeOnALaterFrame) {
   ASSERT_TRUE(settle());
   frames(2);
   EXPECT_THAT(heard, ElementsAre("wanted"));
+}
+
+TEST_F(LoaderProxyTest, LoadsAlwaysEndAndAreKept) {
+  std::vector<std::string> ends;
+  const auto end = [&](const std::string& name) {
+    return [&ends, name](const LoaderProxy::Content& content) {
+      ends.push_back(name + (content.index() ? "+" : "-"));
+    };
+  };
+  server.other = [](const std::string&) { return "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"; };
+  rt::Files& files = runtime.files();
+  files.write(scope, rt::Place::Documents, "a.txt_ravelle", rt::bytesOf("text"));
+  loader.load("a.txt", LoaderProxy::TXT, end("a"));
+  loader.load("missing.txt", LoaderProxy::TXT, end("m"));
+  loader.load("a.txt", LoaderProxy::TXT, end("b"));
+  bool batch = false;
+  loader.loadAssets({{"a.txt", LoaderProxy::TXT, 3}, {"none.pack"}}, [&] { batch = true; });
+  EXPECT_TRUE(settle([&] { return batch; }));
+  EXPECT_EQ(ends, (std::vector<std::string>{"a+", "b+", "m-"}));
+  std::string log;
+  for (const std::string& line : App::log().lines()) {
+    if (const auto at = line.find("oad "); at != line.npos && line.find("missing") != line.npos)
+      log += line[at - 1];
+  }
+  EXPECT_EQ(log, "LLl");  // an error for each attempt, then a warning
+  bool empty = false;
+  loader.loadAssets({}, [&] { empty = true; });
+  EXPECT_TRUE(empty);
+  loader.load("a.txt", LoaderProxy::TXT, end("c"));
+  EXPECT_EQ(ends.back(), "c+");  // at once
 }
 
 }  // namespace

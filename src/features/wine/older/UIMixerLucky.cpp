@@ -225,13 +225,7 @@ void UIMixerLucky::sendLuckyCore(int draws) {
                                    -missing, false);
   }
   asking_ = true;
-  if (draws == 1) {
-    if (!mark_) mark_ = UIManager::createClipRes("item_haoyinxuanzhong");
-    if (auto* skin = dynamic_cast<rt::Container*>(getRes()); mark_ && skin) skin->add(mark_);
-    light_.run(static_cast<int>(board_.size()));
-    constexpr int kTick = 100;  // ms
-    running_ = rt::Runtime::current().timers().every(scope, kTick, [this] { onTick(); });
-  }
+  if (draws == 1) startLight();
   using Gift = cspkg::CSGiveGiftUnion;
   const std::uint32_t count = draws == 1 ? 0 : draws == 10 ? 1 : 2;
   // The prizes are the player's whether or not the window is still there.
@@ -239,20 +233,13 @@ void UIMixerLucky::sendLuckyCore(int draws) {
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::giveGift, &Gift::lotteryReq,
       {.type = static_cast<std::uint32_t>(tier_), .subType = count}, &Gift::lotteryRsp,
       [weak = WeakRef<UIMixerLucky>(this)](const Prizes* won, ServerReply::End end) {
-        if (won && won->result == 0) credit(*won);
-        if (!won && mayBeDone(end)) InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
-        static const std::map<std::uint32_t, std::string> kRefusals{
-            {cspkg::CS_GIVEGIFT_ERROR_NOT_ENOUGH_ZB, "金币不够，无法与酒保畅饮"},
-            {cspkg::CS_GIVEGIFT_ERROR_INVALID_TYPE, "和酒保畅饮发生错误<br/>类型不对"},
-            {cspkg::CS_GIVEGIFT_ERROR_NOT_ON_TIME, "不再活动期间内，无法与酒保畅饮"}};
-        if (!won) {
-          GameUtil::showUIOK("和酒保畅饮发生通用错误");
-        } else if (const auto why = kRefusals.find(won->result); why != kRefusals.end()) {
-          GameUtil::showUIOK(why->second);
-        } else if (won->result != 0) {
-          GameUtil::showUIOK("和酒保畅饮发生错误<br/>未知错误" + number(won->result));
-        }
         const Prizes* prizes = won && won->result == 0 ? won : nullptr;
+        if (prizes) {
+          credit(*prizes);
+        } else {
+          tellRefused(won);
+        }
+        if (!won && mayBeDone(end)) InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
         if (const auto window = weak.get(); window && !window->isHiding()) {
           window->onAnswer(prizes);
         } else if (prizes) {
@@ -260,6 +247,20 @@ void UIMixerLucky::sendLuckyCore(int draws) {
         }
       },
       "UIMixerLucky:sendLuckyCore");
+}
+
+void UIMixerLucky::tellRefused(const Prizes* refused) {
+  if (!refused) return GameUtil::showUIOK("和酒保畅饮发生通用错误");
+  switch (refused->result) {
+    case cspkg::CS_GIVEGIFT_ERROR_NOT_ENOUGH_ZB:
+      return GameUtil::showUIOK("金币不够，无法与酒保畅饮");
+    case cspkg::CS_GIVEGIFT_ERROR_INVALID_TYPE:
+      return GameUtil::showUIOK("和酒保畅饮发生错误<br/>类型不对");
+    case cspkg::CS_GIVEGIFT_ERROR_NOT_ON_TIME:
+      return GameUtil::showUIOK("不再活动期间内，无法与酒保畅饮");
+    default:
+      return GameUtil::showUIOK("和酒保畅饮发生错误<br/>未知错误" + number(refused->result));
+  }
 }
 
 void UIMixerLucky::credit(const Prizes& won) {
@@ -324,6 +325,14 @@ void UIMixerLucky::onTick() {
   if (!landed) return;
   stopLight();
   UIMixerPrize::open(*std::exchange(result_, {}));
+}
+
+void UIMixerLucky::startLight() {
+  if (!mark_) mark_ = UIManager::createClipRes("item_haoyinxuanzhong");
+  if (auto* skin = dynamic_cast<rt::Container*>(getRes()); mark_ && skin) skin->add(mark_);
+  light_.run(static_cast<int>(board_.size()));
+  constexpr int kTick = 100;  // ms
+  running_ = rt::Runtime::current().timers().every(scope, kTick, [this] { onTick(); });
 }
 
 void UIMixerLucky::stopLight() {

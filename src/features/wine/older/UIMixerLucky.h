@@ -60,8 +60,10 @@ class UIMixerLucky : public IUIModule {
   /// Without prizes the draw has failed.
   void onAnswer(const Prizes* won);
   void onTick();
+  void startLight();
   void stopLight();
   static void credit(const Prizes& won);
+  static void tellRefused(const Prizes* refused);
 
   int tier_ = 0;
   std::vector<cspkg::CSResLotteryRewards> board_;  // of the present tier

@@ -103,7 +103,7 @@ TEST_F(Messages, PackagesOpenWithABoxFromWhichMoneyFlies) {
 TEST_F(Messages, AllAtOnceLeavesTheOthers) {
   change([](sandbox::World& world, sandbox::Player& player) {
     player.level = 5;
-    world.the<sandbox::Postbox>().post(player, {.opUin = wire::UInt64(0, 640320019),
+    world.the<sandbox::Postbox>().post(player, {.opUin = wire::UInt64(0, 640320012),
                                                 .msgType = cspkg::CS_MSGTYPE_WANTPRESENT,
                                                 .itemType = 1,
                                                 .itemId = 12013});
@@ -116,6 +116,15 @@ TEST_F(Messages, AllAtOnceLeavesTheOthers) {
   game.settle();
   EXPECT_EQ(manager().giftsMsg().size(), 1u) << "a rose costs gold";
   EXPECT_EQ(manager().giftBagMsg().size(), 1u);
+  const std::uint32_t gold = user().clubGold;
+  user().clubLevel = 5;
+  manager().sendHelpMsg(manager().giftsMsg()[0]);
+  game.settle();
+  EXPECT_EQ(user().clubGold, gold) << "the player is asked first";
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_LT(user().clubGold, gold);
+  EXPECT_TRUE(manager().giftsMsg().empty());
   expectAgreement();
 }
 

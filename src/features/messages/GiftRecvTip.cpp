@@ -17,7 +17,8 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
     if (const auto* row = ResManager::findResPackage(item.id))
       line(row->name, std::to_string(item.num) + "个");
   }
-  label_neirong->setText(text + "成功帮助好友");
+  if (got.help != 0) text += "成功帮助好友";
+  label_neirong->setText(text.empty() ? "剩下的消息请逐条处理" : text);
   panel->scrollReset();
   show();
 }
@@ -25,7 +26,7 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
 namespace {
 const GameScreen tip("GiftRecvTip", [] {
   InterfaceMgr::g_nuiDialog->getNUI<GiftRecvTip>()->showInfo(
-      {.goods = {{.id = 10601, .num = 2}, {.id = 12013, .num = 1}}, .money = 100, .exp = 5});
+      {.goods = {{.id = 10601, .num = 2}, {.id = 12013, .num = 1}}, .money = 100, .help = 1, .exp = 5});
 });
 }  // namespace
 

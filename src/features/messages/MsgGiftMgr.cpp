@@ -278,8 +278,15 @@ void MsgGiftMgr::sendHelpMsg(const CSMessage& wish) {
 }
 
 void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
+  if (!canSendGift(message.opUin.low(), message.itemId)) return;
+  const auto send = [this, message, help] { give(message, help); };
+  const auto* gift = ResManager::findResPackage(message.itemId);
+  if (!gift || priceOf(*gift) == 0) return send();
+  GameUtil::showMoneyUIYesNo(scope_, "送出" + gift->name + "需要花费金币", -std::int64_t{priceOf(*gift)}, send, false);
+}
+
+void MsgGiftMgr::give(const CSMessage& message, bool help) {
   const std::uint32_t uin = message.opUin.low();
-  if (!canSendGift(uin, message.itemId)) return;
   const auto done = [this, message, uin](std::int32_t) {
     if (const auto* gift = ResManager::findResPackage(message.itemId)) {
       InterfaceMgr::g_user->addGold(-std::int64_t{priceOf(*gift)});

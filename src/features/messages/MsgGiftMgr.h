@@ -107,7 +107,8 @@ class MsgGiftMgr : public IMsgGiftMgr {
   void answer(const cspkg::CSMessage& message, Request Cmd::*request,
               std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done);
   void onGetPackage(const cspkg::CSMessage& message, const cspkg::CSMessageGiftPackage& package);
-  void giveBack(const cspkg::CSMessage& message, bool help);
+  void giveBack(const cspkg::CSMessage& message, bool help);  // asks before it takes gold
+  void give(const cspkg::CSMessage& message, bool help);
   bool sendNew(std::uint32_t type, const std::vector<std::uint32_t>& friends,
                const cspkg::CSResPackage& gift);
   void onFetched(const cspkg::CSMessage& message);

@@ -126,4 +126,11 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   Scope question_, scope_;
 };
 
+template <class Answer>
+void StateRoomMgr::release(bool& asked, const Answer* answer, End end) {
+  const bool unsure = answer ? answer->result != cspkg::CS_ROOM_SYS_ERROR_OK : mayBeDone(end);
+  if (unsure) return askAnew([&asked] { asked = false; });
+  asked = false;
+}
+
 }  // namespace velora

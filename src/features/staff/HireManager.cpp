@@ -368,7 +368,9 @@ void HireManager::sendGetHireInfo() {
 
 void HireManager::onSecond() {
   const bool due = std::ranges::any_of(own_.workers, [](const auto& each) { return each.secondsLeft() == 0; });
-  if ((due || unsure_) && rt::Runtime::current().clock().now() >= nextQuery_) sendGetHireInfo();
+  const std::int64_t clock = rt::Runtime::current().clock().now();
+  if ((due || unsure_) && clock >= nextQuery_) sendGetHireInfo();
+  if (own_.at(StaffRules::Waiter) && feeStartTime_ == 0 && clock >= nextFeeQuery_) sendSkillGetStartReq();
 
   const std::int64_t now = TimeUtil::getServerTime();
   if (lastSecond_ != 0 && !TimeUtil::isSameDaye(std::exchange(lastSecond_, now), now)) {
@@ -426,16 +428,12 @@ std::uint32_t HireManager::feeSecondsLeft() const {
 }
 
 void HireManager::sendSkillGetStartReq() {
+  nextFeeQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
   ask(
       scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
       &CSHireSkillUnion::getStartingTimeRsp,
       [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
-        if (!start) {
-          rt::Runtime::current().timers().after(scope_, kQueryPause, [this] {
-            if (own_.at(StaffRules::Waiter) && feeStartTime_ == 0) sendSkillGetStartReq();
-          });
-          return;
-        }
+        if (!start) return;
         feeStartTime_ = start->startSkillTime;
         skillsChanged.send();
       },

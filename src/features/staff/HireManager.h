@@ -119,7 +119,7 @@ class HireManager : public IHireManager, public IStaff {
   bool hiringAll_ = false;
   bool unsure_ = false;        // whether the server has somebody else at work
   int changes_ = 0;            // of the own staff
-  std::int64_t nextQuery_ = 0;  // ms
+  std::int64_t nextQuery_ = 0, nextFeeQuery_ = 0;  // ms
   std::int64_t lastSecond_ = 0;
   Scope scope_;
 };

@@ -179,13 +179,16 @@ TEST_F(StaffPlayed, TheBartenderFinishesAllMixingOnceADay) {
   ASSERT_TRUE(game.tap("button_ok"));
   game.sleep(3600 * 1000);  // guests make room for more
   game.pass(61'000);
+  server().behave(cspkg::CS_CMD_WINE_MAKING, GameServer::Manner::Late);
   rt::the<ClubWine>().mixWine(1);
-  game.settle();
+  ASSERT_TRUE(game.until([&] { return server().silent(); }));
   ASSERT_TRUE(tapIcon());
-  game.settle();
+  game.settle(3);
   ASSERT_TRUE(game.tap("button_ok"));
+  server().behave(cspkg::CS_CMD_WINE_MAKING, GameServer::Manner::Answering);
   game.settle();
   EXPECT_TRUE(game.sees("小鱼儿&花无缺突然爆发小宇宙"));
+  EXPECT_EQ(rt::the<ClubWine>().getWinesMixingInfo()[0].id, 0) << "whichever answer comes first";
   EXPECT_FALSE(tapIcon()) << "once a day";
 }
 

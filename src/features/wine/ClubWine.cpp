@@ -335,6 +335,7 @@ void ClubWine::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {
 
 void ClubWine::onGetWineMixedInfo(const cspkg::CSMixingGlass& queue) {
   takeQueue(queue);
+  if (busy_) queryWineMixingLst();  // the answer under way may tell how it was before
 }
 
 void ClubWine::onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) {

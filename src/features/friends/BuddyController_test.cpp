@@ -36,7 +36,7 @@ TEST_F(FriendBar, ShowsTheOwnComfortAsItIsWhenItComesUp) {
   ASSERT_TRUE(game.tap("BuddyController/btn_close"));
   game.settle();
   InterfaceMgr::g_user->clubComfort = 36'000;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_COMFORT);
+  fire(EventDef::UI_UPDATE_COMFORT);
   open();
   EXPECT_EQ(shown(own->seqNum - 1, "label_name"), own->name());
   EXPECT_EQ(shown(own->seqNum - 1, "label_Luxury"), "36000");

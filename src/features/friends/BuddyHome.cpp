@@ -33,10 +33,6 @@ GameUser& user() {
 GameMap& map() {
   return *InterfaceMgr::g_map;
 }
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 template <class Done>
 void askForClub(Scope& scope, std::uint32_t uin, Done done, const char* description) {
   ask(scope, &CSPkgBody::friendList, &CSFriendListCmd::getOneFriendReq, uin,
@@ -47,7 +43,7 @@ FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::s
   const auto listed = friendList->getBuddyInfo(club.uin);
   const int level = static_cast<int>(club.clubLevel);
   const auto* next = level < GDef::MAX_LV ? ResManager::findResUpgrade(level + 1) : nullptr;
-  const std::int64_t holy = std::int64_t{club.holyWaterFinishTime} - TimeUtil::getServerTime() / 1000;
+  const std::int64_t holy = std::int64_t{club.holyWaterFinishTime} - TimeUtil::getServerSeconds();
   return {.uin = club.uin,
           .urlPortrait = portrait,
           .clubName = listed ? listed->name() : std::to_string(club.uin),
@@ -106,8 +102,7 @@ void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
   const bool isAwaited = state_ == STATE_GO_BUDDY && journey.number == journey_.number;
   if (!club || club->uin != journey.uin) {
     if (isAwaited) fail(end == End::Cheater ? "" : "没能进入好友的夜店，请稍后再试");
-    const bool mayHaveCome = end == End::Lost || end == End::Unreadable;
-    if (!mayHaveCome || InterfaceMgr::g_controller->isBuilding()) return;
+    if (!mayBeDone(end) || InterfaceMgr::g_controller->isBuilding()) return;
     InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* owned) {
       if (owned) rt::the<VisitGifts>().onGetVisitInfo(owned->friend_);
     });

@@ -38,10 +38,6 @@ Ref<BuddyInfo> entryOf(const cspkg::CSFriendListSingleFriendBriefInfo& brief, Bu
   return entry;
 }
 
-void fire(EventDef::Id event) {
-  EventCenter::instance().fireAction({}, event);
-}
-
 }  // namespace
 
 BuddyInfoCtrl::BuddyInfoCtrl() {
@@ -261,7 +257,7 @@ void BuddyInfoCtrl::onGetDetails(const std::vector<std::uint32_t>& asked,
 // --- what changes meanwhile ---
 
 void BuddyInfoCtrl::onSecond() {
-  const std::int64_t now = TimeUtil::getServerTime() / 1000;
+  const std::int64_t now = TimeUtil::getServerSeconds();
   bool anyFree = false;
   for (const auto& buddy : vecBuddiesInfo_) {
     if (!buddy->isHired() || now - std::int64_t{buddy->startEmployTime} < StaffRules::kTerm) continue;

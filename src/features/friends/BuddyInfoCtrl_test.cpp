@@ -90,7 +90,7 @@ TEST_F(Friends, StandInOneOrderAndOnce) {
   EXPECT_FALSE(friends.canSetSpyInKing(9));
 
   user.clubComfort = 60;
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_COMFORT);
+  fire(EventDef::UI_UPDATE_COMFORT);
   EXPECT_EQ(order(), "9 640315927 3 1 2p 4p ");
   EXPECT_EQ(friends.getMyInfo()->seqNum, 4);
 
@@ -161,7 +161,7 @@ TEST_F(Friends, AreFreeAfterTwelveHours) {
   for (const std::uint32_t uin : {2, 3}) friends.getBuddyInfo(uin)->hireByKX = wire::UInt64(0, 7);
   friends.getBuddyInfo(2)->startEmployTime = 100'000 - 43'200;
   friends.getBuddyInfo(3)->startEmployTime = 100'001 - 43'200;
-  EventCenter::instance().fireAction({}, EventDef::CLIENT_SECOND_TIMER);
+  fire(EventDef::CLIENT_SECOND_TIMER);
   EXPECT_FALSE(friends.getBuddyInfo(2)->isHired());
   EXPECT_TRUE(friends.getBuddyInfo(3)->isHired());
 }

@@ -16,10 +16,6 @@ namespace {
 
 const JoinsGame<BuddyTiers> joins;
 
-void fire(EventDef::Id id, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), id);
-}
-
 template <class Call>
 void inGroups(const std::vector<std::uint32_t>& uins, Call call) {
   for (auto first = uins.begin(); first != uins.end();) {

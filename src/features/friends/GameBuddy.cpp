@@ -32,7 +32,7 @@ bool GameBuddy::isAtHome() const {
 
 void GameBuddy::returnHome() {
   rt::the<BuddyHome>().enterOwnHome();
-  EventCenter::instance().fireAction(InterfaceMgr::g_user->userid, EventDef::MOBLIE_BUDDY_RETURNHOME);
+  fire(EventDef::MOBLIE_BUDDY_RETURNHOME, InterfaceMgr::g_user->userid);
 }
 
 }  // namespace velora

@@ -46,9 +46,8 @@ void VisitGifts::addVisit(std::uint32_t uin) {
   if (gift == None) return;
   today_.push_back(uin);
   if (gift == First) ever_.push_back(uin);
-  EventCenter& events = EventCenter::instance();
-  if (!canGetBuddyGift()) events.fireAction({}, EventDef::BUDDY_GIFT_ALL);
-  if (gift == First && !canGetNewGift()) events.fireAction({}, EventDef::BUDDY_NEW_ALL);
+  if (!canGetBuddyGift()) fire(EventDef::BUDDY_GIFT_ALL);
+  if (gift == First && !canGetNewGift()) fire(EventDef::BUDDY_NEW_ALL);
   changed.send();
 }
 

@@ -28,7 +28,7 @@ void say(const std::string& text) {
 }
 
 void changed() {
-  EventCenter::instance().fireAction({}, EventDef::UI_UPDATE_CLOSEFRIEND);
+  fire(EventDef::UI_UPDATE_CLOSEFRIEND);
 }
 
 bool isPlayersSex(std::uint32_t outfit) {

@@ -22,10 +22,6 @@ void say(const std::string& text) {
   InterfaceMgr::g_boxes->showUIOK(text);
 }
 
-void fire(EventDef::Id event) {
-  EventCenter::instance().fireAction({}, event);
-}
-
 /// None for a refusal that needs no words.
 const char* textOf(int error) {
   switch (error) {

@@ -121,6 +121,9 @@ TEST_F(Visits, CanBeGivenUpAndTheirGiftCountsAllTheSame) {
   behave(Manner::Late);
   ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
   ASSERT_TRUE(game.until([&] { return server().silent(); }));
+  ASSERT_TRUE(game.tap("button_banjia"));
+  game.settle();
+  EXPECT_FALSE(game.control("closeBtn")) << "nobody moves while leaving";
   ASSERT_TRUE(game.tap("button_returnHome"));
   EXPECT_TRUE(isAtHome());
   EXPECT_TRUE(game.control("MobileMainHud"));

@@ -245,6 +245,25 @@ TEST_F(Visits, ThatGoOnIntoAnotherDayBringItsGiftToo) {
   EXPECT_EQ(InterfaceMgr::g_user->clubMoney, moneyOf(10001));
 }
 
+TEST_F(Visits, OverMidnightLeaveTheNewDaysGiftForLater) {
+  const std::time_t now = server().now();
+  std::tm local{};
+  localtime_r(&now, &local);
+  game.clock.advance((24 * 3600 - (local.tm_hour * 60 + local.tm_min) * 60 - local.tm_sec - 20) *
+                     std::int64_t{1000});
+  const auto gift = [] { return rt::the<VisitGifts>().giftOf(kFriend); };
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_EQ(gift(), VisitGifts::None);
+  ASSERT_TRUE(game.until([&] { return gift() == VisitGifts::Again; }, 20)) << "another day";
+  ASSERT_TRUE(goHome(game));
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_EQ(gift(), VisitGifts::Again) << "back too soon for it";
+  ASSERT_TRUE(goHome(game));
+  game.sleep(90'000);
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_EQ(gift(), VisitGifts::None);
+}
+
 TEST_F(Visits, CanBeginSoonAfterTheListOfFriendsWasRefused) {
   game.restart();
   behave(Manner::Failing);

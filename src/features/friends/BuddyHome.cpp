@@ -57,6 +57,10 @@ FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::s
           .holyLeftTime = static_cast<int>(std::max<std::int64_t>(holy, 0))};
 }
 
+bool givesSomething(const cspkg::CSFriendListOneFriendDetailInfo& club) {
+  return club.addedMoney > 0 || club.addedSP > 0 || club.dropMaterial > 0;
+}
+
 }  // namespace
 
 std::uint32_t BuddyHome::clubUinKX() const {
@@ -135,7 +139,9 @@ void BuddyHome::go(State state) {
 }
 
 VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
-  rt::the<VisitGifts>().addVisit(club.uin);
+  // Who is back at once after midnight has never left for the server. The new day's gift is still to come.
+  const bool isBack = std::exchange(visited_, club.uin) == club.uin;
+  if (!isBack || givesSomething(club)) rt::the<VisitGifts>().addVisit(club.uin);
   fireTaskEvent(TaskFinishEvent::VISITE_FRIEND, 0, static_cast<int>(club.visitedFriendCountOneDay));
   std::vector<Prize> prizes;
   if (club.addedMoney > 0) prizes.push_back({Prize::Money, 0, club.addedMoney});
@@ -248,8 +254,7 @@ void BuddyHome::askAgain() {
       there_, club_.uin,
       [this](const Detail* club) {
         if (!club || club->uin != club_.uin) return;
-        const bool isNewVisit = club->addedMoney > 0 || club->addedSP > 0 || club->dropMaterial > 0;
-        if (isNewVisit) receiveGift(*club);  // the first one of another day
+        if (givesSomething(*club)) receiveGift(*club);  // the first time on another day
         rt::the<VisitedClub>().updated.send(*club);
       },
       "BuddyHome:updateBuddyTimer");

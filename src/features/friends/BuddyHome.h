@@ -73,6 +73,7 @@ class BuddyHome : public IVisits {
   State state_ = STATE_AT_HOME, oldState_ = STATE_AT_HOME;
   Journey journey_;  // the last one
   FriendClub club_;
+  std::uint32_t visited_ = 0;  // whose club counted as visited last
   ClubContent own_;  // while another one is shown
   std::deque<cspkg::CSClubDecorationItem> coming_;
   Subscription patience_, furnishing_;

@@ -1,10 +1,7 @@
 #include "sandbox/FileHost.h"
 
-#include <fstream>
-
 #include "app/GDef.h"
 #include "sandbox/Music.h"
-#include "sandbox/People.h"
 #include "shell/LoadingResourcesWindow.h"
 
 namespace velora::sandbox {
@@ -34,12 +31,6 @@ FileHost::FileHost(std::filesystem::path application, const std::function<void(W
   give("fileList", [this](const httplib::Request&) { return fileList(); });
   give("music/defaultmusic.xml", [](const httplib::Request&) { return musicList(); });
   give(R"(music/(\w+)\.mp3)", [](const httplib::Request& request) { return track(request.matches[1]); });
-  web_.server.Get(R"(/plexa/(\d{1,10})/\1/100)",
-                  [this](const httplib::Request& request, httplib::Response& response) {
-                    const auto uin = static_cast<std::uint32_t>(std::stoull(request.matches[1]));
-                    std::ifstream picture(application_ / headOf(uin), std::ios::binary);
-                    response.set_content({std::istreambuf_iterator<char>(picture), {}}, "image/png");
-                  });
   web_.server.set_mount_point("/mobileRes", application_.string());
   web_.bind();
   if (more) more(web_);

@@ -2,8 +2,7 @@
 
 // The file server in small: the version data, the music list with its tracks, the list of all art, and every
 // file that was shipped with the game. It signs updates with a key that it makes when it starts and that
-// never leaves it. Beside the game's files it has the players' head pictures: that of account N is
-// /plexa/N/N/100. Features add more (Answers::offer).
+// never leaves it. Features add more, such as the players' head pictures (Answers::offer).
 
 #include <filesystem>
 #include <functional>

@@ -82,9 +82,17 @@ Role roleOf(std::uint32_t uin) {
   return person ? kRoles.at(person->role) : Role::Player;
 }
 
-std::string headOf(std::uint32_t uin) {
+std::string headOf(std::uint32_t uin, std::uint32_t firstLook) {
   const Person* person = findPerson(uin);
-  return "res/actor/" + (person ? person->head : "portrait") + ".png";
+  const std::string name = person           ? person->head
+                           : firstLook != 0 ? "look" + std::to_string(firstLook)
+                                            : "portrait";
+  return "res/actor/" + name + ".png";
+}
+
+std::string headOf(const Player& player) {
+  const auto& outfits = player.character.list;
+  return headOf(player.uin, outfits.empty() ? 0 : outfits.front().avatarId);
 }
 
 void settle(Player& player, const cspkg::CSResourceRsp& tables) {

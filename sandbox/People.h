@@ -53,8 +53,10 @@ inline bool isNeighbour(std::uint32_t uin) {
   return roleOf(uin) == Role::Neighbour;
 }
 
-/// Address of the head picture; of somebody without one, that of a neutral head.
-std::string headOf(std::uint32_t uin);
+/// Address of the head picture. Who isn't in the table has one that goes with the first look, and a neutral
+/// head before that is chosen.
+std::string headOf(std::uint32_t uin, std::uint32_t firstLook);
+std::string headOf(const Player& player);
 
 /// Gives a new player the numbers and belongings that the table tells, if it tells of this one.
 void settle(Player& player, const cspkg::CSResourceRsp& tables);

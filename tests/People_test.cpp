@@ -10,6 +10,7 @@
 #include "core/MobileLoaderManager.h"
 #include "runtime/display/Picture.h"
 #include "sandbox/People.h"
+#include "shell/HeadPictures.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
 
@@ -59,6 +60,25 @@ TEST(People, HavePicturesOnTheFileServer) {
         [&](const Ref<rt::PictureData>& picture) { arrived += picture != nullptr; });
   }
   EXPECT_TRUE(game.until([&] { return arrived == static_cast<int>(sandbox::people().size()); })) << arrived;
+}
+
+TEST(People, HaveAHeadOnceTheirFirstLookIsChosen) {
+  Playing game;
+  Scope scope;
+  const auto head = [&] {
+    std::optional<bool> arrived;
+    MobileLoaderManager::getBitmapLoader(
+        scope, HeadPictures::addressOf(10001),
+        [&](const Ref<rt::PictureData>& picture) { arrived = picture != nullptr; });
+    game.settle();
+    return arrived.value_or(false);
+  };
+  game.signIn("10001");
+  ASSERT_TRUE(game.until([&] { return game.control("SelectGender"); }));
+  EXPECT_FALSE(head());
+  ASSERT_TRUE(game.tap("btn_submit"));
+  ASSERT_TRUE(game.until([&] { return !game.control("SelectGender"); }));
+  EXPECT_TRUE(head()) << "that there was none is not remembered";
 }
 
 }  // namespace

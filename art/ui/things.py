@@ -152,6 +152,13 @@ FRIENDS = [  # head pictures for players who have no photograph
     (CYAN, bust(TAN, PINK, "bun", ("dress", GOLD), "laugh", extras=("flower", "earrings"))), (GOLD, bust(FAIR, CHESTNUT, "long", ("tee", CYAN), "calm", extras=("flower",))),
 ]
 
+LOOKS = [  # those of new players, by the look that they choose
+    (CYAN, bust(FAIR, CHESTNUT, "short", ("tee", "#2fa8d8"), "laugh")), (VIOLET, bust(FAIR, BLACK, "slick", ("suit", "#6a55c8"), "smirk", extras=("tie",))),
+    (PINK, bust(TAN, GINGER, "spiky", ("tee", "#e8406a"), "laugh")), (MINT, bust(BROWN, BLACK, "curly", ("shirt", GOLD))),
+    (VIOLET, bust(FAIR, BLOND, "long", ("tee", PINK), "laugh")), (GOLD, bust(FAIR, PLUM, "wavy", ("dress", RED), "smirk", extras=("earrings",))),
+    (CYAN, bust(TAN, CHESTNUT, "pony", ("tee", MINT), "laugh")), (ORANGE, bust(BROWN, BLACK, "bob", ("dress", CYAN), extras=("earrings",))),
+]
+
 
 def stage(folder):
     guests = {f"res/icon/unlocknpc/{n}.png": picture(220, 233, disc(110, 122, 108, halo("#e89af0")), at(110, 121, person, scale=1.28)) for n, (_, person) in enumerate(GUESTS, 1)}
@@ -164,6 +171,7 @@ def stage(folder):
         **{f"res/icon/task/{n}.png": picture(140, 160, at(70, 72, one, scale=.96)) for n, one in GIVERS.items()},
         **{f"res/icon/task/{11033 + n}.png": picture(100, 100, portrait(100, one, WINE)) for n, one in enumerate([*VAMPIRES, bust(PALE, SILVER, "long", ("cape", "#3a3f7e"), "fangs", "#39d5ff", extras=("earrings",), ears=True)])},
         **{f"res/actor/friend{n}.png": picture(100, 100, portrait(100, one, ground)) for n, (ground, one) in enumerate(FRIENDS, 1)},
+        **{f"res/actor/look{n}.png": picture(100, 100, portrait(100, one, ground)) for n, (ground, one) in enumerate(LOOKS, 1)},
         **{f"res/vampire/T{61 + n}.png": picture(180, 200, disc(90, 100, 96, halo("#e0408a"), ry=104), at(90, 112, one, scale=1.15)) for n, one in enumerate(VAMPIRES)},   # by the figure's number
         **guests, **locks, **places,
         **{f"res/news/{n}.jpg": one for n, one in NEWS.items()},

@@ -1,6 +1,8 @@
 // What players wear: a new player's first outfit, those that the shop sells, and which one is worn.
 
 #include <algorithm>
+#include <map>
+#include <mutex>
 
 #include "app/TimeUtil.h"
 #include "features/login/character.schema.h"
@@ -8,6 +10,7 @@
 #include "features/shop/outfits.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
+#include "sandbox/WebServer.h"
 
 namespace velora::sandbox {
 
@@ -60,7 +63,23 @@ class Character : public Answers {
   }
   void passTime(Player& player, std::uint32_t now) override { OutfitRules::dropOver(player.character, now); }
 
+  /// The head picture of account N is /plexa/N/N/100.
+  void offer(WebServer& files) override {
+    files.server.Get(R"(/plexa/(\d{1,10})/\1/100)", [this](const httplib::Request& asked,
+                                                          httplib::Response& answer) {
+      const auto uin = static_cast<std::uint32_t>(std::stoull(asked.matches[1]));
+      const std::lock_guard lock(mutex_);
+      if (const auto head = heads_.find(uin); head != heads_.end() || findPerson(uin)) {
+        answer.set_redirect("/mobileRes/" + (head != heads_.end() ? head->second : headOf(uin, 0)));
+      } else {
+        answer.status = 404;  // there will be one, once the first look is chosen
+      }
+    });
+  }
+  void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override { rememberHead(player); }
+
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
+    rememberHead(player);
     std::uint32_t charm = 0;
     for (const auto& owned : player.character.list) {
       if (const auto* row = rowOf(owned.avatarId)) charm += row->increaseCharm;
@@ -70,6 +89,12 @@ class Character : public Answers {
 
  private:
   static constexpr std::uint32_t kMasquerade = 1;
+
+  void rememberHead(const Player& player) {
+    if (player.character.list.empty()) return;
+    const std::lock_guard lock(mutex_);
+    heads_[player.uin] = headOf(player);
+  }
 
   const cspkg::CSResAvatar* rowOf(std::uint32_t id) const { return findRow(world().tables().avatar, id); }
 
@@ -125,6 +150,9 @@ class Character : public Answers {
     }
     return cspkg::CS_CHARACTER_CREATE_ERROR_INVALID_BUY_TYPE;
   }
+
+  std::mutex mutex_;  // guards what follows: the file server has threads of its own
+  std::map<std::uint32_t, std::string> heads_;
 };
 
 const Joins<Character> joins;

@@ -39,8 +39,10 @@ class Friends : public Answers {
          for (const std::uint32_t uin : asked.friendUin) {
            auto& detail = details.friendInfo.emplace_back();
            detail.friendUin = uin;
-           if (this->world().knows(uin)) detail.friendName = this->world().player(uin).name;
-           detail.friendHeadImg = headOf(uin);
+           detail.friendHeadImg = headOf(uin, 0);
+           if (!this->world().knows(uin)) continue;
+           detail.friendName = this->world().player(uin).name;
+           detail.friendHeadImg = headOf(this->world().player(uin));
          }
          return true;
        });
@@ -109,7 +111,7 @@ class Friends : public Answers {
     entry.hiredByUin = wire::UInt64(0, employment.by);
     entry.startBeingHiredTime = employment.since;
     entry.friendName = player.name;
-    entry.friendHeadImg = headOf(uin);
+    entry.friendHeadImg = headOf(player);
     if (const Person* person = findPerson(uin)) entry.vipLevel = person->vip;
     entry.gender = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE
                        ? cspkg::CS_PERSONAL_INFO_GENDER_FEMALE

@@ -1,5 +1,6 @@
 #include "features/login/SelectGender.h"
 
+#include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
@@ -113,6 +114,7 @@ void SelectGender::onCreated(int look) {
                                                 : cspkg::CS_PERSONAL_INFO_GENDER_MALE;
   close();
   InterfaceMgr::g_user->addPartyCharm(created.charm);
+  fire(EventDef::UI_UPDATE_ALL);  // there is a head picture now
   InterfaceMgr::g_task->checkNewbieTask();
 }
 

@@ -1,5 +1,7 @@
 #include "shell/legacy/GiftTip.h"
 
+#include <algorithm>
+
 #include "app/InterfaceMgr.h"
 #include "club/Pictures.h"
 #include "core/MobileLoaderManager.h"
@@ -70,8 +72,14 @@ void GiftTip::setContext(const std::vector<GiftEntry>& giftList) {
     if (gift.type == GiftEntry::MONEY) InterfaceMgr::g_ui->flyMoney(gift.count, {}, nullptr);
   }
   icons_.end();
-  constexpr double kRow = 66, kRowAlone = 112;
-  row0->setY(giftList.size() > 3 ? kRow : kRowAlone);
+  constexpr double kRow = 66, kRowAlone = 112, kLeft = 238, kStep = 142;
+  const int count = static_cast<int>(giftList.size());
+  const auto centre = [](trelis::Box& row, int used) {
+    row.setX(kLeft + (3 - std::clamp(used, 0, 3)) * kStep / 2);
+  };
+  row0->setY(count > 3 ? kRow : kRowAlone);
+  centre(*row0, count);
+  centre(*row1, count - 3);
   for (std::size_t i = 0; i < slots_.size(); ++i) {
     const bool used = i < giftList.size();
     slots_[i].picture->parent()->setVisible(used);

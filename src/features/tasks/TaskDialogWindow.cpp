@@ -79,7 +79,12 @@ void TaskDialogWindow::showRewards(const cspkg::CSResTask& row) {
     const double filled = (static_cast<double>(row.difficulty) - 20 * star) / 20;
     group_stars->child<trelis::ProgressBar>(std::to_string(star))->setValue(std::clamp(filled, 0.0, 1.0));
   }
-  const auto show = [](trelis::Component& picture, trelis::Label& label, std::uint32_t amount) {
+  constexpr double kFirst = 24, kStep = 160, kLabel = 50;
+  auto show = [x = kFirst](trelis::Component& picture, trelis::Label& label,
+                                 std::uint32_t amount) mutable {
+    picture.setX(x);
+    label.setX(x + kLabel);
+    if (amount > 0) x += kStep;
     picture.setVisible(amount > 0);
     label.setText(amount > 0 ? "+" + std::to_string(amount) : "");
   };

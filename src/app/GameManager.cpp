@@ -21,7 +21,7 @@ namespace velora {
 
 namespace {
 
-constexpr std::int64_t kPeace = 1000;  // ms
+constexpr std::int64_t kPeace = 1000, kAgain = 10'000;  // ms
 
 void log(const std::string& text) {
   trelis::App::log().info(text);
@@ -201,18 +201,31 @@ void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubR
       [this, &net, alone, sent = net.sent() + 1, done = std::move(done)](const cspkg::CSClubRsp* club) {
         const bool crossed = !alone || net.underWay() > 0 || net.sent() != sent;
         if (club) InterfaceMgr::g_user->onGetOwned(*club);
-        if (club && (crossed || InterfaceMgr::g_controller->isBuilding())) askOwnedInPeace();
+        if (!club) {
+          askOwnedInPeace(kAgain);
+        } else if (crossed || InterfaceMgr::g_controller->isBuilding()) {
+          askOwnedInPeace(kPeace);
+        }
         if (done) done(club);
       },
       "GameManager:askOwned");
 }
 
-void GameManager::askOwnedInPeace() {
+void GameManager::askOwnedInPeace(std::int64_t pause) {
   if (peace_) return;
-  peace_ = rt::Runtime::current().timers().every(scope_, kPeace, [this] {
+  peace_ = rt::Runtime::current().timers().every(scope_, pause, [this] {
     if (NetClient::instance().underWay() > 0 || InterfaceMgr::g_controller->isBuilding()) return;
     peace_.end();
-    askOwned(scope_);
+    askOwned(scope_, [](const cspkg::CSClubRsp* club) {
+      if (!club) return;
+      // Those who had asked heard nothing, or how it was before.
+      InterfaceMgr::g_exchangeManager->onGetExchangeData(club->exchangeInfo);
+      InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);
+      InterfaceMgr::g_buddy->onGetVisitInfo(club->friend_);
+      InterfaceMgr::g_msgGift->onGetMsg(club->message);
+      InterfaceMgr::g_hire->onGetHireInfo(club->hire);
+      InterfaceMgr::g_hire->onGetSkillGetStart(club->hireSkill.startSkillTime);
+    });
   });
 }
 

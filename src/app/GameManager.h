@@ -35,7 +35,7 @@ class GameManager {
   /// whole reply for what else the feature needs of it, or none when there was no answer again.
   ///
   /// An answer that crosses this one on its way may be in it already, or not yet. Then it is asked for once
-  /// more when nothing else is under way.
+  /// more when nothing else is under way; and so it is for as long as there is no answer.
   void askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done = {});
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
@@ -61,7 +61,7 @@ class GameManager {
   void sendGMLine();
   void onGMAnswer(const cspkg::CSGMCmdRsp& answer);
 
-  void askOwnedInPeace();
+  void askOwnedInPeace(std::int64_t pause);
 
   Step step_ = Step::Idle;
   bool bUILoaded_ = false, bConfigLoaded_ = false;

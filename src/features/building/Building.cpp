@@ -291,6 +291,7 @@ void Building::fail(End end, const std::string& text) {
 
 void Building::reload(const std::string& text) {
   wait(true);
+  dealt_ = true;
   user().clearDeals();
   InterfaceMgr::g_client->askOwned(scope_,
                                    [this, text](const cspkg::CSClubRsp* club) { onReload(club, text); });

@@ -62,7 +62,7 @@ class Building : public IBuilding {
   int savedComfort_ = 0;
   ClubContent wanted_;  // what was sent
   bool stay_ = false;
-  bool dealt_ = false;  // the server has taken the deal, but not the layout yet
+  bool dealt_ = false;  // the server has taken the deal, or maybe more, but has not told the layout yet
   Scope scope_;
 };
 

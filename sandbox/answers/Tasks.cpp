@@ -155,6 +155,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     for (const auto& row : world().tables().task) {
       if (row.type == Pinned && row.level <= player.level) open(book, row);
     }
+    // The game shows the last ones first, and not all: those that lead on are to be among them.
+    std::ranges::stable_partition(book.running, [this](const auto& task) { return rowOf(task.id)->type != Main; });
     return book;
   }
 

@@ -104,6 +104,14 @@ TEST_F(Tasks, ThreeComeEachDayAndCanBeBought) {
   EXPECT_EQ(book().dayTaskFinished[0], 0u);
 }
 
+TEST_F(Tasks, ThoseOfTheDayStandBehindThoseThatLeadOn) {
+  change([](Player& player) { player.level = 2; });
+  ASSERT_TRUE(accept(1));
+  EXPECT_EQ(book().runTask.back().taskID, 1u);
+  clock.advance(24 * 3'600'000);
+  EXPECT_EQ(book().runTask.back().taskID, 1u) << "the game shows the last one first";
+}
+
 TEST_F(Tasks, ACardIsKeptWhereThereAreNoOthers) {
   const auto first = daily();
   change([](Player& player) { player.addToBag(11005, 1); });

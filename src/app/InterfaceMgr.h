@@ -394,12 +394,12 @@ struct IShowList {
 struct IController {
   enum State {
     NORMAL = 0,
-    SELECT,
+    SELECT,  // from here to MOVING the club is being furnished
     SELECTED,
     NO_PLACE,
     MOVING,
     PARTY
-  };  // 1 to 4: the club is being furnished
+  };
   virtual ~IController() = default;
   virtual int state() const { return NORMAL; }
   /// While the club is furnished, nobody is in it.

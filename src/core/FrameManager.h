@@ -83,7 +83,6 @@ class FrameManager {
   /// Holds everything for the next four frames. Each call moves the end of the pause.
   void lockFrame() { lockdFrame_ = curFrameNo_ + 5; }
 
-  std::uint32_t frameNumber() const { return curFrameNo_; }
   /// The share of a frame that tasks may use, 0.3 to 0.7.
   double asRate() const { return asRate_; }
 

@@ -37,10 +37,10 @@ class NetClient : public IActionListener {
 
   enum class Outcome {
     Reply,
-    Refused,
-    NotSent,
+    Refused,  // an HTTP status
+    NotSent,  // no server was reached
     Lost
-  };  // Refused: an HTTP status; NotSent: no server was reached
+  };
   struct Answer {
     Outcome outcome;
     rt::Bytes body;  // of a reply

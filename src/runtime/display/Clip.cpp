@@ -80,11 +80,6 @@ Ref<DisplayObject> Clip::build(const ClipData::Child& child) const {
   return object;
 }
 
-std::string Clip::currentLabel() const {
-  const auto label = data_->labels.find(frame_);
-  return label == data_->labels.end() ? "" : label->second;
-}
-
 int Clip::frameOf(std::string_view label) const {
   for (const auto& [frame, name] : data_->labels) {
     if (name == label) return frame;

@@ -41,8 +41,6 @@ class Clip : public Container {
 
   int frames() const { return data_->frames; }
   int currentFrame() const { return frame_; }
-  /// The label of the present frame, "" without one.
-  std::string currentLabel() const;
   /// The frame of a label; 0 for an unknown one.
   int frameOf(std::string_view label) const;
 

@@ -25,10 +25,6 @@ void InlinePictures::take(const std::vector<MarkedText::Picture>& asked, const S
   }
 }
 
-void InlinePictures::fit() {
-  for (const Item& item : items_) item.fit();
-}
-
 void InlinePictures::measure(std::vector<MarkedText::Picture>& pictures, double letterSize) const {
   for (std::size_t i = 0; i < pictures.size(); ++i) {
     if (const auto& object = items_[i].object) {

@@ -18,8 +18,6 @@ class InlinePictures : public Container {
 
   /// Shows these. The first ones stay as they are for as long as they are what was shown before.
   void take(const std::vector<MarkedText::Picture>& asked, const Source& source);
-  /// Gives each the size that was asked for, after what it shows has changed.
-  void fit();
   /// Puts the sizes that the pictures have in place of those asked for. One that is missing keeps the place
   /// of a letter.
   void measure(std::vector<MarkedText::Picture>& pictures, double letterSize) const;

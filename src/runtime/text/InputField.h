@@ -27,7 +27,6 @@ class InputField : public TextField {
   bool password() const { return password_; }
   void setPassword(bool password);
   /// The most characters that can be entered, counted like utf16Length() does; 0 for no limit.
-  int mostCharacters() const { return mostCharacters_; }
   void setMostCharacters(int most) { mostCharacters_ = most; }
   /// What can be entered, see AllowedCharacters; "" for everything.
   void setAllowed(std::string_view pattern) { allowed_ = AllowedCharacters(pattern); }

@@ -106,12 +106,6 @@ void TextField::takePictures() {
   pictures_->take(marked_.pictures, pictureSource_);
 }
 
-void TextField::measurePictures() {
-  if (!pictures_) return;
-  pictures_->fit();
-  layoutAgain();
-}
-
 void TextField::placePictures() {
   std::size_t begin = 0;
   for (const MarkedText::Run& run : marked_.runs) {

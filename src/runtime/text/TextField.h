@@ -66,8 +66,6 @@ class TextField : public Drawing {
   void appendMarkup(std::string_view more);
   /// To be set before the text. It is asked once for each picture.
   void setPictureSource(PictureSource source) { pictureSource_ = std::move(source); }
-  /// A picture of the text has another size now.
-  void measurePictures();
 
   // Looks.
   const TextFormat& format() const { return format_; }

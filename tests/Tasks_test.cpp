@@ -112,6 +112,15 @@ TEST_F(Tasks, NewOnesOpenAndLeadToTheirPlace) {
   EXPECT_TRUE(until([&] { return control("WineMainDialog"); }));
 }
 
+TEST_F(Tasks, NewOnesAreAskedForUntilTheServerGivesThem) {
+  restart();
+  server().behave(cspkg::CS_CMD_TASK, Manner::Failing);
+  ASSERT_TRUE(enterClub("88888"));
+  EXPECT_FALSE(runs(1));
+  server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+  EXPECT_TRUE(until([&] { return runs(1); }));
+}
+
 TEST_F(Tasks, TheArrowGoesWithTheNextTouch) {
   constexpr std::uint32_t kStools = 4;
   rt::the<TaskGuideController>().guide(kStools);

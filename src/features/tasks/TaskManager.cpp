@@ -192,9 +192,9 @@ void TaskManager::createNewTask(std::uint32_t id) {
   if (!accepting_.insert(id).second) return;
   ask(
       scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
-      [this, id](const cspkg::CSAcceptTaskRsp* accepted, ServerReply::End end) {
+      [this, id](const cspkg::CSAcceptTaskRsp* accepted) {
         accepting_.erase(id);
-        if (!accepted && end != ServerReply::End::Answered && end != ServerReply::End::Failed) {
+        if (!accepted) {
           rt::Runtime::current().timers().after(scope_, kAgain, [this] { checkCreateTask(); });
         }
         const auto* row = ResManager::findResTask(static_cast<int>(id));

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 #include "app/TaskFinishEvent.h"
 #include "features/tasks/codes.schema.h"
@@ -146,14 +147,16 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     const std::int64_t today = World::day(world().now());
     if (book.day == today) return book;
     book.day = today;
-    book.finishedToday.clear();
-    std::erase_if(book.running, [this](const Book::Running& task) {
+    const auto paid = std::exchange(book.finishedToday, {});
+    std::erase_if(book.running, [&](const Book::Running& task) {
       const auto* row = rowOf(task.id);
-      return !row || row->type != Main;
+      if (!row || row->type == Main) return !row;
+      return Book::holds(paid, task.id) || !isMet(player, *row, task);  // what was earned can still be claimed
     });
     drawDaily(player, book);
     for (const auto& row : world().tables().task) {
-      if (row.type == Pinned && row.level <= player.level) open(book, row);
+      const bool waits = book.find(row.id) != book.running.end();
+      if (row.type == Pinned && row.level <= player.level && !waits) open(book, row);
     }
     // The game shows the last ones first, and not all: those that lead on are to be among them.
     std::ranges::stable_partition(book.running, [this](const auto& task) { return rowOf(task.id)->type != Main; });

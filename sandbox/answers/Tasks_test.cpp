@@ -112,6 +112,20 @@ TEST_F(Tasks, ThoseOfTheDayStandBehindThoseThatLeadOn) {
   EXPECT_EQ(book().runTask.back().taskID, 1u) << "the game shows the last one first";
 }
 
+TEST_F(Tasks, OfYesterdayCanStillBeClaimed) {
+  constexpr std::uint32_t kPinned = 2101;
+  ASSERT_TRUE(runs(kPinned));
+  server.change([](World& world) {
+    world.the<TaskBook>().happened(world.player(10001), cspkg::FINISH_EVENT_CLICK_SCORE, 0, 5);
+  });
+  clock.advance(24 * 3'600'000);
+  EXPECT_EQ(finish(kPinned).result, cspkg::CS_FINISH_TASK_RESULT_OK);
+  EXPECT_FALSE(runs(kPinned));
+  clock.advance(24 * 3'600'000);
+  EXPECT_EQ(finish(kPinned).result, cspkg::CS_FINISH_TASK_NOT_SATISFIED) << "it begins anew";
+  EXPECT_EQ(daily().size(), 3u);
+}
+
 TEST_F(Tasks, ACardIsKeptWhereThereAreNoOthers) {
   const auto first = daily();
   change([](Player& player) { player.addToBag(11005, 1); });

@@ -273,6 +273,20 @@ TEST_F(Guests, LeaveMoneyThatIsCollectedByTouchDraggingOrTime) {
   }
 }
 
+TEST_F(Guests, LeaveMaterialsThatCountOnceWhenAllIsReadAnew) {
+  constexpr std::uint32_t kMaterial = 10601;
+  ASSERT_TRUE(game.enterClub("10001"));
+  change("10001", [](sandbox::Player& player) { player.addToBag(kMaterial, 1); });
+  rt::the<Drops>().add({8, 2}, dropItem({.id = kMaterial, .quantity = 1}, {}));
+  bool read = false;
+  Scope scope;
+  InterfaceMgr::g_client->askOwned(scope, [&](const cspkg::CSClubRsp*) { read = true; });
+  ASSERT_TRUE(game.until([&] { return read; }));
+  game.pass(12'000);  // nothing lies for longer
+  ASSERT_TRUE(user().getBagItem(kMaterial));
+  EXPECT_EQ(user().getBagItem(kMaterial)->number, 1u);
+}
+
 TEST_F(Guests, GiveAllTheirStarsToAShake) {
   ASSERT_TRUE(game.enterClub("55555"));
   closeBoxes();

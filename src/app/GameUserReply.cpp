@@ -83,6 +83,7 @@ void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
 }
 
 void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
+  fire(EventDef::REMOVE_ALL_DROP);  // the bag of the answer holds already what lies on the floor
   takeOwned(info);
   TimeUtil::adjustServerTime(info.ServerTime.low());
   const auto total = [&](std::uint32_t type, auto member) {

@@ -7,14 +7,24 @@
 #include "ui/trelis/HudManager.h"
 #include "ui/trelis/Label.h"
 #include "ui/trelis/List.h"
-#include "ui/trelis/Screens.h"
 #include "ui/trelis/Rows.h"
+#include "ui/trelis/Screens.h"
 #include "ui/trelis/ScrollBar.h"
 #include "ui/trelis/TrelisTest.h"
 #include "ui/trelis/Value.h"
 
 namespace velora::trelis {
 namespace {
+
+/// Cells of 100 units beside each other, which move sideways.
+void inOneRow(PagedList& list, int cells, int pageSize, int width) {
+  list.repeatX = cells;
+  list.repeatY = 1;
+  list.setDirection("horizon");
+  list.setOnePageSize(pageSize);
+  list.setSize(width, 100);
+  list.setRenderClass<Cell>();
+}
 
 TEST_F(TrelisTest, ListsKeepTheirSelectionInRange) {
   auto list = make<List>();
@@ -50,12 +60,7 @@ TEST_F(TrelisTest, ListsKeepTheirSelectionInRange) {
 
 TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   auto list = make<FlingList>();
-  list->repeatX = 3;
-  list->repeatY = 1;
-  list->setDirection("horizon");
-  list->setOnePageSize(300);
-  list->setSize(300, 100);
-  list->setRenderClass<Cell>();
+  inOneRow(*list, 3, 300, 300);
   Value::List data;
   int clicked = -1;
   for (int i = 0; i < 7; ++i) {
@@ -175,12 +180,7 @@ TEST_F(TrelisTest, AListThatLeavesUnderTheFingerBeginsAnew) {
 
 TEST_F(TrelisTest, CardsAlwaysStopAtAPlace) {
   auto list = make<NoticeFlingList>();
-  list->repeatX = 5;
-  list->repeatY = 1;
-  list->setDirection("horizon");
-  list->setOnePageSize(100);
-  list->setSize(300, 100);
-  list->setRenderClass<Cell>();
+  inOneRow(*list, 5, 100, 300);
   list->setDataSource(Value::List(5, Value("x")));
   App::stage().add(list);
   frames(1);
@@ -203,11 +203,7 @@ TEST_F(TrelisTest, AListInAHudHearsTheFingerLiftedBesideIt) {
     void createChildren() override {
       Hud::createChildren();
       add(block(800, 480));
-      list->repeatX = list->repeatY = 1;
-      list->setDirection("horizon");
-      list->setOnePageSize(100);
-      list->setSize(100, 100);
-      list->setRenderClass<Cell>();
+      inOneRow(*list, 1, 100, 100);
       list->setDataSource(Value::List{"a", "b"});
       add(list);
     }
@@ -225,13 +221,8 @@ TEST_F(TrelisTest, AListInAHudHearsTheFingerLiftedBesideIt) {
 
 TEST_F(TrelisTest, StripsSettleOnTheNextPageWithOneChange) {
   auto list = make<DragFlingList>();
-  list->repeatX = 6;
-  list->repeatY = 1;
   list->onePageCount = 2;
-  list->setDirection("horizon");
-  list->setOnePageSize(200);
-  list->setSize(200, 100);
-  list->setRenderClass<Cell>();
+  inOneRow(*list, 6, 200, 200);
   list->setDataSource(Value::List(6, Value("x")));
   App::stage().add(list);
   frames(1);

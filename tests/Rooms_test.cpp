@@ -12,6 +12,8 @@
 #include "features/rooms/StateRoomMgr.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/UIManager.h"
 #include "tests/Visiting.h"
 
 namespace velora {
@@ -59,6 +61,12 @@ class Rooms : public testing::Test {
     ASSERT_TRUE(game.until([&] { return hasIcon(room, slot); }));
     game.tapAt(
         guests(room)[slot]->getHeadIcon()->getRes()->boundsIn(rt::Runtime::current().stage()).centre());
+  }
+  void show(std::string_view screen) {
+    Scope scope;
+    InterfaceMgr::g_mdLoader->loadFor(scope, screen, [screen] { InterfaceMgr::g_ui->showUI(screen); });
+    ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_ui->getUI(screen) != nullptr; }));
+    game.settle();
   }
   void closeBoxes() {
     while (game.control("button_ok") && game.tap("button_ok")) game.settle();
@@ -386,6 +394,91 @@ TEST_F(Rooms, OfAFriendAreShownFromTheirRecord) {
     EXPECT_TRUE(game.until([&] { return guests(room).size() == 2; })) << room;
   }
   InterfaceMgr::g_buddy = nullptr;
+}
+
+TEST_F(Rooms, TheGuestBoardOffersWhatThePlayerCanDo) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  cspkg::CSRoomInfomation all = rooms().getAllInfo();
+  all.orderList.unlockCount = 2;
+  all.orderList.guestList = {all.guestList.guestList.at(0)};
+  rooms().onGetInfo(all);
+  user().clubLevel = 35;
+  show(UIDefines::UIID_SROOM_CALLACTOR);
+  const auto part = [&](const char* name) { return game.control<rt::DisplayObject>(name); };
+  const auto pointAt = [&](const char* name) {
+    game.runtime->input().move(part(name)->boundsIn(rt::Runtime::current().stage()).centre());
+    game.pass(500);
+  };
+  EXPECT_FALSE(part("btn_quxiaoxiao1"));
+  pointAt("group_star1");
+  EXPECT_TRUE(part("btn_quxiaoxiao1"));
+  EXPECT_TRUE(game.sees("【包房经验】")) << game.texts();
+  pointAt("btn_quxiaoxiao1");
+  EXPECT_TRUE(part("btn_quxiaoxiao1")) << "it stays for the tap";
+  pointAt("pic_suomingdan3");
+  EXPECT_FALSE(part("btn_quxiaoxiao1"));
+  EXPECT_TRUE(game.sees("需要夜店等级35")) << game.texts();
+
+  EXPECT_TRUE(part("pic_suomingdan3")->filters().empty()) << "the next place can be had";
+  EXPECT_FALSE(part("pic_suomingdan4")->filters().empty());
+  EXPECT_TRUE(part("group_keren1/btn_jiarumingdan")->filters().empty());
+  all.orderList.guestList.push_back(all.guestList.guestList.at(1));
+  rooms().onGetInfo(all);
+  fire(EventDef::UPDATE_SROOM_CALLACTOR);
+  EXPECT_FALSE(part("group_keren1/btn_jiarumingdan")->filters().empty()) << "all places are taken";
+
+  ASSERT_TRUE(game.tap("btn_jiedai2"));
+  game.settle();
+  EXPECT_TRUE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_SROOM_CHOOSE));
+  InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SROOM_CHOOSE);
+  game.settle();
+  ASSERT_TRUE(game.tap("pic_suomingdan4"));
+  game.settle();
+  EXPECT_FALSE(game.sees("解锁需要")) << game.texts();
+  user().clubMoney = 4'999'999;
+  ASSERT_TRUE(game.tap("pic_suomingdan3"));
+  game.settle();
+  EXPECT_TRUE(game.sees("您的钞票不够,无法解锁")) << game.texts();
+}
+
+TEST_F(Rooms, ALockedRoomSaysWhatItTakes) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  cspkg::CSRoomInfomation all = rooms().getAllInfo();
+  all.roomList.roomList.clear();
+  rooms().onGetInfo(all);
+  show(UIDefines::UIID_SROOM_INFO);
+  const struct {
+    const char *tab, *condition;
+  } cases[] = {{"btn_2haofang", "19*19"}, {"btn_3haofang", "21*21"}, {"btn_1haofang", "夜店等级30"}};
+  for (const auto& each : cases) {
+    ASSERT_TRUE(game.tap(each.tab));
+    game.settle();
+    EXPECT_TRUE(game.sees(each.condition)) << each.tab << game.texts();
+  }
+}
+
+TEST_F(Rooms, AGuestIsServedOnlyInAFreeRoom) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  cspkg::CSRoomInfomation all = rooms().getAllInfo();
+  all.roomList.roomList.resize(2);
+  all.roomList.roomList[1].curGuest = {};
+  all.roomList.roomList[1].level = 3;
+  rooms().onGetInfo(all);
+  rooms().callGuest(0);
+  game.settle();
+  for (const char* state : {"(正在接待)", "(3级)", "(未解锁)"}) EXPECT_TRUE(game.sees(state)) << state;
+  const struct {
+    const char *room, *refusal;
+  } cases[] = {{"btn_1hao", "该包房正在接待客人"}, {"btn_3hao", "包房未解锁,无法接待"}};
+  for (const auto& each : cases) {
+    ASSERT_TRUE(game.tap(each.room));
+    game.settle();
+    EXPECT_TRUE(game.sees(each.refusal)) << game.texts();
+    closeBoxes();
+    EXPECT_TRUE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_SROOM_CHOOSE));
+  }
+  ASSERT_TRUE(game.tap("btn_2hao"));
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_SROOM_CHOOSE));
 }
 
 }  // namespace

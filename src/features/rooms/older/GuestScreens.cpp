@@ -9,6 +9,7 @@
 #include "club/PrivateRoom.h"
 #include "features/friends/IFriendList.h"
 #include "features/rooms/StateRoomMgr.h"
+#include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -62,6 +63,7 @@ constexpr Place kPlaces[] = {{35, 500}, {40, 1000}, {45, 2000}};
 void UISRoomInfo::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
+  firstCondition_ = text("label_tiaojian").text();
   for (int room = 0; room < PrivateRoom::kMost; ++room)
     tabs_.addBtn(button("btn_" + std::to_string(room + 1) + "haofang", {}));
   tabs_.setClickFunc([this](int room) { showRoom(room); });
@@ -78,7 +80,7 @@ void UISRoomInfo::showRoom(int room) {
   control("group_baofangxinxi1").setVisible(held);
   control("group_jiesuotiaojian").setVisible(!held);
   if (!held) {
-    if (room > 0) text("label_tiaojian").setText(PrivateRoom::at(room).condition);
+    text("label_tiaojian").setText(room > 0 ? PrivateRoom::at(room).condition : firstCondition_);
     return;
   }
   const auto comfortAt = [](std::uint32_t level) {
@@ -132,29 +134,29 @@ void UISRoomCallActor::show(Ref<rt::DisplayObject> skin) {
     button(group + "/btn_jiarumingdan", [i] { rooms().addGuestToList(i); });
     button(group + "/btn_jiedai1", [i] { rooms().callGuest(i); });
   }
-  auto* own = dynamic_cast<rt::Container*>(getRes());
   for (int i = 0; i < kKept; ++i) {
-    // The guests' groups have buttons of the same name.
-    if (auto* serve = own ? own->child(numbered("btn_jiedai", i)) : nullptr)
-      serve->on(scope, rt::PointerEvent::Click, [i] { rooms().callListGuest(i); });
+    serve_[i] = button(numbered("btn_jiedai", i), [i] { rooms().callListGuest(i); });
     button(numbered("btn_quxiaoxiao", i), [i] { rooms().removeListGuest(i); });
     tips_[i].addTip(Ref<rt::DisplayObject>(&control(numbered("group_star", i))),
                     [this, i] { tips_[i].msg = tipOf(i); });
     if (i < kFirstPlaces) continue;
     const Place& place = kPlaces[i - kFirstPlaces];
-    button(numbered("pic_suomingdan", i), [this, i] { unlock(i); });
+    const auto lock = button(numbered("pic_suomingdan", i), [this, i] { unlock(i); });
     locks_[i].msg =
         "需要夜店等级" + std::to_string(place.level) + "\n钞票" + std::to_string(place.price) + "万";
-    locks_[i].addTip(Ref<rt::DisplayObject>(&control(numbered("pic_suomingdan", i))));
+    locks_[i].addTip(lock);
   }
   button("btn_putongshuaxin", [this] { refresh(false); });
   button("btn_gaojishuaxin", [this] { refresh(true); });
   button("btn_quxiao", [this] { close(); });
+  button("btn_kaitong", {});
   text("label_jinbi").setText("10");
   listen(scope, EventDef::UPDATE_SROOM_CALLACTOR, [this] { update(); });
   listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { updateTime(); });
+  rt::Runtime::current().frameStart.listen(scope, [this] { updateRemoving(); });
   update();
   updateTime();
+  updateRemoving();
 }
 
 void UISRoomCallActor::update() {
@@ -171,14 +173,17 @@ void UISRoomCallActor::update() {
   control("group_vipjiesuo").setVisible(!member);
   const auto& kept = all.orderList.guestList;
   const int places = static_cast<int>(all.orderList.unlockCount);
-  auto* own = dynamic_cast<rt::Container*>(getRes());
+  for (int i = 0; i < kOffered; ++i) {
+    grey(numbered("group_keren", i) + "/btn_jiarumingdan", static_cast<int>(kept.size()) >= places);
+  }
   for (int i = 0; i < kKept; ++i) {
     const bool here = i < static_cast<int>(kept.size());
     const auto* row = here ? rowOf(kept[i]) : nullptr;
     control(numbered("group_star", i)).setVisible(here);
-    if (auto* serve = own ? own->child(numbered("btn_jiedai", i)) : nullptr) serve->setVisible(here);
-    control(numbered("btn_quxiaoxiao", i)).setVisible(here);
+    serve_[i]->setVisible(here);
     control(numbered("pic_suomingdan", i)).setVisible(!here && i >= places);
+    const int level = i < kFirstPlaces ? 0 : kPlaces[i - kFirstPlaces].level;
+    grey(numbered("pic_suomingdan", i), i != places || user.clubLevel < level);
     for (std::uint32_t star = 0; star < 5; ++star) {
       control(numbered("group_star", i) + numbered("/pic_star", star))
           .setVisible(row && row->level == star + 1);
@@ -186,6 +191,21 @@ void UISRoomCallActor::update() {
   }
   const std::uint32_t free = rooms().getFreeNum();
   text("label_chaopiao").setText(free > 0 ? std::to_string(free) + "次免费" : "10万");
+}
+
+void UISRoomCallActor::grey(const std::string& name, bool grey) {
+  GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control(name)), grey);
+}
+
+void UISRoomCallActor::updateRemoving() {
+  const rt::Point pointer = getRes()->fromStage(rt::Runtime::current().input().pointer());
+  const std::size_t kept = rooms().getAllInfo().orderList.guestList.size();
+  for (int i = 0; i < kKept; ++i) {
+    rt::DisplayObject& remove = control(numbered("btn_quxiaoxiao", i));
+    const rt::Rect place =
+        control(numbered("group_star", i)).boundsIn(*getRes()).unite(remove.boundsIn(*getRes()));
+    remove.setVisible(i < static_cast<int>(kept) && place.contains(pointer));
+  }
 }
 
 void UISRoomCallActor::updateOffered(int place, const cspkg::CSGuest& guest) {

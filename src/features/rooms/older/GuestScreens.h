@@ -21,6 +21,7 @@ class UISRoomInfo : public IUIModule {
  private:
   void showRoom(int room);
   UITabGroup tabs_;
+  std::string firstCondition_;  // for the first room, as the skin has it
 };
 
 class UISRoomChoose : public IUIModule {
@@ -41,12 +42,16 @@ class UISRoomCallActor : public IUIModule {
   void update();
   void updateOffered(int place, const cspkg::CSGuest& guest);
   void updateTime();
+  /// A guest who was kept can be let go where the pointer is.
+  void updateRemoving();
+  void grey(const std::string& name, bool grey);
   std::string tipOf(int kept) const;
   void refresh(bool gold);
   void unlock(int place);
 
   std::array<PictureAt, kOffered * 4> pictures_;  // head and figure of both persons of each guest
   std::array<UITooltip, kKept> tips_, locks_;
+  std::array<Ref<zk::BaseButton>, kKept> serve_;  // the guests' groups have a button of the same name
 };
 
 }  // namespace velora

@@ -441,6 +441,17 @@ TEST_F(Rooms, TheGuestBoardOffersWhatThePlayerCanDo) {
   EXPECT_TRUE(game.sees("您的钞票不够,无法解锁")) << game.texts();
 }
 
+TEST_F(Rooms, TheGuestBoardShowsNewGuestsWhenTheyCome) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  cspkg::CSRoomInfomation all = rooms().getAllInfo();
+  all.guestList.guestList.clear();
+  rooms().onGetInfo(all);
+  show(UIDefines::UIID_SROOM_CALLACTOR);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_keren1"));
+  game.sleep(2 * kHour);
+  EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_keren1") != nullptr; }));
+}
+
 TEST_F(Rooms, ALockedRoomSaysWhatItTakes) {
   ASSERT_TRUE(game.enterClub("66666"));
   cspkg::CSRoomInfomation all = rooms().getAllInfo();

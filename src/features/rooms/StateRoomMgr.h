@@ -121,8 +121,8 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   Query refresh_;
   std::array<Query, PrivateRoom::kMost> finish_;
   std::array<bool, PrivateRoom::kMost> hearts_{}, dice_{};  // asked for just now
-  int called_ = 0;                                          // the guest for whom a room is being chosen
-  bool removing_ = false;                                   // a guest who was kept
+  cspkg::CSGuest called_;  // for whom a room is being chosen; the lists may change meanwhile
+  bool removing_ = false;  // a guest who was kept
   Scope question_, scope_;
 };
 

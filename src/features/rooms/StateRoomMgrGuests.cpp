@@ -78,8 +78,8 @@ void StateRoomMgr::freshGuestTime() {
         }
         user().setMoney(std::int64_t{fresh->curMoney});
         user().setGold(fresh->curZB);
-        info_.guestList = fresh->guestList;
         info_.lastRefreshTime = static_cast<std::uint32_t>(now());
+        takeLists(&fresh->guestList, nullptr);
       },
       "StateRoomMgr:freshGuestTime");
 }

@@ -100,23 +100,21 @@ void StateRoomMgr::unlockList() {
 
 void StateRoomMgr::call(bool kept, int index) {
   UIManager& ui = *InterfaceMgr::g_ui;
-  if (ui.getUI(UIDefines::UIID_SROOM_CHOOSE)) return;
-  called_ = index;
+  const auto& guests = kept ? info_.orderList.guestList : info_.guestList.guestList;
+  if (index >= static_cast<int>(guests.size()) || ui.getUI(UIDefines::UIID_SROOM_CHOOSE)) return;
+  called_ = guests[index];
   ui.showUI(UIDefines::UIID_SROOM_CHOOSE);
   fire(EventDef::UPDATE_SROOM_CHOOSE_FROM, kept ? 1 : 0);
 }
 
 void StateRoomMgr::serve(bool kept, int room) {
-  const auto& guests = kept ? info_.orderList.guestList : info_.guestList.guestList;
-  if (called_ >= static_cast<int>(guests.size())) return;
-  const cspkg::CSGuest& guest = guests[called_];
   const auto type =
       static_cast<std::uint32_t>(kept ? cspkg::CS_SERVE_TYPE_IN_ORDER : cspkg::CS_SERVE_TYPE_DIRECTLY);
   cspkg::CSRoomSystemServeGuestReq request{
-      .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = guest.id};
+      .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = called_.id};
   const auto served = [this](const cspkg::CSRoomSystemServeGuestRsp* answer) { onServed(answer); };
-  if (guest.uin[0] > 0 && guest.uin[1] > 0) {
-    request.uin = guest.uin;
+  if (called_.uin[0] > 0 && called_.uin[1] > 0) {
+    request.uin = called_.uin;
     ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveFriendReq, request,
         &CSRoomSystemUnion::serveFriendRsp, served, "StateRoomMgr:callGuestReal");
   } else {

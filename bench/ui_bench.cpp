@@ -1,6 +1,6 @@
 // The component framework: the frames of a flung list of 200 entries with pictures, beside the bare cost of
-// drawing the same pictures; and the opening of a window of 60 controls on three stretched panels, which is to
-// take under 30 ms.
+// drawing the same pictures; and the opening of a window of 60 controls on three stretched panels, which is
+// to take under 30 ms.
 
 #include <benchmark/benchmark.h>
 

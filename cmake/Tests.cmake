@@ -14,3 +14,4 @@ target_compile_definitions(game_test PRIVATE VELORA_PROGRAM="$<TARGET_FILE:velor
 add_dependencies(game_test velora)
 target_link_libraries(features_test PRIVATE velora_playing)  # features are tested in the game that they belong to
 add_test(NAME layers.includes COMMAND ${CMAKE_SOURCE_DIR}/tools/check-includes)
+add_test(NAME layers.format COMMAND ${CMAKE_SOURCE_DIR}/tools/check-format)

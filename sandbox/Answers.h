@@ -20,8 +20,8 @@
 // What belongs to no player is a state of the world, declared the same way: world().of<Broadcasts>().
 //
 // An answer says whether the request is accepted. What a refused one has changed is undone, in the whole
-// world; its reply goes out all the same, with the code that says why. Where a reply has no such code, refuse()
-// answers for it. Lists in replies count themselves.
+// world; its reply goes out all the same, with the code that says why. Where a reply has no such code,
+// refuse() answers for it. Lists in replies count themselves.
 //
 // One thread at a time runs in here.
 

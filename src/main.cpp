@@ -153,7 +153,8 @@ int look(Options options) {
     if (own && !options.open.empty()) {
       // Whoever looks at a screen needs no guide before it.
       own->game.change([&](sandbox::World& world) {
-        world.the<sandbox::TaskBook>().passGuide(world.player(static_cast<std::uint32_t>(std::stoul(options.as))));
+        world.the<sandbox::TaskBook>().passGuide(
+            world.player(static_cast<std::uint32_t>(std::stoul(options.as))));
       });
     }
     if (!steering.enterClub(options.as)) {

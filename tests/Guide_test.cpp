@@ -58,7 +58,8 @@ class Guide : public testing::Test, protected Playing {
     EXPECT_GT(drinks[0].curStoreNum, 0u);
     EXPECT_TRUE(InterfaceMgr::g_map->findFurniture(20001));
     EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
-    EXPECT_TRUE(until([] { return InterfaceMgr::g_map->getActorList().size() > 1; })) << "the player and guests";
+    EXPECT_TRUE(until([] { return InterfaceMgr::g_map->getActorList().size() > 1; }))
+        << "the player and guests";
     EXPECT_TRUE(until([] { return InterfaceMgr::g_task->runningTasks().size() >= 5; }));
   }
 };
@@ -75,7 +76,8 @@ TEST_P(GuideOnScreens, LeadsToLevelTwo) {
   ASSERT_TRUE(useLit());
   expectTheEnd();
 }
-INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens, testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
+INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens,
+                         testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
                          [](const auto& shape) { return std::to_string(shape.param.width); });
 
 TEST_F(Guide, GoesOnWhereTheGameHasEnded) {

@@ -65,16 +65,16 @@ class Character : public Answers {
 
   /// The head picture of account N is /plexa/N/N/100.
   void offer(WebServer& files) override {
-    files.server.Get(R"(/plexa/(\d{1,10})/\1/100)", [this](const httplib::Request& asked,
-                                                          httplib::Response& answer) {
-      const auto uin = static_cast<std::uint32_t>(std::stoull(asked.matches[1]));
-      const std::lock_guard lock(mutex_);
-      if (const auto head = heads_.find(uin); head != heads_.end() || findPerson(uin)) {
-        answer.set_redirect("/mobileRes/" + (head != heads_.end() ? head->second : headOf(uin, 0)));
-      } else {
-        answer.status = 404;  // there will be one, once the first look is chosen
-      }
-    });
+    files.server.Get(
+        R"(/plexa/(\d{1,10})/\1/100)", [this](const httplib::Request& asked, httplib::Response& answer) {
+          const auto uin = static_cast<std::uint32_t>(std::stoull(asked.matches[1]));
+          const std::lock_guard lock(mutex_);
+          if (const auto head = heads_.find(uin); head != heads_.end() || findPerson(uin)) {
+            answer.set_redirect("/mobileRes/" + (head != heads_.end() ? head->second : headOf(uin, 0)));
+          } else {
+            answer.status = 404;  // there will be one, once the first look is chosen
+          }
+        });
   }
   void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override { rememberHead(player); }
 

@@ -27,8 +27,8 @@ using cspkg::CSPkgBody;
 struct Workers {
   static constexpr const char* kName = "staff";
   std::vector<CSHireEmployment> all;
-  std::uint32_t tipsSince = 0;                        // when the waiter began to collect; 0 without one
-  std::uint32_t skillUses = 0;                        // of bartenders, today
+  std::uint32_t tipsSince = 0;                       // when the waiter began to collect; 0 without one
+  std::uint32_t skillUses = 0;                       // of bartenders, today
   std::uint32_t dancersSince = 0, dancersUntil = 0;  // when the last lead dancer danced
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Workers, all, tipsSince, skillUses, dancersSince, dancersUntil)
 
@@ -219,13 +219,13 @@ void StaffAnswers::takeOn(Player& player, std::uint32_t post, Player& friendly, 
                           const std::string& shortName) const {
   const auto& rows = world().tables().hire;
   const auto row = std::ranges::find(rows, friendly.level, &cspkg::CSResHire::friendLevel);
-  CSHireEmployment worker{.jobType = post,
-                          .playerType = cspkg::CS_HIRE_EMPLOYEE_TYPE_FRIEND,
-                          .Id = wire::UInt64(0, friendly.uin),
-                          .startHireTime = since,
-                          .name = friendly.name.starts_with(shortName) && !shortName.empty() ? shortName
-                                                                                             : friendly.name,
-                          .characterId = friendly.character.avatarId};
+  CSHireEmployment worker{
+      .jobType = post,
+      .playerType = cspkg::CS_HIRE_EMPLOYEE_TYPE_FRIEND,
+      .Id = wire::UInt64(0, friendly.uin),
+      .startHireTime = since,
+      .name = friendly.name.starts_with(shortName) && !shortName.empty() ? shortName : friendly.name,
+      .characterId = friendly.character.avatarId};
   if (row != rows.end()) {
     worker.comfortAddition = row->friendComfortAddition;
     worker.fireMoney = row->fireMoney;

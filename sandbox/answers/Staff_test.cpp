@@ -2,8 +2,8 @@
 
 #include "sandbox/Staff.h"
 
-#include "features/friends/friends.schema.h"
 #include "app/StaffRules.h"
+#include "features/friends/friends.schema.h"
 #include "features/staff/skill.schema.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
@@ -116,7 +116,8 @@ TEST_F(StaffAsked, AFriendWorksTwelveHoursAndCostsOnlyTheDismissal) {
 
 TEST_F(StaffAsked, ADismissalIsPaidAndSetsFree) {
   ASSERT_TRUE(hireFriend(StaffRules::Dj, free_[0]));
-  const cspkg::CSHireFireReq asked{.jobType = StaffRules::Dj, .playerType = 1, .Id = wire::UInt64(0, free_[0])};
+  const cspkg::CSHireFireReq asked{
+      .jobType = StaffRules::Dj, .playerType = 1, .Id = wire::UInt64(0, free_[0])};
   const auto refused = [&] {
     return hire(&CSHireCmd::fireFriendReq, asked, &CSHireCmd::fireFriendErrorRsp)->errorCode;
   };
@@ -149,9 +150,10 @@ TEST_F(StaffAsked, AnAssistantTakesContractsAndGoldForThoseThatAreMissing) {
   EXPECT_EQ(player().inBag(kContract), 0u);
   EXPECT_EQ(four->totalGold, 1000u - 3 * 45);
   server.change([&](World& world) { world.player(10001).gold = 44; });
-  EXPECT_EQ(hire(&CSHireCmd::hireNPCReq, {.jobType = 2, .Id = wire::UInt64(0, 2)},
-                 &CSHireCmd::hireNPCErrorRsp)->errorCode,
-            cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD);
+  EXPECT_EQ(
+      hire(&CSHireCmd::hireNPCReq, {.jobType = 2, .Id = wire::UInt64(0, 2)}, &CSHireCmd::hireNPCErrorRsp)
+          ->errorCode,
+      cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD);
   pass(24 * 3600);
   EXPECT_EQ(staff().size(), 1u);
   pass(24 * 3600 - 1);

@@ -151,7 +151,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     std::erase_if(book.running, [&](const Book::Running& task) {
       const auto* row = rowOf(task.id);
       if (!row || row->type == Main) return !row;
-      return Book::holds(paid, task.id) || !isMet(player, *row, task);  // what was earned can still be claimed
+      return Book::holds(paid, task.id) ||
+             !isMet(player, *row, task);  // what was earned can still be claimed
     });
     drawDaily(player, book);
     for (const auto& row : world().tables().task) {
@@ -159,7 +160,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       if (row.type == Pinned && row.level <= player.level && !waits) open(book, row);
     }
     // The game shows the last ones first, and not all: those that lead on are to be among them.
-    std::ranges::stable_partition(book.running, [this](const auto& task) { return rowOf(task.id)->type != Main; });
+    std::ranges::stable_partition(book.running,
+                                  [this](const auto& task) { return rowOf(task.id)->type != Main; });
     return book;
   }
 

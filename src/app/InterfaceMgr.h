@@ -168,8 +168,8 @@ struct ITaskManager {
   /// One of the day's tasks, as it hangs over a member of the staff.
   struct Daily {
     std::uint32_t id;
-    std::uint32_t icon;      // its picture's number
-    std::string condition;   // the first one
+    std::uint32_t icon;     // its picture's number
+    std::string condition;  // the first one
     int done, needed;
     bool finishedToday;
   };

@@ -128,7 +128,10 @@ class WeakRef {
  public:
   WeakRef() = default;
   WeakRef(std::nullptr_t) {}
-  explicit WeakRef(const T* object) : watch_(object ? static_cast<const Counted*>(object)->watch() : nullptr) { join(); }
+  explicit WeakRef(const T* object)
+      : watch_(object ? static_cast<const Counted*>(object)->watch() : nullptr) {
+    join();
+  }
   template <class U, class = std::enable_if_t<std::is_convertible_v<U*, T*>>>
   WeakRef(const Ref<U>& object) : WeakRef(static_cast<const T*>(object.get())) {}
   WeakRef(const WeakRef& other) : watch_(other.watch_) { join(); }

@@ -105,10 +105,11 @@ void Building::enter() {
   keepState(user().buildItems);
   rt::the<UnsavedFurniture>() = {
       .comfort = [this] { return comfortAdded(); },
-      .received = [this](std::uint32_t id, int count, std::uint32_t endUseTime) {
-        received_.push_back(
-            {.id = id, .number = static_cast<std::uint32_t>(count), .endUseTime = endUseTime});
-      }};
+      .received =
+          [this](std::uint32_t id, int count, std::uint32_t endUseTime) {
+            received_.push_back(
+                {.id = id, .number = static_cast<std::uint32_t>(count), .endUseTime = endUseTime});
+          }};
   fire(EventDef::GENERATOR_GUEST_STOP);
   fire(EventDef::REMOVE_ALL_DROP);
   map().removeAllActor();

@@ -74,7 +74,7 @@ class BuddyHome : public IVisits {
   Journey journey_;  // the last one
   FriendClub club_;
   std::uint32_t visited_ = 0;  // whose club counted as visited last
-  ClubContent own_;  // while another one is shown
+  ClubContent own_;            // while another one is shown
   std::deque<cspkg::CSClubDecorationItem> coming_;
   Subscription patience_, furnishing_;
   Scope there_;  // what goes on for as long as this friend's club is shown

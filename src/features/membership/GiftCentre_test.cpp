@@ -213,8 +213,8 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
   // Unheard: what was bought is told all the same, or it would be paid for again.
   server().behave(cspkg::CS_CMD_CHARGE, Manner::Unheard);
   ASSERT_TRUE(tap("button_chongzhi"));
-  ASSERT_TRUE(until(
-      [&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }, 120));
+  ASSERT_TRUE(
+      until([&] { return sees("您获得了10金币，您现在拥有" + std::to_string(before + 10) + "金币"); }, 120));
   server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
   ASSERT_TRUE(tap("button_chakan"));
   EXPECT_EQ(user().clubGold, before + 10);
@@ -241,9 +241,8 @@ TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
 
   const auto expectAgreement = [&] {
     EXPECT_EQ(owned(88888), shown());
-    server().change([&](sandbox::World& world) {
-      EXPECT_EQ(world.player(88888).storage.items, user().buildItems);
-    });
+    server().change(
+        [&](sandbox::World& world) { EXPECT_EQ(world.player(88888).storage.items, user().buildItems); });
   };
   expectAgreement();
   restartServers();

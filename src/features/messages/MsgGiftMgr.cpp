@@ -282,7 +282,8 @@ void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
   const auto send = [this, message, help] { give(message, help); };
   const auto* gift = ResManager::findResPackage(message.itemId);
   if (!gift || priceOf(*gift) == 0) return send();
-  GameUtil::showMoneyUIYesNo(scope_, "送出" + gift->name + "需要花费金币", -std::int64_t{priceOf(*gift)}, send, false);
+  GameUtil::showMoneyUIYesNo(scope_, "送出" + gift->name + "需要花费金币", -std::int64_t{priceOf(*gift)},
+                             send, false);
 }
 
 void MsgGiftMgr::give(const CSMessage& message, bool help) {

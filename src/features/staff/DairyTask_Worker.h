@@ -1,7 +1,7 @@
 #pragma once
 
-// One of the day's tasks in a bubble over a member of the staff: the first over the player behind the counter,
-// the second over the hired DJ, the third over the hired lead dancer. A tap on it opens the task.
+// One of the day's tasks in a bubble over a member of the staff: the first over the player behind the
+// counter, the second over the hired DJ, the third over the hired lead dancer. A tap on it opens the task.
 //
 // It also answers whether the task is still open, for those who are about to exchange the day's tasks.
 

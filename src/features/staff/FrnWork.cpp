@@ -13,11 +13,11 @@
 namespace velora {
 
 struct FrnWork::Post {
-  int figure;                             // of who has no name
-  const char *free, *work;                // what figures of the staff do
-  const char *friendFree, *friendWork;    // what friends in their outfits do
+  int figure;                                    // of who has no name
+  const char *free, *work;                       // what figures of the staff do
+  const char *friendFree, *friendWork;           // what friends in their outfits do
   std::array<std::optional<rt::Point>, 2> feet;  // in the piece, for the two directions in which it is used
-  bool hidden;                            // the piece's front lies before the worker
+  bool hidden;                                   // the piece's front lies before the worker
 };
 
 const FrnWork::Post& FrnWork::postData(int post) {
@@ -69,7 +69,8 @@ void FrnWork::addWorker(const HireInfo* who, int jobType) {
   if (!actor_->getCurrAction()) return;  // nobody works at a piece that looks this way
 
   constexpr int kShortest = 5000, kLongest = 10000;
-  rt::Runtime::current().timers().every(scope_, Random::getIntRandom(kShortest, kLongest), [this] { next(); });
+  rt::Runtime::current().timers().every(scope_, Random::getIntRandom(kShortest, kLongest),
+                                        [this] { next(); });
   const bool isOwner = who_ && who_->uin() == rt::the<HireManager>().shown().owner;
   if (!who_ || !InterfaceMgr::g_buddy->isAtHome()) return;
   if (!isOwner) tip_ = std::make_unique<HireTip>(actor_, *who_);

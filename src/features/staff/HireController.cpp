@@ -24,7 +24,8 @@ void HireController::onCompCreated() {
   group_friendList->on(scope, rt::Event::Change, [this] {
     pager->updatePage(group_friendList->curPageIndex(), group_friendList->totalPage());
   });
-  for (int post = 0; HireMainListItem* slot : slots()) slot->chosen = [this, post = post++] { choose(post); };
+  for (int post = 0; HireMainListItem * slot : slots())
+    slot->chosen = [this, post = post++] { choose(post); };
 
   listen(scope, EventDef::HIRE_CHANGE, [this] {
     updateHireData();
@@ -62,7 +63,7 @@ std::array<HireMainListItem*, StaffRules::kPosts> HireController::slots() const 
 }
 
 void HireController::updateHireData() {
-  for (int post = 0; HireMainListItem* slot : slots()) {
+  for (int post = 0; HireMainListItem * slot : slots()) {
     slot->show(post, rt::the<HireManager>().own().at(post));
     ++post;
   }
@@ -71,16 +72,16 @@ void HireController::updateHireData() {
 void HireController::returnToHireWindow() {
   sliding_.end();
   friendList_part->setPost({});
-  for (int post = 0; HireMainListItem* slot : slots()) {
+  for (int post = 0; HireMainListItem * slot : slots()) {
     slot->setVisible(true);
     slot->setX(getDis() * post++);
     slot->button_guyong->setVisible(true);
   }
   group_hire->setVisible(true);
   button_chakanhaoyou->setVisible(true);
-  for (trelis::Component* part : {(trelis::Component*)group_friendList.get(), (trelis::Component*)pager.get(),
-                                  (trelis::Component*)button_return.get(),
-                                  (trelis::Component*)clip_chakan.get()}) {
+  for (trelis::Component* part :
+       {(trelis::Component*)group_friendList.get(), (trelis::Component*)pager.get(),
+        (trelis::Component*)button_return.get(), (trelis::Component*)clip_chakan.get()}) {
     part->setVisible(false);
   }
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// The hire window: the five posts of the club. A vacant one slides to the left and makes room for those who can
-// be hired for it. "查看好友" shows them only to look at.
+// The hire window: the five posts of the club. A vacant one slides to the left and makes room for those who
+// can be hired for it. "查看好友" shows them only to look at.
 
 #include "features/staff/HireFriendItem.h"
 #include "features/staff/HireMainListItem.h"

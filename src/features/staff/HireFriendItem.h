@@ -1,7 +1,7 @@
 #pragma once
 
-// Who can be hired: the three assistants, then the friends, those of the highest level first. A tap hires them
-// for the post that was chosen, after a question; without a post it does nothing.
+// Who can be hired: the three assistants, then the friends, those of the highest level first. A tap hires
+// them for the post that was chosen, after a question; without a post it does nothing.
 
 #include <map>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// One of the five posts in the hire window: who works there, what that brings and for how long, and the button
-// that hires or dismisses.
+// One of the five posts in the hire window: who works there, what that brings and for how long, and the
+// button that hires or dismisses.
 
 #include <functional>
 #include <optional>

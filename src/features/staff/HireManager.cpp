@@ -271,8 +271,7 @@ bool HireManager::dismiss(int post) {
   if (busy_ || !found) return false;
   busy_ = true;
   ask(
-      scope_, &CSPkgBody::hire,
-      found->isAssistant() ? &CSHireCmd::fireNPCReq : &CSHireCmd::fireFriendReq,
+      scope_, &CSPkgBody::hire, found->isAssistant() ? &CSHireCmd::fireNPCReq : &CSHireCmd::fireFriendReq,
       {.position = found->position,
        .jobType = static_cast<std::uint32_t>(found->jobType),
        .playerType = found->playerType,
@@ -345,8 +344,8 @@ void HireManager::sendInnerAllHire() {
   constexpr std::uint32_t kLeastLevel = 10, kCheapest = 1;
   Ref<BuddyInfo> best;
   for (const auto& buddy : friendList->getBuddiesInfo()) {
-    const bool may = !buddy->isHired() && buddy->uinKX != InterfaceMgr::g_user->userid &&
-                     buddy->level >= kLeastLevel;
+    const bool may =
+        !buddy->isHired() && buddy->uinKX != InterfaceMgr::g_user->userid && buddy->level >= kLeastLevel;
     if (may && (!best || buddy->level > best->level)) best = buddy;
   }
   hiringAll_ = true;
@@ -367,7 +366,8 @@ void HireManager::sendGetHireInfo() {
 }
 
 void HireManager::onSecond() {
-  const bool due = std::ranges::any_of(own_.workers, [](const auto& each) { return each.secondsLeft() == 0; });
+  const bool due =
+      std::ranges::any_of(own_.workers, [](const auto& each) { return each.secondsLeft() == 0; });
   const std::int64_t clock = rt::Runtime::current().clock().now();
   if ((due || unsure_) && clock >= nextQuery_) sendGetHireInfo();
   if (own_.at(StaffRules::Waiter) && feeStartTime_ == 0 && clock >= nextFeeQuery_) sendSkillGetStartReq();

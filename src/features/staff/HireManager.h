@@ -4,9 +4,9 @@
 //
 // HIRE_CHANGE tells that the own staff has changed. Who is shown at work, and where, is told in StaffScene.h.
 //
-// One hire or dismissal is under way at a time. When its answer is lost, the server is asked how things stand,
-// and what it has done counts as done. Whoever has served the time is asked after, until the server has let
-// them go.
+// One hire or dismissal is under way at a time. When its answer is lost, the server is asked how things
+// stand, and what it has done counts as done. Whoever has served the time is asked after, until the server
+// has let them go.
 
 #include <functional>
 #include <string>
@@ -117,8 +117,8 @@ class HireManager : public IHireManager, public IStaff {
   std::uint32_t feeStartTime_ = 0;
   bool busy_ = false, collecting_ = false, finishing_ = false;
   bool hiringAll_ = false;
-  bool unsure_ = false;        // whether the server has somebody else at work
-  int changes_ = 0;            // of the own staff
+  bool unsure_ = false;                            // whether the server has somebody else at work
+  int changes_ = 0;                                // of the own staff
   std::int64_t nextQuery_ = 0, nextFeeQuery_ = 0;  // ms
   std::int64_t lastSecond_ = 0;
   Scope scope_;

@@ -66,15 +66,15 @@ void HireTip::showPortrait() {
   auto* frame = unfolding->child<rt::Container>("touxiang");
   rt::DisplayObject* place = frame ? frame->child("pic_touxiang") : nullptr;
   if (!place || !place->visible()) return;  // it has the portrait
-  MobileLoaderManager::getBitmapLoader(
-      shown_, who_.urlPortrait(), [frame, place](const Ref<rt::PictureData>& data) {
-        const auto portrait = make<rt::Picture>(data);
-        portrait->setPosition(place->x(), place->y());
-        portrait->setWidth(place->width());
-        portrait->setHeight(place->height());
-        place->setVisible(false);
-        frame->add(portrait);
-      });
+  MobileLoaderManager::getBitmapLoader(shown_, who_.urlPortrait(),
+                                       [frame, place](const Ref<rt::PictureData>& data) {
+                                         const auto portrait = make<rt::Picture>(data);
+                                         portrait->setPosition(place->x(), place->y());
+                                         portrait->setWidth(place->width());
+                                         portrait->setHeight(place->height());
+                                         place->setVisible(false);
+                                         frame->add(portrait);
+                                       });
 }
 
 }  // namespace velora

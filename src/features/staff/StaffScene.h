@@ -1,8 +1,8 @@
 #pragma once
 
-// Puts the staff of the club that is shown to work, whenever GENERATOR_WORKER asks for it: the owner behind the
-// first counter, the hired bartender behind the second, the DJ at the first desk, the lead dancer on the first
-// platform, guard and waiter on the floor. Behind further counters, desks and platforms stands somebody
+// Puts the staff of the club that is shown to work, whenever GENERATOR_WORKER asks for it: the owner behind
+// the first counter, the hired bartender behind the second, the DJ at the first desk, the lead dancer on the
+// first platform, guard and waiter on the floor. Behind further counters, desks and platforms stands somebody
 // without a name.
 //
 // After a change of the own staff, and after pieces were moved, it asks for that itself, as soon as the

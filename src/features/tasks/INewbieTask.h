@@ -2,7 +2,8 @@
 
 // The buttons that a new player's tasks may wait for. Their features tell of each press:
 //
-//   if (InterfaceMgr::g_task->guiding() && !g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BUILD)) return;
+//   if (InterfaceMgr::g_task->guiding() && !g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BUILD))
+//   return;
 
 #include "app/InterfaceMgr.h"
 

@@ -80,8 +80,7 @@ void TaskDialogWindow::showRewards(const cspkg::CSResTask& row) {
     group_stars->child<trelis::ProgressBar>(std::to_string(star))->setValue(std::clamp(filled, 0.0, 1.0));
   }
   constexpr double kFirst = 24, kStep = 160, kLabel = 50;
-  auto show = [x = kFirst](trelis::Component& picture, trelis::Label& label,
-                                 std::uint32_t amount) mutable {
+  auto show = [x = kFirst](trelis::Component& picture, trelis::Label& label, std::uint32_t amount) mutable {
     picture.setX(x);
     label.setX(x + kLabel);
     if (amount > 0) x += kStep;

@@ -7,7 +7,7 @@
 namespace cspkg {
 struct CSResRewards;
 struct CSResTask;
-}
+}  // namespace cspkg
 
 namespace velora {
 

@@ -65,8 +65,8 @@ class IUIModule : public Counted {
   virtual void release() {}
   virtual void hideOver();
 
-  // Controls, wherever they are in the skin; "group/name" is one inside of another. One that it lacks is said in the trace, and its stand-in is not
-  // seen.
+  // Controls, wherever they are in the skin; "group/name" is one inside of another. One that it lacks is said
+  // in the trace, and its stand-in is not seen.
   rt::DisplayObject& control(std::string_view name);
   rt::TextField& text(std::string_view name);
   /// Makes a button of a control. A tap while the screen is going does nothing.

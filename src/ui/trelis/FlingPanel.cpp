@@ -10,7 +10,7 @@ namespace velora::trelis {
 namespace {
 constexpr double kEndless = 100'000;  // longer than any content
 constexpr double kWheelNotch = 60;    // how far one notch of the mouse wheel moves where there are no steps
-}
+}  // namespace
 
 const Properties& FlingPanel::properties() {
   static const Properties table(

@@ -27,7 +27,7 @@ namespace {
 using trelis::App;
 
 constexpr int kOpenEvery = 12, kMenuGoes = 8, kHidden = 24, kGiveUp = 120;  // frames
-constexpr int kPraise = 1000;                  // ms
+constexpr int kPraise = 1000;                                               // ms
 
 /// Whether it can be seen, as far as those that hold it go.
 bool isShown(const rt::DisplayObject* object) {
@@ -50,7 +50,8 @@ void putBeside(const rt::Rect& target, trelis::Box& hint, const trelis::GuideBas
                              {middle.x - size.width / 2, target.y - kGap - size.height}};
   rt::Point at;
   for (const rt::Point side : sides) {
-    at = {std::clamp(side.x, kEdge, std::max(right, kEdge)), std::clamp(side.y, kEdge, std::max(bottom, kEdge))};
+    at = {std::clamp(side.x, kEdge, std::max(right, kEdge)),
+          std::clamp(side.y, kEdge, std::max(bottom, kEdge))};
     const bool clear = at.x >= target.x + target.width || at.x + size.width <= target.x ||
                        at.y >= target.y + target.height || at.y + size.height <= target.y;
     if (clear) break;
@@ -91,8 +92,8 @@ void GuideMainControl::leave() {
 void GuideMainControl::clear() {
   acting_.end();
   if (view_) view_->remove();
-  for (rt::DisplayObject* part : {static_cast<rt::DisplayObject*>(copy_.get()),
-                                  static_cast<rt::DisplayObject*>(light_.get())}) {
+  for (rt::DisplayObject* part :
+       {static_cast<rt::DisplayObject*>(copy_.get()), static_cast<rt::DisplayObject*>(light_.get())}) {
     if (part) part->remove();
   }
   view_ = nullptr;
@@ -142,7 +143,8 @@ void GuideMainControl::onFrame() {
     done_ = true;
     return finish();
   }
-  // What stays hidden is not needed any more, such as the button that ends a mixing which has ended by itself.
+  // What stays hidden is not needed any more, such as the button that ends a mixing which has ended by
+  // itself.
   if (!found || (control && !isShown(control) && frames_ < kHidden)) return;
   if (!control && frames_ < kMenuGoes) return;
   if (control) {
@@ -215,8 +217,8 @@ void GuideMainControl::buildPointer() {
   }
   live->on(acting_, rt::PointerEvent::Click, [this] { onTap(); });
   add(copy_);
-  light_ = make<trelis::Clip>(step_->look == GuideStep::Ring ? "png.xinshou.clip_yuang" : "png.xinshou.clip_chang",
-                              1, 3);
+  light_ = make<trelis::Clip>(
+      step_->look == GuideStep::Ring ? "png.xinshou.clip_yuang" : "png.xinshou.clip_chang", 1, 3);
   light_->setTakesPointer(false);
   light_->setInterval(300);
   light_->setAutoPlay(true);

@@ -42,9 +42,9 @@ class GuideMainControl : public trelis::Box {
   void act();
 
   const GuideStep* step_ = nullptr;
-  int frames_ = 0;     // for which the step has been looked for
-  bool acts_ = false;  // its effect is under way
-  bool done_ = false;  // and has happened
+  int frames_ = 0;                    // for which the step has been looked for
+  bool acts_ = false;                 // its effect is under way
+  bool done_ = false;                 // and has happened
   std::optional<rt::Matrix> seen_;    // where the real control stood a frame ago
   std::optional<rt::Matrix> placed_;  // and where it was when its copy was put there
   Ref<trelis::GuideBase> view_;

@@ -22,20 +22,13 @@ struct Guided {
   std::optional<int> value = {};
 };
 constexpr Guided kGuided[] = {
-    {INewbieTask::BTN_CLICK_WINE, 502},
-    {INewbieTask::BTN_CLICK_WINE_MIX, 504},
-    {INewbieTask::BTN_CLICK_WINE_MIX, 517},
-    {INewbieTask::BTN_CLICK_ADD_WINE, 505, 1},
-    {INewbieTask::BTN_CLICK_ADD_WINE, 506, 2},
-    {INewbieTask::BTN_CLICK_BEGIN_MIX_WINE, 507},
-    {INewbieTask::BTN_CLICK_QUICK_MIX, 508},
-    {INewbieTask::BTN_CLICK_FINISH_WINE, 509},
-    {INewbieTask::BTN_CLICK_BUILD, 510},
-    {INewbieTask::BTN_CLICK_FRN_DOWN, 511, 0},
-    {INewbieTask::BTN_CLICK_FRN_UP, 512},
-    {INewbieTask::BTN_CLICK_FRN_OK, 513},
-    {INewbieTask::BTN_CLICK_WINE_STORE, 518},
-    {INewbieTask::BTN_CLICK_WINESTORE_FINISH, 519},
+    {INewbieTask::BTN_CLICK_WINE, 502},        {INewbieTask::BTN_CLICK_WINE_MIX, 504},
+    {INewbieTask::BTN_CLICK_WINE_MIX, 517},    {INewbieTask::BTN_CLICK_ADD_WINE, 505, 1},
+    {INewbieTask::BTN_CLICK_ADD_WINE, 506, 2}, {INewbieTask::BTN_CLICK_BEGIN_MIX_WINE, 507},
+    {INewbieTask::BTN_CLICK_QUICK_MIX, 508},   {INewbieTask::BTN_CLICK_FINISH_WINE, 509},
+    {INewbieTask::BTN_CLICK_BUILD, 510},       {INewbieTask::BTN_CLICK_FRN_DOWN, 511, 0},
+    {INewbieTask::BTN_CLICK_FRN_UP, 512},      {INewbieTask::BTN_CLICK_FRN_OK, 513},
+    {INewbieTask::BTN_CLICK_WINE_STORE, 518},  {INewbieTask::BTN_CLICK_WINESTORE_FINISH, 519},
 };
 
 }  // namespace

@@ -28,6 +28,7 @@ endfunction()
 
 velora_package(sdl libsdl2-dev sdl2)
 velora_package(sdl_image libsdl2-image-dev SDL2_image)
+velora_package(gif libgif-dev libgif)
 velora_package(sdl_mixer libsdl2-mixer-dev SDL2_mixer)
 velora_package(pango libpango1.0-dev pangocairo)
 velora_package(cairo libcairo2-dev cairo)

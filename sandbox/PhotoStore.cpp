@@ -5,7 +5,7 @@
 #include <sstream>
 
 #include "base/Log.h"
-#include "runtime/display/PictureSize.h"
+#include "runtime/display/PictureFile.h"
 #include "runtime/files/Bytes.h"
 #include "sandbox/Accounts.h"
 #include "sandbox/WebServer.h"

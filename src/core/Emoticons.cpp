@@ -7,7 +7,8 @@
 #include "base/Text.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
-#include "runtime/display/Picture.h"
+#include "runtime/display/Clip.h"
+#include "runtime/display/Gif.h"
 #include "runtime/text/Markup.h"
 
 namespace velora {
@@ -32,27 +33,48 @@ class Loader {
   void read(const rt::Bytes& file) {
     pugi::xml_document document;
     document.load_buffer(file.data(), file.size());
+    std::vector<std::string> kinds;
     for (const pugi::xml_node icon : document.document_element().children("icon")) {
       coming_.push_back({icon.attribute("iconStr").value(), icon.attribute("iconUrl").value(),
                          std::string_view(icon.attribute("hide").value()) == "true"});
+      if (coming_.back().code.empty() || coming_.back().address.empty()) {
+        coming_.pop_back();
+      } else {
+        kinds.push_back(icon.attribute("iconType").value());
+      }
     }
-    std::erase_if(coming_, [](const auto& icon) { return icon.code.empty() || icon.address.empty(); });
     missing_ = coming_.size() + 1;
-    for (std::size_t i = 0; i < coming_.size(); ++i) {
-      MobileLoaderManager::getBitmapLoader(scope_, coming_[i].address,
-                                           [this, i](const Ref<rt::PictureData>& picture) {
-                                             coming_[i].picture = picture;
+    for (std::size_t i = 0; i < coming_.size(); ++i) fetch(coming_[i], kinds[i]);
+    arrived();
+  }
+
+  void fetch(Emoticons::Icon& icon, std::string_view kind) {
+    if (kind == "movieClip") {
+      if (rt::Symbols::shared().has(icon.address)) {
+        icon.show = [symbol = icon.address] { return rt::Clip::create(symbol); };
+      }
+      return arrived();
+    }
+    if (kind == "gif") {
+      MobileLoaderManager::getBinaryLoader(scope_, icon.address, [this, &icon](const rt::Bytes& file) {
+        const auto frames = rt::Gif::read(file);
+        if (!frames.empty()) icon.show = [frames] { return make<rt::Gif>(frames); };
+        arrived();
+      });
+    } else {
+      MobileLoaderManager::getBitmapLoader(scope_, icon.address,
+                                           [this, &icon](const Ref<rt::PictureData>& picture) {
+                                             icon.show = [picture] { return make<rt::Picture>(picture); };
                                              arrived();
                                            });
-      MobileLoaderManager::onFailed(scope_, coming_[i].address, [this] { arrived(); });
     }
-    arrived();
+    MobileLoaderManager::onFailed(scope_, icon.address, [this] { arrived(); });
   }
 
   void arrived() {
     if (--missing_ > 0) return;
     loading_ = false;
-    std::erase_if(coming_, [](const auto& icon) { return !icon.picture; });
+    std::erase_if(coming_, [](const auto& icon) { return !icon.show; });
     icons = std::exchange(coming_, {});
     loaded_.send();
   }
@@ -92,7 +114,7 @@ std::string Emoticons::markup(const std::string& text, int height) {
 
 Ref<rt::DisplayObject> Emoticons::picture(const std::string& source) {
   const auto icon = std::ranges::find(all(), source, &Icon::address);
-  return icon == all().end() ? nullptr : Ref<rt::DisplayObject>(make<rt::Picture>(icon->picture));
+  return icon == all().end() ? nullptr : icon->show();
 }
 
 }  // namespace velora

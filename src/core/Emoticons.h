@@ -5,7 +5,8 @@
 //   text->setPictureSource(Emoticons::picture);
 //   Emoticons::load(scope, [=] { text->setMarkup(Emoticons::markup(written, 18)); });
 //
-// Which code stands for which picture is told by res/face/face.xml.
+// Which code stands for which picture is told by res/face/face.xml: a picture file, a GIF that moves, or a
+// clip of the shared packs.
 
 #include <functional>
 #include <string>
@@ -13,7 +14,6 @@
 
 #include "base/Scope.h"
 #include "runtime/display/DisplayObject.h"
-#include "runtime/display/PictureData.h"
 
 namespace velora {
 
@@ -21,7 +21,7 @@ struct Emoticons {
   struct Icon {
     std::string code, address;
     bool hidden = false;  // no picker offers it
-    Ref<rt::PictureData> picture;
+    std::function<Ref<rt::DisplayObject>()> show;
   };
   /// Empty until they have been loaded. Those whose pictures can't be had are left out.
   static const std::vector<Icon>& all();

@@ -8,6 +8,8 @@
 #include "core/NativeFileProxy.h"
 #include "core/ServedTest.h"
 #include "runtime/display/Clip.h"
+#include "runtime/display/Picture.h"
+#include "runtime/display/TestGif.h"
 
 namespace velora {
 namespace {
@@ -313,14 +315,27 @@ TEST_F(LoaderTest, EmoticonsComeWithoutThoseThatCannotBeHad) {
   Emoticons::load(scope, [] { FAIL() << "there is no list yet"; });
   ASSERT_TRUE(settle());
   scope.end();
-  serve("/res/face/face.xml",
-        R"(<face><icon iconStr="[a]" iconUrl="a.png"/><icon iconStr="[b]" iconUrl="b.png"/></face>)");
+  serve("/res/face/face.xml", R"(<face><icon iconStr="[a]" iconUrl="a.png" iconType="jpg"/>)"
+                              R"(<icon iconStr="[b]" iconUrl="b.png" iconType="jpg"/>)"
+                              R"(<icon iconStr="[c]" iconUrl="c.gif" iconType="gif"/>)"
+                              R"(<icon iconStr="[d]" iconUrl="a.png" iconType="gif"/>)"
+                              R"(<icon iconStr="[e]" iconUrl="Smile" iconType="movieClip"/>)"
+                              R"(<icon iconStr="[f]" iconUrl="Frown" iconType="movieClip"/></face>)");
   serve("/a.png", picture(5));
+  serve("/c.gif", rt::TestGif::file(1, 1, {{0, 0, 1, 1, "r", 50}, {0, 0, 1, 1, "g", 50}}));
+  rt::Symbols::shared().add(rt::Pack::open(std::make_shared<const rt::Bytes>(rt::bytesOf(pack("Smile")))));
   bool loaded = false;
   Emoticons::load(scope, [&] { loaded = true; });
   ASSERT_TRUE(settle([&] { return loaded; }));
-  ASSERT_EQ(Emoticons::all().size(), 1u);
+  std::string codes;
+  for (const auto& icon : Emoticons::all()) codes += icon.code;
+  EXPECT_EQ(codes, "[a][c][e]");
   EXPECT_EQ(Emoticons::markup("[a][b]", 18), "<img src='a.png' width='18' height='18'/>[b]");
+  const auto moving = Emoticons::picture("c.gif");
+  const auto now = [&] { return dynamic_cast<const rt::Picture&>(*moving).data()->at(0, 0); };
+  const rt::Pixel before = now();
+  pass(500);
+  EXPECT_NE(now(), before);
 }
 
 }  // namespace

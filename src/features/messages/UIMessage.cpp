@@ -58,7 +58,7 @@ void UIItemFace::updateView() {
   const auto* icon = value().as<Emoticons::Icon>();
   if (!icon) return;
   if (place_) place_->remove();
-  const auto picture = make<rt::Picture>(icon->picture);
+  const auto picture = icon->show();
   picture->setPosition((width() - picture->width()) / 2, (height() - picture->height()) / 2);
   place_ = make<rt::Container>();
   place_->setTakesPointer(false);

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "runtime/display/Picture.h"
-#include "runtime/display/PictureSize.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
 
@@ -230,29 +229,6 @@ TEST_F(DisplayTest, PicturesCopyRegionsAndChannels) {
   EXPECT_EQ(dense->at(4.9, 4.9), 0x80204060);
   EXPECT_EQ(dense->at(5.1, 5.1), 0u);
   EXPECT_FALSE(PictureData::decode({1, 2, 3}));
-}
-
-TEST_F(DisplayTest, AFileIsMeasuredBeforeItIsDecoded) {
-  const auto bytes = [](std::string_view text) { return Bytes(text.begin(), text.end()); };
-  using namespace std::string_view_literals;
-  const struct {
-    Bytes file;
-    std::uint32_t width, height;  // 0 for none
-  } cases[] = {
-      {PictureData::create(300, 20, kRed, 1)->encodeJpeg(80), 300, 20},
-      {bytes("\x89PNG\r\n\x1a\n\0\0\0\x0dIHDR\0\1\0\0\0\0\x80\0"sv), 65536, 32768},
-      {bytes("GIF89a\4\0\5\0\x80\0\0colour\x21\xf9\1x\0\x2c\0\0\0\0\xff\xff\2\0"sv), 65535, 5},
-      {bytes("GIF89a\4\0\5\0\0\0\0"sv), 0, 0},
-      {bytes("\x89PNG\r\n\x1a\n"sv), 0, 0},
-      {bytes("\xff\xd8\xff\xe0\0\0"sv), 0, 0},
-      {bytes("\xff\xd8\xff\0\0\2\xff\xc0\0\x11\x08\0\1\0\1"sv), 0, 0},
-      {bytes("BM"sv), 0, 0},
-  };
-  for (const auto& c : cases) {
-    const auto size = pictureSize(c.file).value_or(PictureSize{});
-    EXPECT_EQ(size.width, c.width);
-    EXPECT_EQ(size.height, c.height);
-  }
 }
 
 TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {

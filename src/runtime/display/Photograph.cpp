@@ -1,12 +1,10 @@
 #include "runtime/display/Photograph.h"
 
-#include <SDL_image.h>
-
 #include <algorithm>
 #include <array>
 #include <cstring>
 
-#include "runtime/display/PictureSize.h"
+#include "runtime/display/PictureFile.h"
 
 namespace velora::rt {
 
@@ -96,10 +94,7 @@ int Photograph::orientation(const std::vector<std::uint8_t>& jpeg) {
 }
 
 Ref<PictureData> Photograph::read(const std::vector<std::uint8_t>& file, int longest) {
-  const auto size = pictureSize(file);
-  if (!size || size->pixels() > kMostPixels || file.size() > INT32_MAX) return nullptr;
-  std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> decoded(
-      IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1), SDL_FreeSurface);
+  Surface decoded = readPictureFile(file, kMostPixels);
   if (decoded && decoded->format->palette) {
     decoded.reset(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   }

@@ -4,7 +4,8 @@
 
 #include "runtime/display/Canvas.h"
 #include "runtime/display/DisplayObject.h"
-#include "runtime/display/PictureSize.h"
+#include "runtime/display/Gif.h"
+#include "runtime/display/PictureFile.h"
 
 namespace velora::rt {
 
@@ -36,11 +37,6 @@ std::uint32_t pixelsPerMetre(const std::vector<std::uint8_t>& file) {
   }
   return 0;
 }
-
-struct SurfaceDeleter {
-  void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 
 Surface surfaceOf(const PictureData& picture) {
   return Surface(SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(picture.pixels().data()),
@@ -96,11 +92,9 @@ Ref<PictureData> PictureData::take(int pixelWidth, int pixelHeight, std::vector<
 }
 
 Ref<PictureData> PictureData::decode(const std::vector<std::uint8_t>& file, double density) {
-  if (file.size() > INT32_MAX) return nullptr;
-  const auto size = pictureSize(file);
-  if (!size || size->pixels() > kMostInFile) return nullptr;
-  Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1));
-  if (!loaded || loaded->w < 1 || loaded->h < 1) return nullptr;
+  if (const auto gif = Gif::read(file, 1); !gif.empty()) return gif[0].picture;
+  Surface loaded = readPictureFile(file, kMostInFile);
+  if (!loaded) return nullptr;
   const Surface argb(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_ARGB8888, 0));
   if (!argb) return nullptr;
   loaded.reset();

@@ -21,6 +21,8 @@ class FileHost {
   std::string address() const { return web_.address() + "/mobileRes/"; }
   /// Where players' head pictures come from.
   std::string heads() const { return web_.address(); }
+  /// Where players put pictures. Only games learn it.
+  std::string photos() const { return web_.hiddenAddress(); }
 
   /// What its updates are checked with.
   std::string updateKey() const { return key_.publicHalf(); }

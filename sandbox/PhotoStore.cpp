@@ -24,17 +24,20 @@ bool isJpeg(const std::string& file) {
 
 void PhotoStore::offer(WebServer& web) {
   address_ = web.address();
-  const std::string host = address_.substr(address_.rfind('/') + 1);
-  web.server.Get("/GetRoute", [host](const httplib::Request&, httplib::Response& response) {
-    const nlohmann::json route{{"domain", {{"default", "near"}}}, {"near", {{"u", host}}}};
-    response.set_content("photoRoute(" + route.dump() + ");", "text/plain");
-  });
+  const auto onlyHidden = [&web](auto answer) {
+    return [&web, answer](const httplib::Request& request, httplib::Response& response) {
+      web.isHidden(request) ? answer(request, response) : void(response.status = 404);
+    };
+  };
+  web.server.Get("/GetRoute", onlyHidden([](const httplib::Request& request, httplib::Response& response) {
+                   const nlohmann::json route{{"domain", {{"default", "near"}}},
+                                              {"near", {{"u", request.get_header_value("Host")}}}};
+                   response.set_content("photoRoute(" + route.dump() + ");", "text/plain");
+                 }));
   web.server.Post("/cgi-bin/upload/cgi_upload_post",
-                  [this](const httplib::Request& request, httplib::Response& response) {
+                  onlyHidden([this](const httplib::Request& request, httplib::Response& response) {
                     nlohmann::json reply;
-                    if (request.body.size() > kLargest) {
-                      reply["error"] = "图片太大";
-                    } else if (!isJpeg(request.body)) {
+                    if (!isJpeg(request.body)) {
                       reply["error"] = "只支持JPG图片";
                     } else if (const auto name = keep(request.body)) {
                       reply["url"] = addressOf(*name);
@@ -42,7 +45,7 @@ void PhotoStore::offer(WebServer& web) {
                       reply["error"] = "空间不足";
                     }
                     response.set_content(reply.dump(), "text/plain");
-                  });
+                  }));
   web.server.Get(
       R"(/(photo/\w+\.jpg))", [this](const httplib::Request& request, httplib::Response& response) {
         const std::string picture = read(request.matches[1]);

@@ -2,7 +2,8 @@
 
 // The photo store in small: where players put their pictures, and where everybody sees them.
 //
-// A game asks it for the host that takes uploads, and posts a JPEG there. Pictures are kept for good, beside
+// A game asks it for the host that takes uploads, and posts a JPEG there. Both work at the server's hidden
+// address only, so that nobody else fills the disk. Pictures are kept for good, beside
 // the world. The store has another address at each start, so what belongs to the world remembers a picture's
 // name, and makes the address when somebody asks.
 
@@ -18,8 +19,6 @@ class WebServer;
 
 class PhotoStore {
  public:
-  static constexpr std::size_t kLargest = std::size_t{8} << 20;  // bytes of a picture
-
   /// An empty folder: they are not kept.
   explicit PhotoStore(std::filesystem::path folder) : folder_(std::move(folder)) {}
 

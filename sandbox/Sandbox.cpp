@@ -13,8 +13,9 @@ Servers Sandbox::servers() const {
   servers.login = {login.address()};
   servers.game = game.address();
   servers.files = files.address();
-  servers.heads = servers.photos = files.heads();
-  servers.photoDomain = "127.0.0.1";
+  servers.heads = files.heads();
+  servers.photos = files.photos();
+  servers.photoDomain = "localhost";
   servers.party = {"127.0.0.1", party->port()};
   servers.chat = {"127.0.0.1", chat->port()};
   servers.rooms = {"127.0.0.1", rooms->port()};

@@ -1,16 +1,23 @@
 #pragma once
 
 // An HTTP server on a free port of this machine, which runs in threads of its own from start() to its end.
+//
+// Every program of this machine can reach it, and every page in its browser. What only the game may do needs
+// a session key, or stands below the hidden address.
 
 #include <httplib.h>
 
 #include <string>
 #include <thread>
 
+#include "sandbox/Accounts.h"
+
 namespace velora::sandbox {
 
 class WebServer {
  public:
+  static constexpr std::size_t kLargest = std::size_t{8} << 20;  // bytes that a request may bring
+
   ~WebServer() { stop(); }
 
   httplib::Server server;  // add the handlers before start()
@@ -22,6 +29,11 @@ class WebServer {
     // second request: it would hold a thread that others wait for.
     server.set_keep_alive_timeout(60);
     server.set_keep_alive_max_count(1);
+    server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+      if (isMeasured(request)) return httplib::Server::HandlerResponse::Unhandled;
+      response.status = 413;
+      return httplib::Server::HandlerResponse::Handled;
+    });
     if (port_ == 0) bind();
     thread_ = std::thread([this] { server.listen_after_bind(); });
     while (!server.is_running()) std::this_thread::yield();  // stop() does nothing before that
@@ -32,8 +44,23 @@ class WebServer {
   }
   int port() const { return port_; }
   std::string address() const { return "http://127.0.0.1:" + std::to_string(port_); }
+  /// The same server by a name that nobody can guess: only who was told it can pass isHidden().
+  std::string hiddenAddress() const { return "http://" + hiddenHost(); }
+  bool isHidden(const httplib::Request& request) const {
+    return request.get_header_value("Host") == hiddenHost();
+  }
 
  private:
+  std::string hiddenHost() const { return name_ + ".localhost:" + std::to_string(port_); }
+  /// Whether a request says how much it brings, and that isn't too much. What is read is held in memory.
+  static bool isMeasured(const httplib::Request& request) {
+    if (request.method == "GET" || request.method == "HEAD") return true;
+    return request.has_header("Content-Length") && !request.has_header("Transfer-Encoding") &&
+           !request.has_header("Content-Encoding") &&
+           request.get_header_value<std::uint64_t>("Content-Length") <= kLargest;
+  }
+
+  const std::string name_ = Accounts::newKey();
   int port_ = 0;
   std::thread thread_;
 };

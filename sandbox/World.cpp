@@ -14,6 +14,7 @@ namespace {
 constexpr std::uint32_t kFirstMoney = 5000, kFirstGold = 20;
 constexpr std::uint32_t kNobody = 0;  // owns in the file what belongs to no player
 constexpr const char* kTime = "time";
+constexpr std::uint32_t kDay = 24 * 60 * 60;
 
 }  // namespace
 
@@ -39,7 +40,8 @@ void World::begin(std::uint32_t clock) {
   if (clock >= time_.now) {
     time_.now = clock;
   } else if (clock > time_.clock) {
-    time_.now += clock - time_.clock;
+    // A clock that stood at 1970 leaps by decades when it is set.
+    time_.now += std::min(clock - time_.clock, kDay);
   }
   time_.clock = clock;
 }

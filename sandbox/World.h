@@ -53,7 +53,7 @@ class World {
   /// undone.
   void begin(std::uint32_t clock);
   /// The machine's time. Never goes back: after somebody has set the clock back, time goes on from where it
-  /// was until the clock has caught up.
+  /// was until the clock has caught up, by a day at most from step to step.
   std::uint32_t now() const { return time_.now; }
   /// Keeps what has changed in this step. Throws when it can't be written; the step is still to be undone
   /// then.

@@ -173,6 +173,8 @@ TEST_F(KeptWorld, TimeNeverGoesBack) {
   start();  // begins a step at kNow
   EXPECT_EQ(nowAt(kNow + 90), kNow + 1060 + 90);
   EXPECT_EQ(nowAt(kNow + 5000), kNow + 5000);  // the clock has caught up
+  EXPECT_EQ(nowAt(60), kNow + 5000);           // it stands at 1970
+  EXPECT_EQ(nowAt(kNow), kNow + 5000 + 24 * 60 * 60) << "set, and still a little behind";
 }
 
 /// Two players give each other money until somebody kills the process. One number is told for each gift that

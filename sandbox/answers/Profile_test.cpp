@@ -20,6 +20,7 @@ using cspkg::CSPersonalInfoUnion;
 using testing::SizeIs;
 
 constexpr std::uint32_t kCard = 12004, kEverything = 66666;
+constexpr const char* kUpload = "/cgi-bin/upload/cgi_upload_post?picname=club";
 
 class Profiles : public AskingTest {
  protected:
@@ -61,9 +62,9 @@ class Profiles : public AskingTest {
   }
   std::string upload(const rt::Bytes& body) {
     const std::string route =
-        rt::textOf(fetch(files.heads() + "/GetRoute?UIN=10001&type=json&version=2").body);
-    EXPECT_NE(route.find(files.heads().substr(7)), route.npos) << route;
-    const rt::HttpReply reply = fetch(files.heads() + "/cgi-bin/upload/cgi_upload_post?picname=club", body);
+        rt::textOf(fetch(files.photos() + "/GetRoute?UIN=10001&type=json&version=2").body);
+    EXPECT_NE(route.find(files.photos().substr(7)), route.npos) << route;
+    const rt::HttpReply reply = fetch(files.photos() + kUpload, body);
     return nlohmann::json::parse(reply.body).value("url", "");
   }
   static rt::Bytes jpeg() { return rt::PictureData::create(150, 220, 0xFF39D5FF, 1)->encodeJpeg(90); }
@@ -193,6 +194,15 @@ TEST_F(Profiles, FillAlbumsFromThePhotoStore) {
   EXPECT_THAT(left.headImg.items, SizeIs(7));
   EXPECT_EQ(left.headImg.curHeadImgId, 0u) << "there is no cover now";
   EXPECT_EQ(without().result, cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_NONEXIST_ID);
+}
+
+TEST_F(Profiles, TakePhotosFromGamesOnly) {
+  const std::string door = files.heads().substr(files.heads().rfind(':'));
+  for (const std::string& guess :
+       {files.heads(), "http://localhost" + door, "http://AbCdEfGhJk.localhost" + door}) {
+    EXPECT_EQ(fetch(guess + "/GetRoute?UIN=10001&type=json&version=2").status, 404) << guess;
+    EXPECT_EQ(fetch(guess + kUpload, jpeg()).status, 404) << guess;
+  }
 }
 
 TEST_F(Profiles, FindTheirPhotosAfterEveryStart) {

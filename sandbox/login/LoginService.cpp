@@ -127,6 +127,7 @@ struct LoginService::Inside {
   std::map<std::string, Ticket> tickets;  // by the ticket's bytes
   std::string lastCode;
   int unanswered = 0;
+  std::chrono::milliseconds silence = std::chrono::minutes(1);
 
   Inside(Accounts& all, std::string password) : accounts(all), everybodysPassword(std::move(password)) {}
 
@@ -165,7 +166,9 @@ void LoginService::Inside::answer(const httplib::Request& request, httplib::Resp
     }
     case Manner::Silent:
       ++unanswered;
-      ending.wait(lock, [this] { return ended; });
+      // Each holds a thread, and others want to sign in, too.
+      ending.wait_for(lock, silence, [this] { return ended; });
+      response.status = 503;
       break;
     case Manner::Rubbish:
       response.set_content("<html>502 Bad Gateway</html>", "text/html");
@@ -325,6 +328,11 @@ void LoginService::behave(Manner ipSignatures, Manner signIns) {
   const std::lock_guard lock(inside_->mutex);
   inside_->ipSignatures = ipSignatures;
   inside_->signIns = signIns;
+}
+
+void LoginService::letGoAfter(std::chrono::milliseconds silence) {
+  const std::lock_guard lock(inside_->mutex);
+  inside_->silence = silence;
 }
 
 int LoginService::unanswered() const {

@@ -8,6 +8,7 @@
 //
 // These accounts, as numbers or names, are for trying out what can go wrong:
 
+#include <chrono>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -29,7 +30,7 @@ inline constexpr SpecialAccount kSpecialAccounts[] = {
     {90002, "locked", LoginCase::Locked},        // refused: the account is locked
     {90003, "nobody", LoginCase::Unknown},       // refused: there is no such account
     {90004, "picture", LoginCase::Picture},      // asks for the code in a picture first, for a name twice
-    {90005, "silent", LoginCase::Silent},        // never answers
+    {90005, "silent", LoginCase::Silent},        // never answers, and lets go after a minute
     {90006, "rubbish", LoginCase::Rubbish},      // answers with what nobody can read
     {90007, "cut", LoginCase::Cut},              // breaks off in the middle of the answer
 };
@@ -56,6 +57,8 @@ class LoginService {
   enum class Manner { Answering, Silent, Rubbish, Cut };
   /// How it treats the two kinds of requests from now on.
   void behave(Manner ipSignatures, Manner signIns);
+  /// How long it holds a request that it doesn't answer; a minute if nobody says otherwise.
+  void letGoAfter(std::chrono::milliseconds silence);
   /// How many requests it has left without an answer.
   int unanswered() const;
   /// What the picture shows that was sent last.

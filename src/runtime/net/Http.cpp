@@ -170,9 +170,7 @@ void Http::Loop::begin(Transfer& transfer) {
   curl_easy_setopt(easy, CURLOPT_WRITEDATA, &transfer);
   curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, transfer.error);
   curl_easy_setopt(easy, CURLOPT_PRIVATE, &transfer);
-  if (address->starts_with("http://127.") || address->starts_with("http://localhost")) {
-    curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");  // servers of this machine, where no proxy reaches them
-  }
+  if (isOnThisMachine(*address)) curl_easy_setopt(easy, CURLOPT_NOPROXY, "*");  // no proxy reaches it there
   curl_easy_setopt(easy, CURLOPT_NOSIGNAL, 1L);
   curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);  // breaking off never waits for a name look-up
   if (const auto& body = transfer.request.body) {

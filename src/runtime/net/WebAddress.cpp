@@ -49,17 +49,20 @@ bool mayRedirect(std::string_view from, std::string_view to) {
   return begins(to, "https://") || (begins(to, "http://") && !begins(from, "https://"));
 }
 
-bool isProtected(std::string_view address) {
-  if (address.starts_with("https://")) return true;
-  if (!address.starts_with("http://")) return false;
-  std::string_view name = address.substr(7);
+bool isOnThisMachine(std::string_view address) {
+  if (!begins(address, "http://") && !begins(address, "https://")) return false;
+  std::string_view name = address.substr(address.find("//") + 2);
   name = name.substr(0, name.find_first_of("/?#"));
   if (name.find('@') != name.npos) return false;
   if (name == "[::1]" || name.starts_with("[::1]:")) return true;
   name = name.substr(0, name.find(':'));
   in_addr number;
-  return name == "localhost" ||
+  return name == "localhost" || name.ends_with(".localhost") ||
          (name.starts_with("127.") && inet_pton(AF_INET, std::string(name).c_str(), &number) == 1);
+}
+
+bool isProtected(std::string_view address) {
+  return address.starts_with("https://") || (address.starts_with("http://") && isOnThisMachine(address));
 }
 
 }  // namespace velora::rt

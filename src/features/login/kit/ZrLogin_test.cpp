@@ -220,6 +220,19 @@ TEST_F(ZrLoginTest, GivesUpWhenNoHostAnswers) {
   EXPECT_TRUE(outcomes.empty());
 }
 
+TEST_F(ZrLoginTest, GetsInBesideManyWhoGetNoAnswer) {
+  service.letGoAfter(std::chrono::milliseconds(50));
+  const int many = 2 * static_cast<int>(std::thread::hardware_concurrency()) + 9;
+  Scope others;
+  std::vector<std::unique_ptr<ZrLogin>> kits;
+  for (int i = 0; i < many; ++i) {
+    kits.push_back(start());
+    kits.back()->loginWithPasswd(others, "90005", password, false, [](const LoginOutcome&) {});
+  }
+  ASSERT_TRUE(settle([&] { return service.unanswered() >= many; }));
+  EXPECT_EQ(signIn("12345").end, End::SignedIn);
+}
+
 TEST_F(ZrLoginTest, SendsNothingToUnsafeAddresses) {
   for (const char* host :
        {"http://login.example", "login.example", "http://127.0.0.1.login.example",

@@ -1,0 +1,33 @@
+#include "sandbox/WebServer.h"
+
+#include <gtest/gtest.h>
+
+#include <asio.hpp>
+
+namespace velora::sandbox {
+namespace {
+
+/// What it says to the head of a request of which nothing else ever comes.
+std::string replyTo(const WebServer& web, const std::string& head) {
+  asio::ip::tcp::iostream stream("127.0.0.1", std::to_string(web.port()));
+  stream.expires_after(std::chrono::seconds(4));
+  stream << "POST /a HTTP/1.1\r\n" << head << "\r\n\r\n" << std::flush;
+  std::string protocol, status;
+  stream >> protocol >> status;
+  return status;
+}
+
+TEST(WebServerTest, ReadsNothingWithoutALimit) {
+  WebServer web;
+  web.server.Post("/a", [](const httplib::Request&, httplib::Response& response) { response.status = 200; });
+  web.start();
+  EXPECT_EQ(replyTo(web, "Content-Length: 0"), "200");
+  for (const char* head :
+       {"Content-Length: 8388609", "Content-Length: -1", "Host: a", "Transfer-Encoding: chunked",
+        "Content-Length: 9\r\nTransfer-Encoding: chunked", "Content-Length: 9\r\nContent-Encoding: gzip"}) {
+    EXPECT_EQ(replyTo(web, head), "413") << head;
+  }
+}
+
+}  // namespace
+}  // namespace velora::sandbox

@@ -7,6 +7,7 @@
 #include "runtime/TestRuntime.h"
 #include "sandbox/GameServer.h"
 #include "wire/JVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 namespace {

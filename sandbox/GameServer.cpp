@@ -2,10 +2,13 @@
 
 #include <sstream>
 
+#include "app/codes.schema.h"
 #include "app/gm.schema.h"
 #include "base/Log.h"
 #include "sandbox/Answers.h"
+#include "tables/codes.schema.h"
 #include "wire/ErrorMap.h"
+#include "wire/codes.schema.h"
 #include "wire/game.schema.h"
 
 namespace velora::sandbox {

@@ -7,6 +7,7 @@
 #include "sandbox/TableColumns.h"
 #include "sandbox/TableFile.h"
 #include "sandbox/Tables.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

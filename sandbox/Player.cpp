@@ -4,6 +4,8 @@
 
 #include "actors/codes.schema.h"
 #include "app/GameUser.h"
+#include "features/shop/codes.schema.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

@@ -4,6 +4,8 @@
 
 #include "base/Attempt.h"
 #include "core/FrameCutter.h"
+#include "features/chat/codes.schema.h"
+#include "features/party/codes.schema.h"
 #include "sandbox/Accounts.h"
 #include "wire/TcpJVTUtil.h"
 

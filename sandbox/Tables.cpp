@@ -1,6 +1,7 @@
 #include "sandbox/Tables.h"
 
 #include "sandbox/TableFile.h"
+#include "tables/codes.schema.h"
 #include "wire/Access.h"
 
 namespace velora::sandbox {

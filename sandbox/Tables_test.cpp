@@ -9,6 +9,8 @@
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
 #include "features/building/FurnitureSale.h"
+#include "features/shop/codes.schema.h"
+#include "features/tasks/codes.schema.h"
 #include "runtime/TestRuntime.h"
 #include "sandbox/Clubs.h"
 #include "sandbox/People.h"

@@ -9,6 +9,7 @@
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/Label.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -17,6 +17,7 @@
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -10,6 +10,7 @@
 #include "sandbox/TaskBook.h"
 #include "shell/EzDialogController.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

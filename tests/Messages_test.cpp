@@ -6,12 +6,14 @@
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/SysMessageMgr.h"
+#include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Postbox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

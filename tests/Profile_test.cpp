@@ -15,6 +15,7 @@
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -15,6 +15,7 @@
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Visiting.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -13,6 +13,7 @@
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/List.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

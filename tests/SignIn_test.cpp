@@ -14,6 +14,7 @@
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/WindowStack.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

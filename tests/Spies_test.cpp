@@ -11,6 +11,7 @@
 #include "shell/Drops.h"
 #include "tests/Balances.h"
 #include "tests/Visiting.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

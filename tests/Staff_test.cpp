@@ -18,6 +18,7 @@
 #include "sandbox/Answers.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -7,12 +7,15 @@
 #include "core/EventCenter.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskGuideController.h"
+#include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
 #include "tables/ResManager.h"
+#include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

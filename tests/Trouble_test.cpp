@@ -23,6 +23,7 @@
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -11,6 +11,7 @@
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -4,6 +4,7 @@
 
 #include "features/chat/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

@@ -7,15 +7,19 @@
 #include <algorithm>
 #include <set>
 
+#include "app/codes.schema.h"
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
 #include "features/building/FurnitureSale.h"
+#include "features/building/codes.schema.h"
 #include "features/building/decoration.schema.h"
 #include "features/building/expansion.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/answers/IBusiness.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

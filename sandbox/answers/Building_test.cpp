@@ -2,9 +2,11 @@
 
 #include <numeric>
 
+#include "features/building/codes.schema.h"
 #include "features/building/decoration.schema.h"
 #include "features/building/expansion.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"

@@ -7,6 +7,7 @@
 #include "app/TimeUtil.h"
 #include "features/login/character.schema.h"
 #include "features/shop/OutfitRules.h"
+#include "features/shop/codes.schema.h"
 #include "features/shop/outfits.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"

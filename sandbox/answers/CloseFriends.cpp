@@ -7,8 +7,10 @@
 
 #include "app/GDef.h"
 #include "features/friends/close/CloseRules.h"
+#include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
 #include "features/friends/marriage.schema.h"
+#include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Closeness.h"
 #include "sandbox/People.h"

@@ -1,7 +1,9 @@
 // When a close friendship begins and ends. Two players take turns here.
 
+#include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
 #include "features/friends/marriage.schema.h"
+#include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/Closeness.h"

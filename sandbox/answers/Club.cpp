@@ -1,6 +1,7 @@
 // The player's numbers and belongings, which no single feature owns: they open the club, and every minute
 // tells how they stand.
 
+#include "app/codes.schema.h"
 #include "sandbox/Answers.h"
 
 namespace velora::sandbox {

@@ -7,6 +7,7 @@
 #include "features/shop/codes.schema.h"
 #include "features/shop/exchange.schema.h"
 #include "sandbox/Answers.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

@@ -7,12 +7,15 @@
 #include "features/friends/friends.schema.h"
 
 #include "app/GDef.h"
+#include "features/friends/codes.schema.h"
 #include "features/membership/gifts.schema.h"
 #include "features/party/own-party.schema.h"
 #include "features/profile/codes.schema.h"
+#include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

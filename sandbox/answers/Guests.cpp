@@ -4,10 +4,13 @@
 // Stars and repairs draw no lots: every tenth small star brings a material, and a piece breaks after every
 // tenth time that it was emptied.
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
 #include "club/FurnitureRow.h"
 #include "features/building/business.schema.h"
+#include "features/building/codes.schema.h"
 #include "features/guests/GuestRules.h"
+#include "features/tasks/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Materials.h"
 #include "sandbox/Staff.h"

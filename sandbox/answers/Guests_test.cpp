@@ -1,7 +1,9 @@
 // What guests bring, and when the world refuses it.
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
 #include "features/building/business.schema.h"
+#include "features/building/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 

@@ -3,11 +3,13 @@
 #include <set>
 
 #include "app/club.schema.h"
+#include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/Broadcasts.h"
 #include "sandbox/Postbox.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 namespace {

@@ -17,6 +17,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/PhotoStore.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

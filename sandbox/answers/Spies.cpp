@@ -7,6 +7,7 @@
 
 #include "app/GDef.h"
 #include "features/friends/visit.schema.h"
+#include "features/tasks/codes.schema.h"
 #include "features/vampires/codes.schema.h"
 #include "features/vampires/guests.schema.h"
 #include "features/vampires/spies.schema.h"

@@ -9,6 +9,7 @@
 #include <algorithm>
 
 #include "app/StaffRules.h"
+#include "features/staff/codes.schema.h"
 #include "features/staff/skill.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Mixing.h"

@@ -4,6 +4,7 @@
 
 #include "app/StaffRules.h"
 #include "features/friends/friends.schema.h"
+#include "features/staff/codes.schema.h"
 #include "features/staff/skill.schema.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"

@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "app/TaskFinishEvent.h"
+#include "features/shop/codes.schema.h"
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"

@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <random>
 
+#include "app/codes.schema.h"
 #include "features/friends/visit.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/using.schema.h"

@@ -1,5 +1,7 @@
 // The evil vampire that is about every day until the club has beaten it.
 
+#include "actors/codes.schema.h"
+#include "features/tasks/codes.schema.h"
 #include "features/vampires/WarRules.h"
 #include "features/vampires/war.schema.h"
 #include "sandbox/Answers.h"

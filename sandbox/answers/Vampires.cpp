@@ -7,7 +7,9 @@
 #include <algorithm>
 #include <array>
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
+#include "features/tasks/codes.schema.h"
 #include "features/vampires/guests.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"

@@ -1,5 +1,6 @@
 // When vampires come, what they pay, and how they grow.
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/AskingTest.h"

@@ -8,7 +8,9 @@
 #include <algorithm>
 #include <limits>
 
+#include "features/tasks/codes.schema.h"
 #include "features/wine/WineRules.h"
+#include "features/wine/codes.schema.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
@@ -16,6 +18,7 @@
 #include "sandbox/People.h"
 #include "sandbox/TaskBook.h"
 #include "sandbox/Tips.h"
+#include "wire/codes.schema.h"
 
 namespace velora::sandbox {
 

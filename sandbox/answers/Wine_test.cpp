@@ -1,5 +1,6 @@
 // What the cellar sells, mixes and refuses.
 
+#include "features/wine/codes.schema.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"

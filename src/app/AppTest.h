@@ -14,6 +14,7 @@
 #include "runtime/TestRuntime.h"
 #include "runtime/net/TestWebServer.h"
 #include "tables/ResManager.h"
+#include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
 #include "wire/game.schema.h"
 

@@ -7,6 +7,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
+#include "app/codes.schema.h"
 #include "app/stamina.schema.h"
 #include "core/NetClient.h"
 #include "runtime/Runtime.h"

@@ -3,11 +3,15 @@
 #include "app/GameManager.h"
 
 #include "app/AppTest.h"
+#include "app/codes.schema.h"
 #include "app/gm.schema.h"
 #include "app/stamina.schema.h"
+#include "features/hall/codes.schema.h"
 #include "runtime/text/Markup.h"
+#include "tables/codes.schema.h"
 #include "ui/trelis/App.h"
 #include "wire/TcpJVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -6,6 +6,7 @@
 #include "core/NetClient.h"
 #include "runtime/Runtime.h"
 #include "wire/JVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 

@@ -3,7 +3,9 @@
 #include "app/GameServer.h"
 
 #include "app/AppTest.h"
+#include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -8,6 +8,7 @@
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
+#include "app/codes.schema.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 

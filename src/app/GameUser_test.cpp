@@ -5,6 +5,7 @@
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
+#include "app/codes.schema.h"
 #include "app/stamina.schema.h"
 #include "tables/club.schema.h"
 #include "tables/gifts.schema.h"

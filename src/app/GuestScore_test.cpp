@@ -2,9 +2,11 @@
 
 #include "app/GuestScore.h"
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
 #include "app/AppTest.h"
 #include "tables/items.schema.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -9,6 +9,7 @@
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

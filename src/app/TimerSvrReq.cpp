@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "app/codes.schema.h"
 #include "app/poll.schema.h"
 #include "runtime/Runtime.h"
 

@@ -5,8 +5,10 @@
 #include "app/AppTest.h"
 #include "app/GDef.h"
 #include "app/TimeUtil.h"
+#include "app/codes.schema.h"
 #include "app/poll.schema.h"
 #include "wire/Fill.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

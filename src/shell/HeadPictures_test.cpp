@@ -5,9 +5,11 @@
 #include "app/AppTest.h"
 #include "app/GDef.h"
 #include "core/MobileLoaderManager.h"
+#include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

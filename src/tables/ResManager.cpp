@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "tables/ResStatesMachine.h"
+#include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
 
 namespace velora {

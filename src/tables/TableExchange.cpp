@@ -1,8 +1,10 @@
 #include "tables/TableExchange.h"
 
 #include "tables/ResManager.h"
+#include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
 #include "wire/JVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 

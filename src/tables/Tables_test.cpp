@@ -4,9 +4,11 @@
 #include "tables/ResManager.h"
 #include "tables/ResStatesMachine.h"
 #include "tables/TableExchange.h"
+#include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
 #include "wire/Fill.h"
 #include "wire/JVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

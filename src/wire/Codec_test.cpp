@@ -8,6 +8,7 @@
 #include "wire/AnyRecord.h"
 #include "wire/ErrorMap.h"
 #include "wire/Json.h"
+#include "wire/codes.schema.h"
 #include "wire/game.schema.h"
 
 namespace velora::wire {

@@ -2,6 +2,8 @@
 
 #include <map>
 
+#include "wire/codes.schema.h"
+
 namespace velora {
 
 void GameWire::stampHead(Frame& frame) {

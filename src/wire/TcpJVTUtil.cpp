@@ -1,5 +1,9 @@
 #include "wire/TcpJVTUtil.h"
 
+#include "features/chat/codes.schema.h"
+#include "features/hall/codes.schema.h"
+#include "features/party/codes.schema.h"
+
 namespace velora {
 
 void PartyWire::stampHead(Frame& frame) {

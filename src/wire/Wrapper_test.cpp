@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "features/chat/codes.schema.h"
+#include "features/hall/codes.schema.h"
+#include "features/party/codes.schema.h"
 #include "wire/JVTUtil.h"
 #include "wire/TcpJVTUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

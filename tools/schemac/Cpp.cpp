@@ -55,9 +55,6 @@ class Writer {
       writeIfNew(folder_ / (file.path + ".h"), header(file));
       writeIfNew(folder_ / (file.path + ".cpp"), source(file));
     }
-    for (const std::string& protocol : kProtocols) {
-      writeIfNew(folder_ / "wire" / (protocol + ".constants.h"), constants(protocol));
-    }
     writeIfNew(folder_ / "wire/types.cpp", list());
   }
 
@@ -100,6 +97,12 @@ class Writer {
   std::string header(const File& file) {
     std::ostringstream out;
     out << "#pragma once\n\n// Generated from " << file.path << ".\n\n";
+    if (file.records.empty()) {
+      out << "#include <cstdint>\n\nnamespace " << file.protocol << " {\n\n";
+      constants(out, file);
+      out << "}  // namespace " << file.protocol << "\n";
+      return out.str();
+    }
     if (homeOf_[&file] != &file) {
       out << "#include \"" << homeOf_[&file]->path << ".h\"\n";
       return out.str();
@@ -113,9 +116,10 @@ class Writer {
         if (homeOf_[needed] != &file) includes.insert(homeOf_[needed]->path);
       }
     }
-    out << "#include \"wire/Record.h\"\n#include \"wire/" << file.protocol << ".constants.h\"\n";
+    out << "#include \"wire/Record.h\"\n";
     for (const std::string& include : includes) out << "#include \"" << include << ".h\"\n";
     out << "\nnamespace " << file.protocol << " {\n\nusing velora::wire::UInt64;\n\n";
+    for (const File* part : files) constants(out, *part);
     names(out, files);
     std::set<const Record*> written;
     for (const File* part : files) {
@@ -130,23 +134,14 @@ class Writer {
     for (std::string line; std::getline(lines, line);) out << "/// " << line << "\n";
   }
 
-  /// All constants of a protocol, for whoever includes one of its records.
-  std::string constants(const std::string& protocol) {
-    std::ostringstream out;
-    out << "#pragma once\n\n// Generated: the constants of " << protocol
-        << ".\n\n#include <cstdint>\n\nnamespace " << protocol << " {\n";
-    for (const File& file : schema_.files) {
-      if (file.protocol != protocol || file.constants.empty()) continue;
-      out << "\n// " << file.path << "\n\n";
-      for (const auto& constant : file.constants) {
-        doc(out, constant->doc);
-        const bool wide = constant->number > INT32_MAX;
-        out << "inline constexpr std::" << (wide ? "uint32_t " : "int32_t ") << constant->name << " = "
-            << constant->number << ";\n";
-      }
+  static void constants(std::ostream& out, const File& file) {
+    for (const auto& constant : file.constants) {
+      doc(out, constant->doc);
+      const bool wide = constant->number > INT32_MAX;
+      out << "inline constexpr std::" << (wide ? "uint32_t " : "int32_t ") << constant->name << " = "
+          << constant->number << ";\n";
     }
-    out << "\n}  // namespace " << protocol << "\n";
-    return out.str();
+    if (!file.constants.empty()) out << "\n";
   }
 
   void names(std::ostream& out, const std::vector<const File*>& files) {
@@ -217,8 +212,9 @@ class Writer {
 
   std::string source(const File& file) {
     std::ostringstream out;
-    out << "// Generated from " << file.path << ".\n\n#include \"" << file.path << ".h\"\n\n";
-    out << "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n\n";
+    out << "// Generated from " << file.path << ".\n\n#include \"" << file.path << ".h\"\n";
+    if (file.records.empty()) return out.str();
+    out << "\n#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n\n";
     out << "namespace " << file.protocol
         << " {\n\nusing velora::wire::Field, velora::wire::Form, velora::wire::Kind, velora::wire::Type;\n\n";
     for (const auto& record : file.records) {

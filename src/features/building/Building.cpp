@@ -14,6 +14,7 @@
 #include "features/building/BuildSaveMsg.h"
 #include "features/building/BuildingEditor.h"
 #include "features/building/BuildingHud.h"
+#include "features/building/codes.schema.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"

@@ -5,6 +5,7 @@
 #include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"

@@ -5,6 +5,7 @@
 #include "app/AppTest.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/friends.schema.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -9,6 +9,7 @@
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/building/business.schema.h"
+#include "features/building/codes.schema.h"
 #include "shell/legacy/UIManager.h"
 #include "shell/legacy/UINumber.h"
 #include "tables/ResManager.h"

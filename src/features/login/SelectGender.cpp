@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
 #include "features/profile/codes.schema.h"
+#include "features/shop/codes.schema.h"
 #include "features/shop/outfits.schema.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"

@@ -8,6 +8,7 @@
 #include "sandbox/Answers.h"
 #include "tests/Playing.h"
 #include "ui/trelis/Clip.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -9,6 +9,7 @@
 #include "features/activities/codes.schema.h"
 #include "features/activities/dated.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
 #include "shell/GameUtil.h"
 

@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"

@@ -1,6 +1,7 @@
 #include "features/messages/MessageItem.h"
 
 #include "app/TimeUtil.h"
+#include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 

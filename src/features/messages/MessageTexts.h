@@ -4,6 +4,7 @@
 
 #include <string>
 
+#include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
 
 namespace velora {

@@ -13,6 +13,7 @@
 #include "features/messages/MessageTexts.h"
 
 #include "features/messages/UIMsgGift.h"
+#include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"

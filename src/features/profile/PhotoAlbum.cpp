@@ -12,6 +12,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 

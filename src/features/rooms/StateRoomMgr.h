@@ -14,6 +14,7 @@
 #include <cstdint>
 
 #include "app/GameServer.h"
+#include "features/building/codes.schema.h"
 #include "features/building/private-rooms.schema.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/rooms/RoomScene.h"

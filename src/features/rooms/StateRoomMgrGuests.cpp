@@ -7,6 +7,7 @@
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
+#include "features/building/codes.schema.h"
 #include "features/friends/IFriendList.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/RoomIcons.h"

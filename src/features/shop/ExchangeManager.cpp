@@ -13,6 +13,7 @@
 #include "features/shop/ExchangeIcon.h"
 #include "features/shop/UIExchangeTip.h"
 #include "features/shop/UINewCupUnlock.h"
+#include "features/shop/codes.schema.h"
 #include "features/shop/dressUp.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"

@@ -11,6 +11,7 @@
 #include "features/shop/ICloseFriends.h"
 #include "features/shop/LookFigure.h"
 #include "features/shop/Pages.h"
+#include "features/shop/codes.schema.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"

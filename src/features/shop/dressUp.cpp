@@ -10,6 +10,7 @@
 #include "app/Platform.h"
 #include "app/TimeUtil.h"
 #include "features/shop/OutfitRules.h"
+#include "features/shop/codes.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"

@@ -14,6 +14,7 @@
 #include "club/GameMap.h"
 #include "features/friends/IFriendList.h"
 #include "features/staff/StaffScene.h"
+#include "features/staff/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"

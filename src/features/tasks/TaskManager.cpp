@@ -12,6 +12,7 @@
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
+#include "features/tasks/codes.schema.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"

@@ -1,5 +1,6 @@
 #include "features/vampires/VampireExpIcon.h"
 
+#include "actors/codes.schema.h"
 #include "actors/score.schema.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"

@@ -1,5 +1,6 @@
 #include "features/vampires/VampireWarManager.h"
 
+#include "actors/codes.schema.h"
 #include "app/EventDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"

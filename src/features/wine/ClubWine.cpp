@@ -9,6 +9,7 @@
 #include "app/club.schema.h"
 #include "features/tasks/INewbieTask.h"
 #include "features/wine/WineNotices.h"
+#include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"

@@ -7,6 +7,7 @@
 #include "app/TaskFinishEvent.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/WineNotices.h"
+#include "features/wine/codes.schema.h"
 #include "tables/ResManager.h"
 
 namespace velora {

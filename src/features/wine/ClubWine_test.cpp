@@ -10,6 +10,7 @@
 #include "sandbox/DrinkIncome.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

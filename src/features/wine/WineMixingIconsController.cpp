@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "features/wine/MixingGlassUpgrade.h"
+#include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/EzDialogController.h"
 #include "shell/HudButton.h"

@@ -5,14 +5,17 @@
 #include "features/friends/close/MarryMgr.h"
 #include "features/friends/close/SummonTip.h"
 #include "features/friends/close/UIVisitFriend.h"
+#include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
 #include "features/garden/IGarden.h"
+#include "features/messages/codes.schema.h"
 #include "shell/legacy/LegacyTest.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIDefines.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -10,6 +10,7 @@
 #include "runtime/Runtime.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIDefines.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 

@@ -9,6 +9,7 @@
 
 #include "app/GameServer.h"
 #include "features/friends/close.schema.h"
+#include "features/friends/codes.schema.h"
 #include "features/friends/marriage.schema.h"
 #include "features/messages/messages.schema.h"
 

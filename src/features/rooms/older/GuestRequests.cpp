@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
+#include "features/building/codes.schema.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "shell/legacy/UIManager.h"

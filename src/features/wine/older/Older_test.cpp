@@ -2,6 +2,7 @@
 // bartender's.
 
 #include "app/AppTest.h"
+#include "features/wine/codes.schema.h"
 #include "features/wine/older/IDrawWins.h"
 #include "features/wine/older/UIItemWineMixed.h"
 #include "features/wine/older/UIMixerLucky.h"
@@ -9,6 +10,7 @@
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/zk/TestPack.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/WineMixingIconsController.h"
+#include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"

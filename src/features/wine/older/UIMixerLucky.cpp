@@ -6,6 +6,7 @@
 #include "app/UnsavedFurniture.h"
 #include "club/Pictures.h"
 #include "core/Containers.h"
+#include "features/wine/codes.schema.h"
 #include "features/wine/older/IDrawWins.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"

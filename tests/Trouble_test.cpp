@@ -3,12 +3,17 @@
 // Each run is a series of deeds, drawn by a fixed number. Meanwhile the server refuses, does what it is asked
 // but can't be understood, or answers late. Then all comes to rest, and the player signs in anew: the game
 // has to show what it showed before.
+//
+// TROUBLE_RUNS=40 plays that many, for whoever has changed how requests go.
 
+#include <cstdlib>
 #include <map>
+#include <numeric>
 #include <random>
 
 #include "app/GameUser.h"
 #include "app/ItemDeals.h"
+#include "app/JoinsGame.h"
 #include "club/ClubContent.h"
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
@@ -183,11 +188,20 @@ TEST_P(Trouble, LosesAndDoublesNothing) {
   }
   comeToRest();
   const auto before = belongings();
+  std::ranges::shuffle(featureStarts(), random_);  // who hears first of a reply must not matter
   restart();
   ASSERT_TRUE(enterClub("66666"));
   for (const auto& [kind, all] : belongings()) EXPECT_EQ(before.at(kind), all) << kind;
 }
-INSTANTIATE_TEST_SUITE_P(Runs, Trouble, testing::Values(1, 2, 3, 5));
+
+std::vector<int> runs() {
+  const char* many = std::getenv("TROUBLE_RUNS");
+  if (!many) return {1, 2, 3, 5};
+  std::vector<int> all(std::max(std::atoi(many), 1));
+  std::iota(all.begin(), all.end(), 1);
+  return all;
+}
+INSTANTIATE_TEST_SUITE_P(Runs, Trouble, testing::ValuesIn(runs()));
 
 }  // namespace
 }  // namespace velora

@@ -1,6 +1,7 @@
 #include "app/GameManager.h"
 
 #include "app/Channel.h"
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
@@ -164,28 +165,24 @@ void GameManager::onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End e
 void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   step_ = Step::Playing;
   log("收到玩家信息1");
-  InterfaceMgr::g_buddy->sendGetAllInfo();
-  InterfaceMgr::g_user->onGetRes(club);
-  InterfaceMgr::g_clubExpand->initExpand();
-  InterfaceMgr::g_clubWine->onGetWineStoreInfo(club.wineCabinet);
-  InterfaceMgr::g_clubWine->onGetWineMixedInfo(club.mixingGlass);
-  InterfaceMgr::g_buddy->onGetVisitInfo(club.friend_);
-  if (rt::Runtime::current().stage().fullScreen()) fireTaskEvent(TaskFinishEvent::FULLSCREEN);
-  InterfaceMgr::g_unlockNPC->onGetUnlockNPC(club.unlockedSpecialGuest);
+  GameUser& user = *InterfaceMgr::g_user;
+  user.onGetRes(club);
+  tellOwned(club);
   timerSvrReq_.sendMsg();
   timerSvrReq_.startTimer();
-  InterfaceMgr::g_msgGift->onGetMsg(club.message);
   const bool isNewUser = club.charater.avatarId == 0;
-  InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club] {
-    InterfaceMgr::g_task->updateAllTask(club.task);  // tells whether the player is shown around
-    onGetWelcomeInfo(club.offlineIncome);
+  InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club, &user] {
     InterfaceMgr::g_huds->showMain();
-    InterfaceMgr::g_hire->onGetHireInfo(club.hire);
-    InterfaceMgr::g_hire->onGetSkillGetStart(club.hireSkill.startSkillTime);
-    InterfaceMgr::g_task->checkCreateTask();
+    rt::the<ClubReplies>().entered.send(club);
+    onGetWelcomeInfo(club.offlineIncome);
+    fire(EventDef::GENERATOR_GUEST_START, user.clubExpandLevel);
+    if (rt::Runtime::current().stage().fullScreen()) fireTaskEvent(TaskFinishEvent::FULLSCREEN);
   });
-  InterfaceMgr::dressup->onGetCharacter(club.charater);
-  InterfaceMgr::g_sysMessageMgr->generateMessage();
+}
+
+void GameManager::tellOwned(const cspkg::CSClubRsp& club) {
+  rt::the<ClubReplies>().owned.send(club);
+  InterfaceMgr::g_user->setCalComfort();  // a sum of what several of them know
 }
 
 void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
@@ -200,12 +197,15 @@ void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubR
       scope, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
       &cspkg::CSClubUnion::clubRes,
       [this, &net, alone, sent = net.sent() + 1, done = std::move(done)](const cspkg::CSClubRsp* club) {
-        const bool crossed = !alone || net.underWay() > 0 || net.sent() != sent;
+        const bool crossed =
+            !alone || net.underWay() > 0 || net.sent() != sent || InterfaceMgr::g_controller->isBuilding();
         if (club) InterfaceMgr::g_user->onGetOwned(*club);
         if (!club) {
           askOwnedInPeace(kAgain);
-        } else if (crossed || InterfaceMgr::g_controller->isBuilding()) {
+        } else if (crossed) {
           askOwnedInPeace(kPeace);
+        } else {
+          tellOwned(*club);
         }
         if (done) done(club);
       },
@@ -217,16 +217,7 @@ void GameManager::askOwnedInPeace(std::int64_t pause) {
   peace_ = rt::Runtime::current().timers().every(scope_, pause, [this] {
     if (NetClient::instance().underWay() > 0 || InterfaceMgr::g_controller->isBuilding()) return;
     peace_.end();
-    askOwned(scope_, [](const cspkg::CSClubRsp* club) {
-      if (!club) return;
-      // Those who had asked heard nothing, or how it was before.
-      InterfaceMgr::g_exchangeManager->onGetExchangeData(club->exchangeInfo);
-      InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);
-      InterfaceMgr::g_buddy->onGetVisitInfo(club->friend_);
-      InterfaceMgr::g_msgGift->onGetMsg(club->message);
-      InterfaceMgr::g_hire->onGetHireInfo(club->hire);
-      InterfaceMgr::g_hire->onGetSkillGetStart(club->hireSkill.startSkillTime);
-    });
+    askOwned(scope_);  // those who had asked heard nothing, or how it was before
   });
 }
 

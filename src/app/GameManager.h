@@ -3,8 +3,8 @@
 // What goes on between the game and its server once the player has signed in.
 //
 // sendGetTableInfo() starts it: the configuration tables are asked for while the game's pictures load; when
-// both are in, the club is, and its reply is handed to everybody whom a part of it concerns. Then the clock
-// starts. Each wait has an end. One that ends badly asks the player whether to try again or to leave.
+// both are in, the club is, and everybody hears of its reply (ClubReplies.h). Then the clock starts. Each
+// wait has an end. One that ends badly asks the player whether to try again or to leave.
 
 #include <deque>
 #include <string>
@@ -31,11 +31,12 @@ class GameManager {
   /// Asks the server now how the club stands, and not only with the next minute.
   void sendTimerReq() { timerSvrReq_.sendMsg(); }
   /// Asks what the player owns: after an answer was lost, nobody knows whether the server did what it was
-  /// asked for. Balances, level, bag, storage and outfits are right again when `done` is called; it gets the
-  /// whole reply for what else the feature needs of it, or none when there was no answer again.
+  /// asked for. Balances, level, bag and storage are right again when `done` is called; it gets the whole
+  /// reply for what else the feature needs of it, or none when there was no answer again.
   ///
-  /// An answer that crosses this one on its way may be in it already, or not yet. Then it is asked for once
-  /// more when nothing else is under way; and so it is for as long as there is no answer.
+  /// Phase::Owned tells it to everybody. An answer that crosses this one on its way may be in it already, or
+  /// not yet. Then it is asked for once more when nothing else is under way, and told only then; and so it is
+  /// for as long as there is no answer.
   void askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done = {});
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
@@ -54,6 +55,7 @@ class GameManager {
   void sendGetUserInfo();
   void onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End end);
   void enterClub(const cspkg::CSClubRsp& club);
+  static void tellOwned(const cspkg::CSClubRsp& club);
   void onGetWelcomeInfo(const cspkg::CSOfflineIncome& income);
   /// Ends the sign-in with a question: again, or leave.
   void fail(const std::string& text, std::function<void()> again);

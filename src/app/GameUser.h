@@ -102,7 +102,7 @@ class GameUser : public IActionListener {
   int bkID = 0;  // a background of its own, 0 for the scene's
   std::uint64_t serverTime = 0;
 
-  /// Takes the reply that opens the club, and hands its parts to those whom they concern.
+  /// Takes the reply that opens the club, and lays out the room.
   void onGetRes(const cspkg::CSClubRsp& info);
   /// Takes of such a reply what the player owns, and leaves the club as it stands.
   void onGetOwned(const cspkg::CSClubRsp& info);

@@ -97,9 +97,6 @@ void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   setGold(std::int64_t{total(cspkg::CS_ID_PLAYER_ZB, &Value::ZB)});
   setMoney(std::int64_t{total(cspkg::CS_ID_PLAYER_MONEY, &Value::money)});
   evaluation = static_cast<int>(total(cspkg::CS_ID_CLUB_SCORE, &Value::clubScore));
-  InterfaceMgr::dressup->onGetCharacter(info.charater);
-  InterfaceMgr::dressup->setCharm(partyData.totalCharm);
-  InterfaceMgr::g_stateRoomMgr->onGetInfo(info.room);
   for (const auto changed :
        {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
     fire(changed);
@@ -136,32 +133,21 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   sceneID = static_cast<int>(info.sceneId);
 
   takeOwned(info);
-  InterfaceMgr::g_exchangeManager->onGetExchangeData(info.exchangeInfo);
   fireTaskEvent(TaskFinishEvent::CREATE_ROOM);
-  InterfaceMgr::dressup->setCharm(partyData.totalCharm);
-  InterfaceMgr::g_financialPlan->onGetFinancialInfo(info.financialPlan);
-  InterfaceMgr::g_messageBoard->setLastReadTime(info.frdMsgNew.readTime);
-  InterfaceMgr::g_messageBoard->setNewMsgNum(static_cast<int>(info.frdMsgNew.MessageCount));
-  InterfaceMgr::g_stateRoomMgr->onGetInfo(info.room);
 
   bkID = static_cast<int>(info.backgrdId);
   InterfaceMgr::g_scene->createMap(bkID != 0 ? bkID : sceneID, roomSizeX, roomSizeY);
   InterfaceMgr::g_scene->onDecoration(info.clubDecoration);
-  InterfaceMgr::g_stateRoomMgr->createStateRoomDec();
-  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(info.commercialFurniture);
-  InterfaceMgr::g_partyRooms->updateRooms(info.partyDecoration);
 
   const auto& vampires = info.vampireList.items;
   neutralVampire = {};
   std::copy_n(vampires.begin(), std::min(vampires.size(), neutralVampire.size()), neutralVampire.begin());
   generateVampireLevel();
   setLeftHPRecoverTime(kRecoverTime - std::int64_t{info.leftUpdateSPTime});
-  fire(EventDef::GENERATOR_GUEST_START, clubExpandLevel);
   diceWinCount = static_cast<int>(partyData.diceWineWinCount);
   diceLoseCount = static_cast<int>(partyData.diceWineLoseCount);
   vipRights = info.vipRights;
   leftFreeMixerLucky.assign(info.giveGift.freeTimes.begin(), info.giveGift.freeTimes.end());
-  InterfaceMgr::g_chat->onGetBlackList(info.backList);
   InterfaceMgr::g_scene->setMapScale();
 }
 

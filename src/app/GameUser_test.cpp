@@ -227,13 +227,12 @@ TEST_F(GameUserTest, APaidMembershipOpensFurnitureEarlier) {
 }
 
 /// The club's side of the reply, in the order in which it was called.
-struct RecordingScene : IClubScene, IStateRoomMgr {
+struct RecordingScene : IClubScene {
   std::string calls;
   void createMap(int background, int width, int height) override {
     calls += "map " + std::to_string(background) + " " + std::to_string(width) + "x" + std::to_string(height);
   }
   void onDecoration(const cspkg::CSClubDecorationList&) override { calls += ", furniture"; }
-  void createStateRoomDec() override { calls += ", rooms"; }
   void setMapScale() override { calls += ", scale"; }
 };
 
@@ -245,14 +244,10 @@ class ClubReply : public GameUserTest {
     tables->expansionCount = 1;
     ResManager::onCSResource(tables);
     InterfaceMgr::g_scene = &scene;
-    InterfaceMgr::g_stateRoomMgr = &scene;
     set(cspkg::CS_ID_EXPANSION_ID).expansionId = 3;
     club.vipGift.fetched.resize(32);
   }
-  ~ClubReply() override {
-    InterfaceMgr::g_scene = nullptr;
-    InterfaceMgr::g_stateRoomMgr = nullptr;
-  }
+  ~ClubReply() override { InterfaceMgr::g_scene = nullptr; }
   cspkg::CSClubStatusValue& set(std::uint32_t type) {
     club.status.Status.push_back({.type = type});
     return club.status.Status.back().value;
@@ -281,13 +276,13 @@ TEST_F(ClubReply, SetsUpThePlayerAndTheClub) {
   EXPECT_EQ(TimeUtil::getServerTime(), 1'350'000'000'000);
   EXPECT_EQ(user.bagItems.size(), 1u);
   EXPECT_TRUE(user.getBagItem(12005));
-  EXPECT_EQ(std::exchange(scene.calls, ""), "map 4 12x14, furniture, rooms, scale");
+  EXPECT_EQ(std::exchange(scene.calls, ""), "map 4 12x14, furniture, scale");
 
   club.backgrdId = 51;
   std::erase_if(club.status.Status, [](const auto& s) { return s.type != cspkg::CS_ID_EXPANSION_ID; });
   user.onGetRes(club);
   EXPECT_EQ(user.clubName, "");
-  EXPECT_EQ(scene.calls, "map 51 12x14, furniture, rooms, scale");
+  EXPECT_EQ(scene.calls, "map 51 12x14, furniture, scale");
 }
 
 TEST_F(ClubReply, MayTellOfFewerVampiresThanThereAreKinds) {

@@ -3,7 +3,7 @@
 // The registry through which every part of the game reaches the long-lived managers.
 //
 //   InterfaceMgr::g_user->addMoney(50);
-//   InterfaceMgr::g_hire->onGetHireInfo(reply.hire);
+//   if (InterfaceMgr::g_buddy->isAtHome()) ...
 //
 // A field is never empty. Until a feature puts its manager there, calls find one that answers "nothing yet":
 // the interfaces below say what the others ask of it. Features put theirs in by JoinsGame.h; what the game
@@ -18,22 +18,11 @@
 #include "base/Scope.h"
 
 namespace cspkg {
-struct CSBlackList;
-struct CSBroadcastMsgList;
-struct CSCharacter;
 struct CSClubDecorationList;
-struct CSClubPackageList;
 struct CSCommericalFurnitureList;
-struct CSFinancialPlan;
 struct CSFriend;
 struct CSFriendEmploymentInfo;
-struct CSHire;
-struct CSMessageInfo;
 struct CSMixingGlass;
-struct CSPartyDecoration;
-struct CSPropExchangeInfo;
-struct CSRoomInfomation;
-struct CSSpyVampireStatus;
 struct CSTaskData;
 struct CSWineCabinet;
 }  // namespace cspkg
@@ -62,9 +51,6 @@ class Slot {
 
 struct IGameBuddy {
   virtual ~IGameBuddy() = default;
-  /// Asks for the friend lists, and again every half hour.
-  virtual void sendGetAllInfo() {}
-  virtual void onGetVisitInfo(const cspkg::CSFriend&) {}
   virtual void closeFriendBar() {}
   /// Leaves a friend's club.
   virtual void returnHome() {}
@@ -74,25 +60,12 @@ struct IGameBuddy {
 
 struct IExchangeManager {
   virtual ~IExchangeManager() = default;
-  virtual void onGetExchangeData(const cspkg::CSPropExchangeInfo&) {}
   virtual void checkExchangeTips(int /*itemID*/) {}
   virtual int getExchangeComfort() const { return 0; }
 };
 
-struct IFinancialMgr {
-  virtual ~IFinancialMgr() = default;
-  virtual void onGetFinancialInfo(const cspkg::CSFinancialPlan&) {}
-};
-
-struct IMessageBoard {
-  virtual ~IMessageBoard() = default;
-  virtual void setLastReadTime(std::uint32_t) {}
-  virtual void setNewMsgNum(int) {}
-};
-
 struct IStateRoomMgr {
   virtual ~IStateRoomMgr() = default;
-  virtual void onGetInfo(const cspkg::CSRoomInfomation&) {}
   virtual void createStateRoomDec() {}
   virtual int getComfortAdd() const { return 0; }
   virtual double getComfortPerAdd() const { return 1; }
@@ -117,7 +90,6 @@ struct IBusinessFrnManager {
 
 struct IPartyRooms {
   virtual ~IPartyRooms() = default;
-  virtual void updateRooms(const cspkg::CSPartyDecoration&) {}
   virtual bool isInParty() const { return false; }
   /// Whether it is a party room that is being furnished.
   virtual bool isDecorateParty() const { return false; }
@@ -125,8 +97,6 @@ struct IPartyRooms {
 
 struct IHireManager {
   virtual ~IHireManager() = default;
-  virtual void onGetHireInfo(const cspkg::CSHire&) {}
-  virtual void onGetSkillGetStart(std::uint32_t /*startSkillTime*/) {}
   /// Who works in the club of a friend whom the player visits. It counts for as long as that club is shown.
   virtual void onGetFriendHireInfo(std::uint32_t /*owner*/, const cspkg::CSFriendEmploymentInfo&) {}
   virtual int hireComfort() const { return 0; }  // hundredths of a percent
@@ -147,7 +117,6 @@ struct IHireManager {
 struct ITaskManager {
   virtual ~ITaskManager() = default;
   virtual void updateAllTask(const cspkg::CSTaskData&) {}
-  virtual void checkCreateTask() {}
   /// Begins to show a new player around.
   virtual void checkNewbieTask() {}
   /// Whether a new player's first steps are being shown.
@@ -181,7 +150,6 @@ struct IMsgGiftMgr {
   virtual ~IMsgGiftMgr() = default;
   /// Messages, gifts and news that wait for the player.
   virtual int getMsgNum() const { return 0; }
-  virtual void onGetMsg(const cspkg::CSMessageInfo&) {}
   /// Asks the server for all of them: something has been put there.
   virtual void sendGetAllMsg() {}
 };
@@ -190,35 +158,27 @@ struct ISysMessageMgr {
   virtual ~ISysMessageMgr() = default;
   /// Notices that nobody has opened yet.
   virtual int getUnClickedNum() const { return 0; }
-  virtual void generateMessage() {}
-  virtual void onBoardMessage(const cspkg::CSBroadcastMsgList&) {}
 };
 
 struct IUnlockNPCManager {
   virtual ~IUnlockNPCManager() = default;
-  virtual void onGetUnlockNPC(const std::vector<std::uint32_t>&) {}
   virtual void checkNewUnlockNPC() {}
 };
 
 struct IDressUp {
   virtual ~IDressUp() = default;
-  virtual void onGetCharacter(const cspkg::CSCharacter&) {}
-  virtual void setCharm(std::uint32_t) {}
   /// The outfit that the player wears; 0 while there is no character.
   virtual std::uint32_t avatarId() const { return 0; }
   /// A new player has chosen a look: it is all that they own.
   virtual void initCharacterInfo(int /*sex*/, std::uint32_t /*outfit*/) {}
   /// An outfit is the player's, until the server's time comes to `endUseTime`; 0 for ever.
   virtual void addToAvatar(std::uint32_t /*outfit*/, std::uint32_t /*endUseTime*/) {}
-  /// Takes off outfits whose time has run out.
-  virtual void checkAvatarTimeout() {}
 };
 
 struct IClubWine {
   virtual ~IClubWine() = default;
   virtual void onGetWineStoreInfo(const cspkg::CSWineCabinet&) {}
   virtual void onGetWineMixedInfo(const cspkg::CSMixingGlass&) {}
-  virtual void onGetServerTimerInfo(const cspkg::CSWineCabinet&) {}
 
   /// An unlocked drink.
   struct Drink {
@@ -295,17 +255,11 @@ struct IAntiAddictSys {
 
 struct IClubExpand {
   virtual ~IClubExpand() = default;
-  virtual void initExpand() {}
   /// Shows the buttons at the room's corners where it can still grow, and takes them away.
   virtual void setExpandBtn() {}
   virtual void hideExpandBtn() {}
   /// Not while the room is being enlarged or the club is moving.
   virtual bool canVisitFriend() const { return true; }
-};
-
-struct IChat {
-  virtual ~IChat() = default;
-  virtual void onGetBlackList(const cspkg::CSBlackList&) {}
 };
 
 struct IBag {
@@ -324,18 +278,12 @@ struct IHeadIconMgr {
 
 struct INPCGenerator {
   virtual ~INPCGenerator() = default;
-  virtual void setEvilVampireID(std::uint32_t) {}
   /// A vampire of this number comes for the first time.
   virtual void welcomeVampire(std::uint32_t) {}
   /// Whether this friend stands in the club already, as a guest or at work.
   virtual void setFriendInScene(std::uint32_t /*uin*/, bool) {}
   /// Scatters guests over the floor, as after a party.
   virtual void createRandomActor(int /*guests*/ = 3, int /*tries*/ = 10) {}
-};
-
-struct ISpyVampireMgr {
-  virtual ~ISpyVampireMgr() = default;
-  virtual void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus&) {}
 };
 
 /// The club on the screen, as far as the player's state sets it up.
@@ -442,8 +390,6 @@ struct InterfaceMgr {
   // Of the features.
   inline static Slot<IGameBuddy> g_buddy;
   inline static Slot<IExchangeManager> g_exchangeManager;
-  inline static Slot<IFinancialMgr> g_financialPlan;
-  inline static Slot<IMessageBoard> g_messageBoard;
   inline static Slot<IStateRoomMgr> g_stateRoomMgr;
   inline static Slot<IBusinessFrnManager> g_businessFrnMgr;
   inline static Slot<IPartyRooms> g_partyRooms;
@@ -455,12 +401,10 @@ struct InterfaceMgr {
   inline static Slot<IDressUp> dressup;
   inline static Slot<IClubWine> g_clubWine;
   inline static Slot<IClubExpand> g_clubExpand;
-  inline static Slot<IChat> g_chat;
   inline static Slot<IController> g_controller;
   inline static Slot<IBag> g_bag;
   inline static Slot<IHeadIconMgr> g_headIcons;
   inline static Slot<INPCGenerator> g_npcGenerator;
-  inline static Slot<ISpyVampireMgr> g_spyVampireMgr;
   inline static Slot<IShowList> g_showlist;
   inline static Slot<IClubScene> g_scene;
   inline static Slot<IMessageBoxes> g_boxes;

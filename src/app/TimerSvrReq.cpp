@@ -1,5 +1,6 @@
 #include "app/TimerSvrReq.h"
 
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
@@ -67,24 +68,16 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   user.leftFreeMixerLucky.assign(state.giveGift.freeTimes.begin(), state.giveGift.freeTimes.end());
   fire(EventDef::UI_UPDATE_MIXER_FREE_TIMES);
 
-  // The server tells only once who was caught, wherever the player is.
-  InterfaceMgr::g_spyVampireMgr->onGetMySpyVampireInfo(state.spyVampireStatus);
+  ClubReplies& replies = rt::the<ClubReplies>();
+  replies.news.send(state);
+  if (controller != IController::MOVING) replies.minute.send(state);
   if (controller == IController::NORMAL && InterfaceMgr::g_buddy->isAtHome()) {
-    InterfaceMgr::g_clubWine->onGetServerTimerInfo(state.wineCabinet);
-    InterfaceMgr::g_npcGenerator->setEvilVampireID(state.EvilVampireId);
-    InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(state.commercialFurniture);
     InterfaceMgr::g_scene->checkFurnitureTimeout();
-  }
-  if (controller != IController::MOVING) {
-    InterfaceMgr::g_sysMessageMgr->onBoardMessage(state.broadcastMsgList);
-    if (state.task.count != 0) InterfaceMgr::g_task->updateAllTask(state.task);
-    InterfaceMgr::dressup->checkAvatarTimeout();
   }
   fire(EventDef::UI_UPDATE_VERMO_ACT);
   fire(EventDef::UI_UPDATE_CALIX_ACT);
   fire(EventDef::UI_ACT_KXVIP_UPDATE);
   fire(EventDef::SERVER_TIME_EVENT);
-  InterfaceMgr::g_messageBoard->setLastReadTime(state.messageInfo.readTime);
 }
 
 }  // namespace velora

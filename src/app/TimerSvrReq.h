@@ -1,7 +1,8 @@
 #pragma once
 
 // The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to
-// the server how the club stands. Its answer replaces money, gold, level, stamina and the rest.
+// the server how the club stands. Its answer replaces money, gold, level, stamina and the rest, and everybody
+// hears of it (ClubReplies.h).
 
 #include "base/Scope.h"
 

@@ -3,6 +3,7 @@
 #include "app/TimerSvrReq.h"
 
 #include "app/AppTest.h"
+#include "app/ClubReplies.h"
 #include "app/GDef.h"
 #include "app/TimeUtil.h"
 #include "app/codes.schema.h"
@@ -95,51 +96,22 @@ TEST_F(PollTest, GoesOutEachMinuteUnlessTheClubIsBeingFurnished) {
   EXPECT_EQ(polls(), 2);
 }
 
-/// Everybody who may hear of an answer.
-struct Managers : IGameBuddy, IClubWine, ISysMessageMgr, ITaskManager {
-  bool home = true;
-  std::string calls;
-  bool isAtHome() const override { return home; }
-  void onGetServerTimerInfo(const cspkg::CSWineCabinet&) override { calls += "wine "; }
-  void onBoardMessage(const cspkg::CSBroadcastMsgList&) override { calls += "board "; }
-  void updateAllTask(const cspkg::CSTaskData&) override { calls += "tasks "; }
-};
-
 TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {
-  Managers managers;
-  InterfaceMgr::g_buddy = &managers;
-  InterfaceMgr::g_clubWine = &managers;
-  InterfaceMgr::g_sysMessageMgr = &managers;
-  InterfaceMgr::g_task = &managers;
-  const struct {
-    int state;
-    bool home;
-    const char* calls;
-  } cases[] = {{IController::NORMAL, true, "wine board tasks "},
-               {IController::NORMAL, false, "board tasks "},
-               {IController::SELECT, true, "board tasks "},
-               {IController::NO_PLACE, true, "board tasks "},
-               {IController::MOVING, true, ""},
-               {IController::PARTY, true, "board tasks "}};
+  std::string heard;
+  ClubReplies& replies = rt::the<ClubReplies>();
+  replies.minute.listen(scope, [&](const auto&) { heard += "minute "; });
+  replies.news.listen(scope, [&](const auto&) { heard += "news "; });
   user.holdMoney(100);
   user.clubLevel = 7;
-  for (const auto& c : cases) {
+  for (const int then : {IController::NORMAL, IController::SELECT, IController::NO_PLACE, IController::MOVING,
+                         IController::PARTY}) {
     user.clubMoney = user.clubGold = 5;
-    managers.home = c.home;
-    poll(c.state);
-    EXPECT_EQ(user.clubMoney, 900u) << c.state;
-    EXPECT_EQ(user.clubGold, 50u) << c.state;
-    EXPECT_EQ(std::exchange(managers.calls, ""), c.calls) << c.state;
+    poll(then);
+    EXPECT_EQ(user.clubMoney, 900u) << then;
+    EXPECT_EQ(user.clubGold, 50u) << then;
+    EXPECT_EQ(std::exchange(heard, ""), then == IController::MOVING ? "news " : "news minute ") << then;
     EXPECT_EQ(user.actorHP, 33);
   }
-  state.task.count = 0;
-  state.task.runTask.clear();
-  poll();
-  EXPECT_EQ(managers.calls, "wine board ");
-  InterfaceMgr::g_buddy = nullptr;
-  InterfaceMgr::g_clubWine = nullptr;
-  InterfaceMgr::g_sysMessageMgr = nullptr;
-  InterfaceMgr::g_task = nullptr;
 }
 
 TEST_F(PollTest, GoldIsThereWhenTheBalanceIsTold) {

@@ -1,5 +1,6 @@
 #include "features/building/ClubExpand.h"
 
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
@@ -29,6 +30,7 @@ namespace velora {
 namespace {
 
 const JoinsGame<ClubExpand> joins(InterfaceMgr::g_clubExpand);
+const Hears entered(&ClubExpand::initExpand, Phase::Entered);
 
 GameUser& user() {
   return *InterfaceMgr::g_user;

@@ -20,7 +20,7 @@ namespace velora {
 
 class ClubExpand : public IClubExpand {
  public:
-  void initExpand() override;
+  void initExpand();
   void setExpandBtn() override;
   void hideExpandBtn() override;
   bool canVisitFriend() const override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
@@ -18,6 +19,7 @@ using cspkg::CSPkgBody;
 namespace {
 
 const JoinsGame<BuddyInfoCtrl> joins(friendList);
+const Hears entered(&BuddyInfoCtrl::sendGetAllInfo, Phase::Entered);
 
 const IFriendList::Detail kOfficial{"Mirelle老师", "res/actor/mirelle.png"};
 

@@ -30,7 +30,7 @@ class BuddyInfoCtrl : public IFriendList {
   BuddyInfoCtrl();
 
   /// Asks for both lists, now and every half hour.
-  void sendGetAllInfo();
+  void sendGetAllInfo() override;
   /// Asks again soon, as half an hour would be long without friends.
   void findAgain();
 

@@ -4,8 +4,6 @@
 #include "app/JoinsGame.h"
 #include "features/friends/BuddyController.h"
 #include "features/friends/BuddyHome.h"
-#include "features/friends/BuddyInfoCtrl.h"
-#include "features/friends/VisitGifts.h"
 #include "shell/EzDialogController.h"
 
 namespace velora {
@@ -13,14 +11,6 @@ namespace velora {
 namespace {
 const JoinsGame<GameBuddy> joins(InterfaceMgr::g_buddy);
 }  // namespace
-
-void GameBuddy::sendGetAllInfo() {
-  rt::the<BuddyInfoCtrl>().sendGetAllInfo();
-}
-
-void GameBuddy::onGetVisitInfo(const cspkg::CSFriend& visits) {
-  rt::the<VisitGifts>().onGetVisitInfo(visits);
-}
 
 void GameBuddy::closeFriendBar() {
   InterfaceMgr::g_nuiDialog->hideNUI<BuddyController>();

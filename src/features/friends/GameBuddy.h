@@ -9,8 +9,6 @@ namespace velora {
 
 class GameBuddy : public IGameBuddy {
  public:
-  void sendGetAllInfo() override;
-  void onGetVisitInfo(const cspkg::CSFriend& visits) override;
   void closeFriendBar() override;
   bool isAtHome() const override;
   void returnHome() override;

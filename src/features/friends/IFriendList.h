@@ -61,6 +61,8 @@ struct IFriendList {
   virtual Ref<BuddyInfo> getMyInfo() const { return nullptr; }
   /// How many friends there are besides the player.
   int getBuddiesNum() const { return std::max(static_cast<int>(getBuddiesInfo().size()) - 1, 0); }
+  /// Asks for the list now, and again every half hour.
+  virtual void sendGetAllInfo() {}
   /// Whether the king is also one of the player's friends, to whom gifts can go.
   virtual bool isKingFriend() const { return false; }
   /// Whether a spy may be sent to somebody's club: the king's is open to friends only.

@@ -2,15 +2,19 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "app/club.schema.h"
 #include "features/friends/friends.schema.h"
 
 namespace velora {
 
 namespace {
+
+const Hears told(&cspkg::CSClubRsp::friend_, &VisitGifts::onGetVisitInfo);
 
 bool holds(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
   return std::ranges::find(uins, uin) != uins.end();

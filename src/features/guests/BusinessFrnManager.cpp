@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/club.schema.h"
+#include "app/poll.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/building/business.schema.h"
@@ -19,6 +21,8 @@ namespace velora {
 namespace {
 
 const JoinsGame<BusinessFrnManager> joins(InterfaceMgr::g_businessFrnMgr);
+const Hears told(&cspkg::CSClubRsp::commercialFurniture, &BusinessFrnManager::onGetBusinessFrnInfo);
+const Hears minute(&cspkg::CSOnTimerRsp::commercialFurniture, &BusinessFrnManager::onMinute);
 
 using Union = cspkg::CSCommercialFurnitureUnion;
 
@@ -59,6 +63,10 @@ void BusinessFrnManager::onGetBusinessFrnInfo(const cspkg::CSCommericalFurniture
                         .weight = static_cast<int>(row->consumeOccurrence)});
   }
   updateFrnStatus();
+}
+
+void BusinessFrnManager::onMinute(const cspkg::CSCommericalFurnitureList& list) {
+  if (GameMap::isOwnClub() && !InterfaceMgr::g_controller->isBuilding()) onGetBusinessFrnInfo(list);
 }
 
 BusinessFrnManager::Entry* BusinessFrnManager::find(std::uint32_t uid) {

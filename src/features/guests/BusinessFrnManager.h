@@ -23,6 +23,7 @@ class BusinessFrnManager : public IBusinessFrnManager {
   BusinessFrnManager();
 
   void onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList& list) override;
+  void onMinute(const cspkg::CSCommericalFurnitureList& list);
   void sendRepair(std::uint32_t uid) override;
   /// One piece is collected at a time.
   bool sendGetMoney(std::uint32_t uid) override;

@@ -1,10 +1,12 @@
 #include "features/guests/NPCGenerator.h"
 
 #include "actors/Actor.h"
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/poll.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
@@ -19,6 +21,7 @@ namespace velora {
 namespace {
 
 const JoinsGame<NPCGenerator> joins(InterfaceMgr::g_npcGenerator);
+const Hears minute(&cspkg::CSOnTimerRsp::EvilVampireId, &NPCGenerator::setEvilVampireID);
 
 Ref<Actor> sendIn(int npcID, RoomTile tile, int direction, int state, std::uint32_t special = 0,
                   std::uint32_t uin = 0) {
@@ -42,6 +45,7 @@ void NPCGenerator::startGenerate() {
 }
 
 void NPCGenerator::setEvilVampireID(std::uint32_t id) {
+  if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->isBuilding()) return;
   vampires->setEvil(id);
   if (id != 0 && evil_ == None) evil_ = Announced;
 }

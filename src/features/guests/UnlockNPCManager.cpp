@@ -2,8 +2,10 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/club.schema.h"
 #include "features/guests/UnlockCustomer.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -13,6 +15,8 @@ namespace velora {
 namespace {
 
 const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC, wonGuests);
+const Hears entered(&cspkg::CSClubRsp::unlockedSpecialGuest, &UnlockNPCManager::onGetUnlockNPC,
+                    Phase::Entered);
 
 const std::vector<UnlockNPCManager::Row>& rows() {
   static const std::vector<UnlockNPCManager::Row> none;

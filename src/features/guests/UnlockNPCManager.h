@@ -18,7 +18,7 @@ class UnlockNPCManager : public IUnlockNPCManager, public IWonGuests {
   using Row = cspkg::CSResSpecialGuest;
 
   /// Those whom the server names at sign-in, and all others who are earned by then: it can name only ten.
-  void onGetUnlockNPC(const std::vector<std::uint32_t>& ids) override;
+  void onGetUnlockNPC(const std::vector<std::uint32_t>& ids);
   /// Adds and announces those who are newly earned.
   void checkNewUnlockNPC() override;
 

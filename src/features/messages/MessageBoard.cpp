@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "app/poll.schema.h"
 #include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
 #include "shell/GameUtil.h"
@@ -188,8 +191,19 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
       "MessageBoard:delMsg");
 }
 
-namespace {
-const JoinsGame<MessageBoard> joins(InterfaceMgr::g_messageBoard, g_clubBoard);
+void MessageBoard::onOwned(const cspkg::CSClubRsp& club) {
+  readTime_ = club.frdMsgNew.readTime;
+  newCount_ = static_cast<int>(club.frdMsgNew.MessageCount);
 }
+
+void MessageBoard::onMinute(const cspkg::CSOnTimerRsp& state) {
+  readTime_ = state.messageInfo.readTime;
+}
+
+namespace {
+const JoinsGame<MessageBoard> joins(g_clubBoard);
+const Hears told(&MessageBoard::onOwned);
+const Hears minute(&MessageBoard::onMinute);
+}  // namespace
 
 }  // namespace velora

@@ -14,6 +14,11 @@
 #include "features/messages/IVisits.h"
 #include "features/messages/board.schema.h"
 
+namespace cspkg {
+struct CSClubRsp;
+struct CSOnTimerRsp;
+}  // namespace cspkg
+
 namespace velora {
 
 /// An entry, or the owner's answer to one.
@@ -31,7 +36,7 @@ struct MessageTopic {
   std::optional<Message> reply;
 };
 
-class MessageBoard : public IMessageBoard, public IClubBoard {
+class MessageBoard : public IClubBoard {
  public:
   enum Kind { GIVE_MSG = 1, RSP_MSG };  // an entry, its answer
 
@@ -57,8 +62,8 @@ class MessageBoard : public IMessageBoard, public IClubBoard {
   /// Whether the board is to open when the visit that has begun arrives.
   bool getOpenFlag() const override { return opens_; }
   void setOpenFlag(bool opens) override { opens_ = opens; }
-  void setLastReadTime(std::uint32_t time) override { readTime_ = time; }
-  void setNewMsgNum(int count) override { newCount_ = count; }
+  void onOwned(const cspkg::CSClubRsp& club);
+  void onMinute(const cspkg::CSOnTimerRsp& state);
   std::uint32_t getLastReadTime() const { return readTime_; }
   int getNewMsgNum() const { return newCount_; }
 

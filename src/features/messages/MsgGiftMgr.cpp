@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
@@ -493,6 +494,7 @@ void MsgGiftMgr::openGiftUI() {
 
 namespace {
 const JoinsGame<MsgGiftMgr> joins(InterfaceMgr::g_msgGift);
-}
+const Hears told(&cspkg::CSClubRsp::message, &MsgGiftMgr::onGetMsg);
+}  // namespace
 
 }  // namespace velora

@@ -84,7 +84,7 @@ class MsgGiftMgr : public IMsgGiftMgr {
 
   // --- what others ask ---
 
-  void onGetMsg(const cspkg::CSMessageInfo& info) override;
+  void onGetMsg(const cspkg::CSMessageInfo& info);
   void sendGetAllMsg() override;
   /// Opens the older window where gifts are given, with this one chosen to ask for.
   void showGiftUI(const cspkg::CSResPackage* gift = nullptr);

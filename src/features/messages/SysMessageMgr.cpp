@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "app/poll.schema.h"
 #include "features/friends/IFriendList.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
@@ -190,6 +192,7 @@ int SysMessageMgr::getUnClickedNum() const {
 
 namespace {
 const JoinsGame<SysMessageMgr> joins(InterfaceMgr::g_sysMessageMgr, drawWins);
-}
+const Hears minute(&cspkg::CSOnTimerRsp::broadcastMsgList, &SysMessageMgr::onBoardMessage);
+}  // namespace
 
 }  // namespace velora

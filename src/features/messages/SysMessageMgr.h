@@ -36,7 +36,7 @@ class SysMessageMgr : public ISysMessageMgr, public IDrawWins {
 
   // --- news ---
 
-  void onBoardMessage(const cspkg::CSBroadcastMsgList& news) override;
+  void onBoardMessage(const cspkg::CSBroadcastMsgList& news);
   /// What somebody shouts in the party room, before all other news.
   void onRcvPartyBoardMsg(const std::string& text);
   void clearPartyBoardMsg() { spoken_.clear(); }

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "app/club.schema.h"
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
@@ -24,6 +26,8 @@ using cspkg::CSPkgBody;
 using cspkg::CSRoomSystemUnion;
 
 const JoinsGame<StateRoomMgr> joins(InterfaceMgr::g_stateRoomMgr, privateRooms);
+const Hears told(&cspkg::CSClubRsp::room, &StateRoomMgr::onGetInfo);
+const Hears entered(&StateRoomMgr::createStateRoomDec, Phase::Entered);
 
 GameUser& user() {
   return *InterfaceMgr::g_user;
@@ -65,7 +69,10 @@ cspkg::CSRoom* StateRoomMgr::roomOf(std::uint32_t roomId) {
 }
 
 void StateRoomMgr::askAnew(std::function<void()> then) {
-  InterfaceMgr::g_client->askOwned(scope_, [then = std::move(then)](const cspkg::CSClubRsp*) { then(); });
+  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
+    if (club) onGetInfo(club->room);
+    then();
+  });
 }
 
 // --- on the map ---

@@ -27,7 +27,7 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
 
   // --- the rooms ---
 
-  void onGetInfo(const cspkg::CSRoomInfomation&) override;
+  void onGetInfo(const cspkg::CSRoomInfomation&);
   /// None for a room that is still locked.
   const cspkg::CSRoom* getRoomInfo(int room) const;
   const cspkg::CSRoomInfomation& getAllInfo() const { return info_; }

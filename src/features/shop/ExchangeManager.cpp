@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/Actor.h"
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
@@ -27,6 +28,7 @@ namespace velora {
 namespace {
 
 const JoinsGame<ExchangeManager> joins(InterfaceMgr::g_exchangeManager, trader);
+const Hears told(&cspkg::CSClubRsp::exchangeInfo, &ExchangeManager::onGetExchangeData);
 
 constexpr std::uint32_t kPartyCredit = 5;  // the material that is no thing
 

@@ -22,7 +22,7 @@ class ExchangeManager : public IExchangeManager, public ITrader {
   using Row = cspkg::CSResExchange;
   static constexpr int kLock = 1000;  // ms from one exchange to the next
 
-  void onGetExchangeData(const cspkg::CSPropExchangeInfo& info) override;
+  void onGetExchangeData(const cspkg::CSPropExchangeInfo& info);
   /// How often an exchange was done.
   int getExchangeCount(std::uint32_t id) const;
   int getExchangeComfort() const override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameManager.h"
@@ -9,6 +10,7 @@
 #include "app/JoinsGame.h"
 #include "app/Platform.h"
 #include "app/TimeUtil.h"
+#include "app/club.schema.h"
 #include "features/shop/OutfitRules.h"
 #include "features/shop/codes.schema.h"
 #include "shell/GameUtil.h"
@@ -21,6 +23,8 @@ namespace velora {
 namespace {
 
 const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
+const Hears told(&cspkg::CSClubRsp::charater, &dressUp::onGetCharacter);
+const Hears minute(&dressUp::checkAvatarTimeout, Phase::Minute);
 
 using cspkg::CSCharacterCmd;
 
@@ -210,7 +214,8 @@ void dressUp::sendBuy(std::uint32_t outfit, Way way) {
         if (end == ServerReply::End::NotSent) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
         if (!mayBeDone(end)) return GameUtil::showUIOK("未知错误！");
         const bool had = getAvatarInfo(outfit) != nullptr;
-        InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp*) {
+        InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp* club) {
+          if (club) onGetCharacter(club->charater);
           if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
           MsgBox::ShowMsgBox("购买成功！");
           if (!isMasquerade(*row)) wear(row->id, false);
@@ -273,7 +278,10 @@ void dressUp::wear(std::uint32_t outfit, bool told) {
           if (told) MsgBox::ShowMsgBox("保存成功");
         };
         if (mayBeDone(end)) {
-          return InterfaceMgr::g_client->askOwned(scope_, [finish](const cspkg::CSClubRsp*) { finish(); });
+          return InterfaceMgr::g_client->askOwned(scope_, [this, finish](const cspkg::CSClubRsp* club) {
+            if (club) onGetCharacter(club->charater);
+            finish();
+          });
         }
         if (end == ServerReply::End::Cheater) return;  // has been told
         if (worn) character_.avatarId = worn->avatarId;

@@ -28,10 +28,10 @@ class dressUp : public IDressUp {
 
   // --- for the game ---
 
-  void onGetCharacter(const cspkg::CSCharacter& character) override;
+  void onGetCharacter(const cspkg::CSCharacter& character);
   void initCharacterInfo(int sex, std::uint32_t outfit) override;
   void addToAvatar(std::uint32_t outfit, std::uint32_t endUseTime) override;
-  void checkAvatarTimeout() override;
+  void checkAvatarTimeout();
 
   // --- what is owned and worn ---
 

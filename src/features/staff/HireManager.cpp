@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "app/ClubReplies.h"
 #include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
@@ -33,6 +34,7 @@ using cspkg::CSPkgBody;
 namespace {
 
 const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, velora::staff);
+const Hears told(&HireManager::onOwned);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
 
@@ -255,7 +257,7 @@ void HireManager::onHired(const Order& order, const cspkg::CSHirePkg* reply, End
   const auto* friendError = reply ? wire::chosen(*reply, &CSHireCmd::hireFriendErrorRsp) : nullptr;
   if (friendError && friendError->errorCode == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED) {
     GameUtil::showUIOK("手慢了，被别人抢走了哦！");
-    InterfaceMgr::g_buddy->sendGetAllInfo();
+    friendList->sendGetAllInfo();
   } else {
     GameUtil::showUIOK(isAssistant ? "对不起，雇佣NPC失败！" : "对不起，雇佣好友失败！");
   }
@@ -318,7 +320,7 @@ void HireManager::findOut(std::function<void()> then) {
       unsure_ = true;
       return notDone();
     }
-    take(*club);
+    onOwned(*club);
     then();
   });
 }
@@ -328,11 +330,11 @@ void HireManager::findOutSkills() {
     if (!club) return notDone();
     InterfaceMgr::g_clubWine->onGetWineStoreInfo(club->wineCabinet);
     InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
-    if (asked == changes_ && !busy_) take(*club);
+    if (asked == changes_ && !busy_) onOwned(*club);
   });
 }
 
-void HireManager::take(const cspkg::CSClubRsp& club) {
+void HireManager::onOwned(const cspkg::CSClubRsp& club) {
   take(club.hire.employmentItems);
   feeStartTime_ = club.hireSkill.startSkillTime;
   skillsChanged.send();

@@ -74,8 +74,7 @@ class HireManager : public IHireManager, public IStaff {
 
   // --- what the others ask, and tell ---
 
-  void onGetHireInfo(const cspkg::CSHire& info) override { take(info.employmentItems); }
-  void onGetSkillGetStart(std::uint32_t startTime) override { feeStartTime_ = startTime; }
+  void onOwned(const cspkg::CSClubRsp& club);
   void onGetFriendHireInfo(std::uint32_t owner, const cspkg::CSFriendEmploymentInfo& info) override;
   int hireComfort() const override;
   int sylexAdd() const override;
@@ -108,7 +107,6 @@ class HireManager : public IHireManager, public IStaff {
   /// Asks how things stand after an answer was lost.
   void findOut(std::function<void()> then);
   void findOutSkills();
-  void take(const cspkg::CSClubRsp& club);
   void sendGetHireInfo();
   void sendSkillGetStartReq();
   void onSecond();

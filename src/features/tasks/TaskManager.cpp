@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/Prizes.h"
 #include "app/club.schema.h"
+#include "app/poll.schema.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
@@ -102,7 +104,18 @@ void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
   checkNewbieTask();
 }
 
+void TaskManager::onMinute(const cspkg::CSTaskData& block) {
+  if (block.count != 0) updateAllTask(block);
+}
+
+void TaskManager::onEntered() {
+  entered_ = true;
+  checkNewbieTask();
+  checkCreateTask();
+}
+
 void TaskManager::checkNewbieTask() {
+  if (!entered_) return;
   const auto task = std::ranges::find_if(m_runTask, isNewbieTask, &cspkg::CSTask::taskID);
   if (task != m_runTask.end() && !skipping_) m_newbieTaskMgr.setNewbieTaskID(static_cast<int>(task->taskID));
 }
@@ -412,6 +425,9 @@ void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool ag
 
 namespace {
 const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_stickTask, g_newbieTask);
-}
+const Hears told(&cspkg::CSClubRsp::task, &TaskManager::updateAllTask);
+const Hears entered(&TaskManager::onEntered, Phase::Entered);
+const Hears minute(&cspkg::CSOnTimerRsp::task, &TaskManager::onMinute);
+}  // namespace
 
 }  // namespace velora

@@ -31,7 +31,9 @@ class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
   TaskManager();
 
   void updateAllTask(const cspkg::CSTaskData& block) override;
-  void checkCreateTask() override;
+  void onEntered();
+  void onMinute(const cspkg::CSTaskData& block);
+  void checkCreateTask();
   void checkNewbieTask() override;
   bool guiding() const override { return getNewbieTaskID() != 0; }
   int getNewbieTaskID() const override;
@@ -85,6 +87,7 @@ class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
   std::set<std::uint32_t> accepting_;                            // asked for
   std::set<std::uint32_t> met_;                                  // told already
   bool finishing_ = false, skipping_ = false;
+  bool entered_ = false;                     // the club can be seen: new players may be shown around
   std::int64_t answeredAt_ = INT64_MIN / 2;  // when the server last changed the book
   NewbieTaskManager m_newbieTaskMgr{*this};
   Scope scope_;

@@ -1,11 +1,13 @@
 #include "features/vampires/SpyVampireMgr.h"
 
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
+#include "app/poll.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/friends/IFriendList.h"
@@ -27,7 +29,8 @@ using Cmd = cspkg::CSSpyVampireCmd;
 
 namespace {
 
-const JoinsGame<SpyVampireMgr> joins(InterfaceMgr::g_spyVampireMgr);
+const JoinsGame<SpyVampireMgr> joins;
+const Hears news(&cspkg::CSOnTimerRsp::spyVampireStatus, &SpyVampireMgr::onGetMySpyVampireInfo, Phase::News);
 
 // What the server's codes mean, by their numbers; the last one stands for all others.
 constexpr const char* kNotSent[] = {

@@ -20,7 +20,7 @@
 
 namespace velora {
 
-class SpyVampireMgr : public ISpyVampireMgr {
+class SpyVampireMgr {
  public:
   using Own = cspkg::CSSpyVampire;
   using Others = cspkg::CSSpyVampireOthers;
@@ -28,7 +28,7 @@ class SpyVampireMgr : public ISpyVampireMgr {
 
   SpyVampireMgr();
   /// How the player's five stand, who was caught, and what the club has lost. Comes with each poll.
-  void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus& status) override;
+  void onGetMySpyVampireInfo(const cspkg::CSSpyVampireStatus& status);
 
   // --- sending spies out ---
 

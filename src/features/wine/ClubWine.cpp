@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "app/ClubReplies.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
+#include "app/poll.schema.h"
 #include "features/tasks/INewbieTask.h"
 #include "features/wine/WineNotices.h"
 #include "features/wine/codes.schema.h"
@@ -324,6 +326,12 @@ ClubWine::ClubWine() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
 }
 
+void ClubWine::onOwned(const cspkg::CSClubRsp& club) {
+  if (unsure_) return;  // the cellar reads for itself, and has to know what became of each batch
+  onGetWineStoreInfo(club.wineCabinet);
+  onGetWineMixedInfo(club.mixingGlass);
+}
+
 void ClubWine::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {
   if (std::exchange(userid_, InterfaceMgr::g_user->userid) != InterfaceMgr::g_user->userid) {
     store_.drinks.clear();
@@ -340,6 +348,7 @@ void ClubWine::onGetWineMixedInfo(const cspkg::CSMixingGlass& queue) {
 }
 
 void ClubWine::onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) {
+  if (!isInOwnClub()) return;
   store_.onGetServerTimerInfo(cabinet);
   fire(EventDef::UPDATE_WINE_TIME);
   changed();
@@ -402,6 +411,8 @@ IClubWine::Cellar ClubWine::cellar() const {
 
 namespace {
 const JoinsGame<ClubWine> joins(InterfaceMgr::g_clubWine);
+const Hears told(&ClubWine::onOwned);
+const Hears minute(&cspkg::CSOnTimerRsp::wineCabinet, &ClubWine::onGetServerTimerInfo);
 }  // namespace
 
 }  // namespace velora

@@ -23,6 +23,10 @@
 #include "features/wine/WineMixed.h"
 #include "features/wine/WineStore.h"
 
+namespace cspkg {
+struct CSClubRsp;
+}
+
 namespace velora {
 
 /// What stands in the way of something, in the words that the player reads. None is false.
@@ -108,9 +112,10 @@ class ClubWine : public IClubWine {
 
   // --- what the others ask, and tell ---
 
+  void onOwned(const cspkg::CSClubRsp& club);
   void onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) override;
   void onGetWineMixedInfo(const cspkg::CSMixingGlass& queue) override;
-  void onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) override;
+  void onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet);
   std::vector<Drink> drinks() const override;
   std::optional<Drink> getRandomWine() const override;
   double getAvrSellMoney() const override { return store_.getAvrSellMoney(); }

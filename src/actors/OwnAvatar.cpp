@@ -48,10 +48,7 @@ void OwnAvatar::onAction(const IEvent&) {
   GameMap& map = *InterfaceMgr::g_map;
   const std::uint32_t outfit = InterfaceMgr::dressup->avatarId();
   const auto* row = outfit ? ResManager::findResAvatar(static_cast<int>(outfit)) : nullptr;
-  if (!row || !map.gameRunning() || !InterfaceMgr::g_buddy->isAtHome() ||
-      InterfaceMgr::g_controller->isBuilding()) {
-    return;
-  }
+  if (!row || !map.gameRunning() || !GameMap::isOwnClub() || InterfaceMgr::g_controller->isBuilding()) return;
   const auto& people = map.getActorList();
   if (InterfaceMgr::g_hire->isOwnerAtWork()) {
     if (const Ref<Actor> gone = std::exchange(actor_, nullptr)) map.removeActorReal(gone);

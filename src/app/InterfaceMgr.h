@@ -173,6 +173,8 @@ struct IDressUp {
   virtual void initCharacterInfo(int /*sex*/, std::uint32_t /*outfit*/) {}
   /// An outfit is the player's, until the server's time comes to `endUseTime`; 0 for ever.
   virtual void addToAvatar(std::uint32_t /*outfit*/, std::uint32_t /*endUseTime*/) {}
+  /// Whether the player owns an outfit for this theme of parties.
+  virtual bool haveThemeDress(int /*theme*/) const { return false; }
 };
 
 struct IClubWine {
@@ -233,6 +235,8 @@ struct VisitPrizeInfo {
 struct IHuds {
   virtual ~IHuds() = default;
   virtual void showMain() {}
+  /// Over a party room: of the own club's display only stamina, gold and money.
+  virtual void showParty() {}
   /// Empty until the friend's club is there.
   virtual void showFriend() {}
   virtual void friendCame(const std::string& /*portrait*/, int /*level*/, int /*comfort*/) {}

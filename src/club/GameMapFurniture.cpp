@@ -118,7 +118,7 @@ int GameMap::getDanceStopNum() const {
 }
 
 int GameMap::getAllFrnComfort() const {
-  if (!InterfaceMgr::g_buddy->isAtHome()) return ownComfort_;
+  if (!isOwnClub()) return ownComfort_;
   ownComfort_ = wall_->getWallComfortAdd() + wall_->getDoorComfortAdd() + floor_->getComfortAdd();
   for (const auto& piece : furniture_) ownComfort_ += piece->getComfort();
   return ownComfort_;

@@ -12,7 +12,8 @@ namespace {
 
 class Huds : public IHuds {
  public:
-  void showMain() override { trelis::App::hud().setCurHud<MobileMainHud>(); }
+  void showMain() override { show(false); }
+  void showParty() override { show(true); }
   void showFriend() override { trelis::App::hud().setCurHud<FriendHomeHud>(); }
   void friendCame(const std::string& portrait, int level, int comfort) override {
     if (auto* hud = trelis::App::hud().getHud<FriendHomeHud>()) hud->Init(comfort, level, portrait);
@@ -22,6 +23,13 @@ class Huds : public IHuds {
   }
   void showMenu(bool open) override {
     if (auto* hud = trelis::App::hud().getHud<MobileMainHud>()) hud->showMenu(open);
+  }
+
+ private:
+  static void show(bool inParty) {
+    auto* hud = trelis::App::hud().getHud<MobileMainHud>();
+    if (hud) hud->setInParty(inParty);
+    trelis::App::hud().setCurHud<MobileMainHud>();
   }
 };
 

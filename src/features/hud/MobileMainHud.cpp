@@ -42,6 +42,16 @@ void MobileMainHud::showMenu(bool open) {
   if (!open) part_music->folder->setStateOpen(false);
 }
 
+void MobileMainHud::setInParty(bool inParty) {
+  inParty_ = inParty;
+  showMenu(false);
+  for (trelis::Component* part : std::initializer_list<trelis::Component*>{
+           top1.get(), top3.get(), bottom.get(), part_music.get(), button_open.get()}) {
+    part->setVisible(!inParty);
+  }
+  showMusicButton();
+}
+
 void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other) {
   fire(EventDef::MOUSE_DOWN);
   fire(EventDef::MOBILE_BUTTOMDOWN_CHANGE, bottom->folder->state_open());
@@ -53,7 +63,7 @@ void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other)
 
 /// There is something to steer as soon as there is a track.
 void MobileMainHud::showMusicButton() {
-  button_music->setVisible(InterfaceMgr::g_music_mobile->getCurMusic() != nullptr);
+  button_music->setVisible(!inParty_ && InterfaceMgr::g_music_mobile->getCurMusic() != nullptr);
 }
 
 }  // namespace velora

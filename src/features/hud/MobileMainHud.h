@@ -22,7 +22,11 @@ class MobileMainHud : public MainHudUI {
  public:
   /// Opens the menu, or closes it and the music panel.
   void showMenu(bool open);
-  void onShow() override { HudPanel::showAll(); }
+  /// Leaves only stamina, gold and money, until the own club is shown again.
+  void setInParty(bool inParty);
+  void onShow() override {
+    if (!inParty_) HudPanel::showAll();
+  }
   void onHide() override { HudPanel::hideAll(); }
 
  private:
@@ -30,6 +34,7 @@ class MobileMainHud : public MainHudUI {
   void uiPartToggle(trelis::Folder& changed, trelis::Folder& other);
   void showMusicButton();
 
+  bool inParty_ = false;
   std::optional<MainTop1Control> mainTop1Con_;
   std::optional<MainTop2Control> mainTop2Con_;
   std::optional<MainTop3Control> mainTop3Con_;

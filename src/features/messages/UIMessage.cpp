@@ -54,18 +54,6 @@ void refuse(const std::string& why) {
 
 }  // namespace
 
-void UIItemFace::updateView() {
-  const auto* icon = value().as<Emoticons::Icon>();
-  if (!icon) return;
-  if (place_) place_->remove();
-  const auto picture = icon->show();
-  picture->setPosition((width() - picture->width()) / 2, (height() - picture->height()) / 2);
-  place_ = make<rt::Container>();
-  place_->setTakesPointer(false);
-  place_->add(picture);
-  add(place_);
-}
-
 void UIMessage::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
@@ -93,13 +81,7 @@ void UIMessage::show(Ref<rt::DisplayObject> skin) {
     listen(scope, change, [this] { updateAll(); });
   }
   updateAll();
-  Emoticons::load(scope, [this] {
-    for (const auto& icon : Emoticons::all()) {
-      if (!icon.hidden) faces_->rows.push_back(icon);
-    }
-    faces_->reset();
-    updateAll();
-  });
+  Emoticons::load(scope, [this] { updateAll(); });
 }
 
 void UIMessage::setUpText() {
@@ -153,8 +135,8 @@ void UIMessage::setUpPanels() {
 
   auto& panel = dynamic_cast<rt::Container&>(faces);
   faces_.emplace(panel, "rect_biaoqing", panel, "label_fenyeshop");
-  faces_->tapped = [this, &faces](int index) {
-    if (input_) input_->setText(input_->text() + faces_->rows[index].code);
+  faces_->chosen = [this, &faces](const std::string& code) {
+    if (input_) input_->setText(input_->text() + code);
     faces.setVisible(false);
   };
 }

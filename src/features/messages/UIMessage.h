@@ -4,23 +4,12 @@
 
 #include <array>
 
-#include "core/Emoticons.h"
 #include "features/messages/MessageBoard.h"
-#include "features/messages/Pages.h"
-#include "features/messages/PlacedPicture.h"
 #include "runtime/text/InputField.h"
+#include "shell/legacy/FacePicker.h"
 #include "shell/legacy/IUIModule.h"
-#include "ui/zk/ListItem.h"
 
 namespace velora {
-
-/// A cell of the picker.
-class UIItemFace : public zk::ListItem {
-  void initView() override { createSkin("item_biaoqin"); }
-  void updateView() override;
-  PlacedPicture picture_;
-  Ref<rt::Container> place_;
-};
 
 class UIMessage : public IUIModule {
  public:
@@ -47,7 +36,7 @@ class UIMessage : public IUIModule {
 
   Ref<rt::TextField> board_;
   rt::InputField* input_ = nullptr;
-  std::optional<Pages<UIItemFace, Emoticons::Icon>> faces_;
+  std::optional<FacePicker> faces_;
   int page_ = 0, pages_ = 1;
   std::uint32_t colour_ = 0;
   bool isPrivate_ = false;

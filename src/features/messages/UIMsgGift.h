@@ -3,9 +3,9 @@
 // The older message window. Its first pane lists friends who have answered on their boards, the second one
 // gives gifts.
 
-#include "features/messages/Pages.h"
 #include "features/messages/UIWndGift.h"
 #include "shell/legacy/IUIModule.h"
+#include "shell/legacy/Pages.h"
 
 namespace velora {
 

@@ -3,8 +3,8 @@
 // Giving gifts, or asking for them: the player chooses a gift, then up to ten friends.
 
 #include "features/messages/MsgGiftMgr.h"
-#include "features/messages/Pages.h"
 #include "features/messages/PlacedPicture.h"
+#include "shell/legacy/Pages.h"
 #include "ui/zk/ListItem.h"
 
 namespace cspkg {

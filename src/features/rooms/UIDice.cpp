@@ -1,7 +1,6 @@
 #include "features/rooms/UIDice.h"
 
 #include <algorithm>
-#include <sstream>
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
@@ -16,9 +15,9 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
+#include "shell/TreatTip.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
-#include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
 #include "tables/social.schema.h"
 
@@ -61,37 +60,6 @@ std::string nameOfDrink(std::uint32_t type) {
   return row ? row->name : "酒水";
 }
 
-/// What a new challenge costs and brings, marked up.
-std::string stakeTip(int type) {
-  const auto* row = ResManager::findResPartyAction(type);
-  if (!row) return "";
-  const auto green = [](auto value) { return "<font color='#3aff3a'>" + std::to_string(value) + "</font>"; };
-  std::string text;
-  if (row->ZB > 0) {
-    text = "【金币】" + std::to_string(row->ZB) + "\n";
-  } else if (row->money > 0) {
-    text = "【钞票】" + std::to_string(row->money) + "\n";
-  }
-  text += "派对+" + green(row->hotDegree) + "热度\n";
-  for (const int whom : {0, 1}) {
-    text += (whom == 0 ? "您+" : "对方+") + green(row->rewards[whom].credit) + "积分 +" +
-            green(row->rewards[whom].charm) + "魅力\n";
-  }
-  const auto& own = InterfaceMgr::g_user->vipRights;
-  const auto* rights = ResManager::getResVipRights();
-  if (!rights || own.finishedTime.value() == 0) return text;
-  for (std::size_t i = 0; i < rights->size(); ++i) {
-    const auto& each = (*rights)[i];
-    if (each.doubleHotDegree == 0) continue;
-    const std::string colour = own.level >= each.level ? "<font color='#00ff6c'>" : "<font color='#FF0000'>";
-    std::ostringstream times;
-    times << each.doubleHotDegree / 100.0;
-    text +=
-        colour + "VIP" + std::to_string(i + 1) + "</font>可以使热度翻" + colour + times.str() + "</font>倍\n";
-  }
-  return text;
-}
-
 }  // namespace
 
 void UIDice::show(Ref<rt::DisplayObject> skin) {
@@ -116,7 +84,7 @@ void UIDice::show(Ref<rt::DisplayObject> skin) {
     button(kDrinks[i].button, [this, i] { bet(kDrinks[i].type); });
     tips_[i].useHtml = true;
     tips_[i].addTip(Ref<rt::DisplayObject>(&control(kDrinks[i].button)),
-                    [this, i] { tips_[i].msg = stakeTip(kDrinks[i].type); });
+                    [this, i] { tips_[i].msg = treatTip(kDrinks[i].type); });
   }
   reset();
   EventCenter::instance().addActionListener(this, EventDef::UI_UPDATE_DICE);

@@ -45,8 +45,7 @@ class dressUp : public IDressUp {
   const cspkg::CSCharacter& character() const { return character_; }
   /// The charm that all outfits bring together.
   static int getCharm();
-  /// Whether the player has something to wear for a themed party.
-  bool haveThemeDress(int theme) const;
+  bool haveThemeDress(int theme) const override;
 
   /// The outfit that is being tried on, from one screen to the next; the one worn until something was chosen.
   std::uint32_t getAvartId() const { return tried_ ? tried_ : character_.avatarId; }

@@ -1,0 +1,91 @@
+#include "features/party/PartyRing.h"
+
+#include <algorithm>
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "club/GameMap.h"
+#include "features/party/PartySession.h"
+#include "features/profile/IPlayerCards.h"
+#include "shell/legacy/UIManager.h"
+
+namespace velora {
+
+namespace {
+
+const JoinsGame<PartyRing> joins;
+
+// Around the feet, with a list open above it.
+constexpr double kAside = 126, kAbove = 264, kBelow = 90;
+
+PartyScene& scene() {
+  return rt::the<PartySession>().scene();
+}
+
+/// Where the chosen one stands: between the talk and the thermometer.
+rt::Point middle() {
+  constexpr double kBar = 102, kTalk = 330, kFeet = 306, kDown = 100;
+  const auto talk = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT);
+  const bool talks = talk && rt::Stage::kHeight - talk->getRes()->y() > kDown;
+  return {((talks ? kTalk : kBar) + rt::Runtime::current().stage().stageWidth() - kBar) / 2, kFeet};
+}
+
+}  // namespace
+
+PartyRing::PartyRing() {
+  listen(scope_, EventDef::CLICK_PLAYER, [this](const IEvent& event) {
+    if (const auto* uin = event.context<std::uint32_t>(); uin && !scene().isDancing()) choose(*uin);
+  });
+  listen(scope_, EventDef::UI_UPDATE_PARTY_ACTOR_NUM, [this] {
+    if (target_ != 0 && !scene().find(target_)) hideRing();
+  });
+  rt::the<PartyVisit>().left.listen(scope_, [this] { hideRing(); });
+}
+
+PartyRing::~PartyRing() = default;
+
+void PartyRing::choose(std::uint32_t uin) {
+  const Ref<Actor> who = scene().find(uin);
+  if (!who) return;
+  const rt::Point feet = who->getWrapper()->toStage({}), wanted = middle();
+  InterfaceMgr::g_map->moveView(wanted.x - feet.x, wanted.y - feet.y);
+  if (uin == InterfaceMgr::g_user->userid) return g_playerCards->showOwnCard();
+  if (uin == target_) return;
+  hideRing();
+  target_ = uin;
+  ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
+  if (!ring_) return hideRing();
+  InterfaceMgr::g_ui->addAt(Ref<rt::DisplayObject>(ring_->getRes()), 0);  // behind the bars
+  rt::Runtime::current().frameEnd.listen(open_, [this] { follow(); });
+  follow();
+}
+
+void PartyRing::hideRing() {
+  open_.end();
+  target_ = 0;
+  const Ref<IUIModule> ring = std::exchange(ring_, nullptr);
+  if (!ring) return;
+  ring->getRes()->remove();
+  ring->hideAlone();
+}
+
+void PartyRing::follow() {
+  const Ref<Actor> who = scene().find(target_);
+  if (!who) return hideRing();
+  const rt::Point feet = who->getWrapper()->toStage({});
+  const double width = rt::Runtime::current().stage().stageWidth();
+  ring_->getRes()->setPosition(std::clamp(feet.x, kAside, width - kAside),
+                               std::clamp(feet.y, kAbove, rt::Stage::kHeight - kBelow));
+}
+
+void PartyRing::onClick(rt::Point stage) {
+  if (scene().isDancing() || InterfaceMgr::g_ui->isMouseOverUI()) return;
+  const Ref<Actor> who = scene().at(stage);
+  const std::uint32_t uin = who ? who->getUinKX() : 0;
+  if (uin != 0 && uin != target_ && uin != InterfaceMgr::g_user->userid) return choose(uin);
+  if (target_ != 0) return hideRing();
+  scene().go(stage);
+}
+
+}  // namespace velora

@@ -1,0 +1,67 @@
+#include "features/party/PartyRooms.h"
+
+#include <algorithm>
+
+#include "app/ClubReplies.h"
+#include "app/GameServer.h"
+#include "app/club.schema.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/UIManager.h"
+
+namespace velora {
+
+namespace {
+
+const Hears told(&cspkg::CSClubRsp::partyDecoration, &PartyRooms::updateRooms);
+
+bool isRoom(int room) {
+  return room >= 0 && room < PartyRooms::kRooms;
+}
+
+}  // namespace
+
+bool PartyRoomContent::isFurnitureExist(std::uint32_t id, std::uint32_t endUseTime) const {
+  return std::ranges::any_of(
+      furnitures.items, [&](const auto& item) { return item.id == id && item.endUseTime == endUseTime; });
+}
+
+void PartyRooms::updateRooms(const cspkg::CSPartyDecoration& rooms) {
+  for (std::size_t i = 0; i < rooms.list.size(); ++i) updatePartyRoom(static_cast<int>(i), rooms.list[i]);
+}
+
+void PartyRooms::reqPartyDecorateInfo(int room) {
+  ask(
+      scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::getPartyDecorationReq,
+      {.type = static_cast<std::uint32_t>(room)}, &cspkg::CSDecorationUnion::getPartyDecorationRsp,
+      [this](const cspkg::CSGetPartyDecorationRsp* found) {
+        if (!found) return GameUtil::showUIOK("请求派对房间信息失败");
+        updatePartyRoom(static_cast<int>(found->type), found->partyDecoration);
+        InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_ROOM_HELP);
+      },
+      "PartyRooms:reqPartyDecorateInfo");
+}
+
+void PartyRooms::updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture) {
+  if (!isRoom(room)) return;
+  if (!rooms_[room]) rooms_[room].emplace();
+  rooms_[room]->furnitures = furniture;
+}
+
+void PartyRooms::setRoomUsed(int room, bool used) {
+  if (isRoom(room) && rooms_[room]) rooms_[room]->isUsed = used;
+}
+
+bool PartyRooms::getRoomUsed(int room) const {
+  return isRoom(room) && rooms_[room] && rooms_[room]->isUsed;
+}
+
+const PartyRoomContent* PartyRooms::getPartyRoomContent(int room) const {
+  return isRoom(room) && rooms_[room] ? &*rooms_[room] : nullptr;
+}
+
+bool PartyRooms::isFurnitureExist(std::uint32_t id, std::uint32_t endUseTime) const {
+  return std::ranges::any_of(
+      rooms_, [&](const auto& room) { return room && room->isFurnitureExist(id, endUseTime); });
+}
+
+}  // namespace velora

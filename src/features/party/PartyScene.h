@@ -1,0 +1,89 @@
+#pragma once
+
+// Who is in the party room, and where: a figure for each player, who walk, stand, sit and dance.
+//
+// The server decides, and everybody sees the same. build() shows a whole room anew from what the server sends
+// on entering; from then on each of its events changes one thing. Only the player's own figure goes ahead: it
+// sets off at once, tells where it goes, and at the end where it stands or sits. If somebody else got the
+// seat, it gets up again.
+//
+// Two people cross each other's way, but nobody ends on a tile where somebody stands: they stop one before.
+// Whoever stands on a dance floor dances there.
+
+#include <map>
+
+#include "actors/Actor.h"
+#include "club/Furniture.h"
+#include "features/party/dance.schema.h"
+#include "features/party/room.schema.h"
+
+namespace velora {
+
+class PartyScene {
+ public:
+  static constexpr int kDanceTime = 30'000;  // ms
+
+  PartyScene();
+
+  /// Lays out furniture and people in the room that the map shows.
+  void build(const rtppkg::CSRoomData& room);
+  /// Nobody is there any more.
+  void clear();
+
+  const std::vector<rtppkg::CSPlayer>& players() const { return players_; }
+  Ref<Actor> find(std::uint32_t uin) const;
+  Ref<Actor> self() const;
+  /// Whose figure is under this place of the stage: standing or seated, the front-most, or none.
+  Ref<Actor> at(rt::Point stage) const;
+  /// What the figure of somebody in this outfit is made of.
+  static int lookOf(std::uint32_t uin, std::uint32_t outfit);
+  void showName(const rtppkg::CSPlayer& player, int charmLevel);
+
+  // --- the own figure ---
+
+  /// Goes there, or to the seat that stands there, and sits down. Nothing happens while it dances.
+  void go(rt::Point stage);
+  /// For the time of a dance with somebody the figure does nothing else.
+  bool isDancing() const { return dancing_.active(); }
+  /// Two free places on one dance floor, or none.
+  std::vector<RoomTile> findTwoPersonDanceTile() const;
+
+ private:
+  struct Figure {
+    Ref<Actor> actor;
+    std::optional<RoomTile> stands = {};  // where nobody else can stand
+  };
+
+  void place(const rtppkg::CSPlayer& player, std::uint32_t now);
+  Figure& add(const rtppkg::CSPlayer& player, RoomTile tile);
+  void remove(std::uint32_t uin);
+  Figure* figure(std::uint32_t uin);
+
+  /// Gets up, leaves the dance floor and the tile.
+  void setOff(Figure& figure);
+  void stand(Figure& figure, RoomTile tile);
+  bool sit(Figure& figure, std::uint32_t seat);
+  void dance(std::uint32_t uin, const rtppkg::CSLocation& place);
+  /// Dances if it stands on a free place of a dance floor.
+  static bool findDanceTile(Actor& actor);
+  static void leaveDanceTile(Actor& actor);
+
+  void onSit(std::uint32_t uin, const rtppkg::CSStatusSit& seat);
+  void onMember(const rtppkg::CSPlayer& player);
+  void changeOutfit(std::uint32_t uin, std::uint32_t outfit);
+
+  void walk(RoomTile target);
+  void onSelfMoveOver();
+  void onDanceStop(bool goesOn);
+  static RoomTile findEmptyPos(RoomTile start);
+
+  std::vector<rtppkg::CSPlayer> players_;
+  std::map<std::uint32_t, Figure> figures_;
+  std::uint32_t theme_ = 0;
+  std::optional<RoomTile> next_;  // where the own figure goes after the next tile
+  Ref<Furniture> seat_;           // on which it sits down then
+  Subscription dancing_;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,388 @@
+#include "features/party/PartyTreats.h"
+#include "features/party/codes.schema.h"
+
+#include <algorithm>
+
+#include "actors/EmotionIcon.h"
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/JoinsGame.h"
+#include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
+#include "core/Containers.h"
+#include "features/party/IPartyTcp.h"
+#include "features/party/PartySession.h"
+#include "features/party/PartyTalk.h"
+#include "runtime/text/Markup.h"
+#include "shell/Drops.h"
+#include "shell/GameUtil.h"
+#include "tables/ResManager.h"
+#include "tables/items.schema.h"
+#include "tables/social.schema.h"
+
+namespace velora {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSTcpPkgBody;
+
+namespace {
+
+const JoinsGame<PartyTreats> joins;
+
+constexpr int kDance = 1;  // its row of the party actions
+enum Side { Acting, Treated };
+
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+PartyScene& scene() {
+  return rt::the<PartySession>().scene();
+}
+bool isOwn(const wire::UInt64& uin) {
+  return uin.low() == user().userid;
+}
+
+std::string nameOf(std::uint32_t uin) {
+  const Ref<Actor> who = scene().find(uin);
+  if (who) return rt::escapeMarkup(who->getActorName());
+  return uin == GDef::TECHER_MIREL ? "Mirelle老师" : "";
+}
+
+// --- gains, which fall at the player's feet ---
+
+void drop(const char* picture, UIManager::FlyType flight, std::int64_t amount, rt::Point fallsTo,
+          std::function<void()> collected) {
+  const Ref<Actor> self = scene().self();
+  if (amount <= 0) return;
+  if (!self) return collected();
+  rt::the<Drops>().add(self->getPos(), {.picture = rt::Clip::create(picture),
+                                        .collected = std::move(collected),
+                                        .flight = flight,
+                                        .digits = "num_moneyadd",
+                                        .amount = amount,
+                                        .fallsTo = fallsTo});
+}
+
+void dropCharm(std::int64_t charm) {
+  drop("pic_meili", UIManager::FLYTYPE_PARTY_CHARM, charm, {30, -30},
+       [charm] { user().addPartyCharm(static_cast<int>(charm)); });
+}
+
+void dropCredit(std::int64_t credit) {
+  drop("pic_jifenka", UIManager::FLYTYPE_PARTY_SCORE, credit, {-30, -30}, [credit] {
+    user().partyData.credit = clampedSum(user().partyData.credit, credit);
+    fire(EventDef::UI_UPDATE_PARTY_DATA);
+  });
+}
+
+/// What the table grants the one who acts, for each of those who were treated.
+void dropActive(int kind, std::int64_t times) {
+  const auto* row = ResManager::findResPartyAction(kind);
+  if (!row) return;
+  dropCharm(row->rewards[Acting].charm * times);
+  dropCredit(row->rewards[Acting].credit * times);
+}
+
+/// The credit comes from the server, which has a limit for each day.
+void dropPassive(int kind, std::uint32_t credit) {
+  if (const auto* row = ResManager::findResPartyAction(kind)) dropCharm(row->rewards[Treated].charm);
+  dropCredit(credit);
+}
+
+/// What is poured for a kind of treat.
+int wineOf(std::uint32_t kind) {
+  constexpr int kWines[] = {1, 11, 16, 2, 15};
+  constexpr int kFirst = 2, kMost = 16;
+  const int index = static_cast<int>(kind) - kFirst;
+  return index >= 0 && index < std::ssize(kWines) ? kWines[index] : Random::getIntRandom(1, kMost);
+}
+
+const char* whyNoDance(std::uint32_t result) {
+  switch (result) {
+    case rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING:
+    case rtppkg::INVITE_REASON_INVITEE_IS_DANCING:
+      return "他已经开始跳舞了";
+    case rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION:
+      return "找不到合适的位置跳舞，请稍后重新尝试";
+    case rtppkg::ACCEPT_REASON_REJECT_DANCE:
+      return "对方拒绝和你一起跳舞";
+    default:
+      return nullptr;
+  }
+}
+
+}  // namespace
+
+PartyTreats::PartyTreats() {
+  const auto seen = [this](auto event, auto call) {
+    PartyTcp::on(scope_, &CSTcpPkgBody::broadcastEvent, event, std::move(call));
+  };
+  seen(&CSBroadcastEventUnion::drinkEvent, [this](const auto& event) { onBoardDrink(event); });
+  seen(&CSBroadcastEventUnion::danceEvent, [this](const auto& event) { onBoardDance(event); });
+  seen(&CSBroadcastEventUnion::praiseEvent, [this](const auto& event) { setGreat(event); });
+  seen(&CSBroadcastEventUnion::charmEvent, [](const auto& event) {
+    const auto& players = scene().players();
+    const auto who = std::ranges::find(players, event.uin, &rtppkg::CSPlayer::uin);
+    if (who != players.end()) scene().showName(*who, static_cast<int>(event.charmLV));
+  });
+  PartyTcp::on(scope_, &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent,
+               [this](const auto& most) { onCharmActorChange(most); });
+
+  const auto told = [this](auto answer, auto call) {
+    PartyTcp::on(scope_, &CSTcpPkgBody::player, answer, std::move(call));
+  };
+  told(&CSPlayerUnion::drinkactiveRsp, [](const auto& paid) {
+    fireTaskEvent(TaskFinishEvent::INVITE_DRINK);
+    user().setMoney(paid.money);
+    user().setGold(paid.ZB);
+    dropActive(static_cast<int>(paid.type), paid.memberCount);
+  });
+  told(&CSPlayerUnion::drinkpassiveRsp,
+       [](const auto& treat) { dropPassive(static_cast<int>(treat.type), treat.addCreidt); });
+  told(&CSPlayerUnion::danceInviteeForwardRsp,
+       [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
+  told(&CSPlayerUnion::danceActiveRsp, [](const auto& dance) {
+    fireTaskEvent(TaskFinishEvent::INVITE_DANCE);
+    user().setHP(static_cast<int>(dance.sp));
+    dropActive(kDance, 1);
+  });
+  told(&CSPlayerUnion::dancePassiveRsp, [](const auto& dance) { dropPassive(kDance, dance.addCreidt); });
+  const auto refused = [](const auto& answer) {
+    const char* why = whyNoDance(answer.result);
+    GameUtil::showUIOK(why ? why : "无法开始跳舞,未知错误" + std::to_string(answer.result));
+  };
+  told(&CSPlayerUnion::danceFailToInviteRsp, refused);
+  told(&CSPlayerUnion::danceFailToAcceptRsp, refused);
+  told(&CSPlayerUnion::flowerResultRsp, [](const auto& result) { onFlowersSent(result); });
+  told(&CSPlayerUnion::flowerGetRsp, [](const auto& roses) { onFlowersGot(roses); });
+  told(&CSPlayerUnion::flowerBrocastRsp, [this](const auto& roses) { onFlowers(roses); });
+
+  rt::the<PartyVisit>().left.listen(scope_, [this] { clear(); });
+}
+
+void PartyTreats::clear() {
+  question_.end();
+  effects_.reset();
+  fullUntil_ = 0;
+  charmMostMale_ = charmMostFemale_ = {};
+}
+
+// --- effects ---
+
+void PartyTreats::play(const std::string& effect, const Ref<Actor>& who, int milliseconds) {
+  if (!who) return;
+  auto played = std::make_shared<GeneralEffect>(Ref<rt::Container>(who->getWrapper()));
+  played->setDelay(milliseconds);
+  played->setPlayTimes(1);
+  played->loadRes(effect + ".pack");
+  effects_.effectVec.push_back(std::move(played));
+}
+
+/// One after the other.
+void PartyTreats::playOverAll(const std::string& effect) {
+  const std::int64_t now = TimeUtil::clientTime(), start = std::max(now, fullUntil_);
+  fullUntil_ = start + FULLSCREEN_DELAY;
+  auto played = std::make_shared<GeneralEffect>(Ref<rt::Container>(&rt::Runtime::current().stage()));
+  played->setDelay(FULLSCREEN_DELAY);
+  played->setPlayTimes(1);
+  played->setPlayDelay(static_cast<int>(start - now));
+  played->loadRes(effect + ".pack");
+  effects_.effectVec.push_back(std::move(played));
+}
+
+void PartyTreats::mark(Marker& marker, std::uint32_t uin) {
+  const Ref<Actor> who = scene().find(uin);
+  if (!who || marker.uin == uin) return;
+  if (marker.effect) marker.effect->stop();
+  constexpr int kForever = 24 * 3600 * 1000;
+  play("res/effect/eff_030005", who, kForever);
+  marker = {uin, effects_.effectVec.back()};
+}
+
+void PartyTreats::onCharmActorChange(const rtppkg::CSEventCharmChangedRsp& most) {
+  mark(charmMostMale_, most.ulUinMale.low());
+  mark(charmMostFemale_, most.ulUinFemale.low());
+}
+
+// --- drinks ---
+
+bool PartyTreats::isMember() {
+  return user().vipRights.finishedTime.value() > 0;
+}
+
+bool PartyTreats::mayTreat(int type, int guests) {
+  const auto* row = ResManager::findResPartyAction(type);
+  if (!row) return false;
+  const std::uint32_t level = isMember() ? user().vipRights.level : 0;
+  if (type == ForHighMembers && level < kHighMember) {
+    const auto red = [](const std::string& text) { return "<font color='#FF0000'>" + text + "</font>"; };
+    GameUtil::showUIOK(red("VIP3") + "及以上才能购买！\n您现在只有VIP" + red(std::to_string(level)) + "哦");
+    return false;
+  }
+  const std::int64_t gold = std::int64_t{row->ZB} * guests, money = std::int64_t{row->money} * guests;
+  if (gold > user().clubGold) {
+    GameUtil::showMoneyUIOK("您的金币不够", -gold, false);
+    return false;
+  }
+  if (money > user().clubMoney) {
+    GameUtil::showUIOK(guests > 1 ? "钞票不够，需要钞票" + std::to_string(money) : "您的钞票不够");
+    return false;
+  }
+  return true;
+}
+
+void PartyTreats::sendWineInvite(std::uint32_t uin, int type) {
+  PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq,
+                 {.uin = wire::UInt64(uin), .type = static_cast<std::uint32_t>(type)});
+}
+
+void PartyTreats::sendWineInviteAll(int type) {
+  PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq,
+                 {.type = static_cast<std::uint32_t>(type)});
+}
+
+void PartyTreats::onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat) {
+  g_partyManager->setHotValue(treat.hotDegree, treat.totalHotDegree);
+  const int wine = wineOf(treat.type);
+  const auto* row = ResManager::findResWine(wine, 1);
+  const std::string drink = row ? row->name : "酒";
+  const std::uint32_t host = treat.uin.low(), guest = treat.invitedUin.low();
+  for (const std::uint32_t uin : {host, guest}) {
+    const Ref<Actor> who = uin ? scene().find(uin) : nullptr;
+    if (!who) continue;
+    who->addHeadIcon(make<EmotionIcon>(Actor::BuyWine{wine, 1}, EmotionIcon::Ordered));
+    if (guest != 0) play("res/effect/eff_030003", who, DRINK_TIMER);
+  }
+  if (guest == 0) {
+    for (const auto& player : scene().players())
+      play("res/effect/eff_030003", scene().find(player.uin.low()), DRINK_TIMER);
+    const std::string name = nameOf(host);
+    if (!name.empty()) PartyTalk::notice(" " + name + "请所有人喝了一杯" + drink);
+    return;
+  }
+  if (!scene().find(guest)) return;
+  PartyTalk::notice(isOwn(treat.uin) ? " 你请 " + nameOf(guest) + " 喝了一杯" + drink
+                    : isOwn(treat.invitedUin)
+                        ? " " + nameOf(host) + " 请你喝了一杯" + drink
+                        : " " + nameOf(host) + " 请 " + nameOf(guest) + " 喝了一杯" + drink);
+}
+
+// --- dances ---
+
+void PartyTreats::sendDanceInvite(std::uint32_t uin) {
+  GameUtil::showUIOK("您邀请" + nameOf(uin) + "一起跳支舞\n等待对方回复");
+  PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(uin)});
+}
+
+void PartyTreats::onDanceInvite(std::uint32_t from) {
+  if (!scene().find(from)) return;
+  const auto answer = [from](int result, const std::vector<RoomTile>& places) {
+    rtppkg::CSPlayerDanceInviteeConfirmReq confirm{.fromUin = wire::UInt64(from),
+                                                   .result = static_cast<std::uint32_t>(result)};
+    const auto place = [](RoomTile tile) {
+      return rtppkg::CSLocation{.xpos = static_cast<std::uint32_t>(tile.x),
+                                .ypos = static_cast<std::uint32_t>(tile.y)};
+    };
+    if (places.size() >= 2) {
+      confirm.toDanceStatus.curLocation = place(places[0]);
+      confirm.fromDanceStatus.curLocation = place(places[1]);
+    }
+    PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeConfirmReq, confirm);
+  };
+  const std::string name = nameOf(from);
+  GameUtil::showUIYesNo(
+      question_, name + "邀请你一起跳舞，愿意和他一起跳舞吗？",
+      [answer] {
+        const auto places = scene().findTwoPersonDanceTile();
+        if (places.empty()) GameUtil::showUIOK("没有足够的合适的位置跳舞，请稍后再尝试");
+        answer(places.empty() ? rtppkg::RESULT_NO_POS : rtppkg::RESULT_ACCEPT, places);
+      },
+      [answer, name] {
+        PartyTalk::notice("你拒绝 " + name + " 的跳舞请求");
+        answer(rtppkg::RESULT_REJECT, {});
+      });
+}
+
+void PartyTreats::onBoardDance(const rtppkg::CSPlayerDanceEvent& dance) {
+  g_partyManager->setHotValue(dance.hotDegree, dance.totalHotDegree);
+  const Ref<Actor> from = scene().find(dance.fromUin.low()), to = scene().find(dance.toUin.low());
+  for (const auto& who : {from, to}) play("res/effect/eff_030004", who, PartyScene::kDanceTime);
+  if (!from || !to) return;
+  const std::string inviter = nameOf(dance.fromUin.low()), invited = nameOf(dance.toUin.low());
+  PartyTalk::notice(isOwn(dance.fromUin) ? " 你请 " + invited + " 跳了一支舞"
+                    : isOwn(dance.toUin) ? " " + inviter + " 请你跳了一支舞"
+                                         : " " + inviter + " 请 " + invited + " 跳了一支舞");
+}
+
+// --- praise ---
+
+void PartyTreats::sendGreat() {
+  if (g_partyManager->isPartyOwner()) return GameUtil::showUIOK("不能给自己的派对赞一个");
+  PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::praiseReq);
+}
+
+void PartyTreats::setGreat(const rtppkg::CSPlayerPraiseEvent& praise) {
+  if (praise.uin == user().userid) fireTaskEvent(TaskFinishEvent::PRAISE_PARTY);
+  rt::the<PartySession>().setGreat(praise.praise);
+  if (scene().find(praise.uin)) {
+    PartyTalk::notice(" " + nameOf(praise.uin) + " 觉得" +
+                      rt::escapeMarkup(g_partyManager->room().masterName) + " 的派对真不错,赞一个");
+  }
+}
+
+// --- roses ---
+
+void PartyTreats::sendRose(std::uint32_t uin, int roses) {
+  const auto send = [uin](auto bunch) { PartyTcp::send(&CSTcpPkgBody::player, bunch, uin); };
+  if (roses == 9) send(&CSPlayerUnion::smallFlowerReq);
+  if (roses == 99) send(&CSPlayerUnion::middleFlowerReq);
+  if (roses == 520) send(&CSPlayerUnion::bigFlowerReq);
+}
+
+void PartyTreats::onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result) {
+  constexpr std::int64_t kPrice = 5200;
+  switch (result.result) {
+    case rtppkg::CS_FLOWER_DONE:
+      break;
+    case rtppkg::CS_FLOWER_ERROR_NO_ENOUGH:
+      return GameUtil::showUIOK("您的玫瑰花不够，请点击客人星星有机会获得玫瑰");
+    case rtppkg::CS_FLOWER_ERROR_USER_QUIT:
+      return GameUtil::showUIOK("您要表白的人已经离开了房间");
+    case rtppkg::CS_FLOWER_ERROR_NO_GOLD:
+      return GameUtil::showMoneyUIOK("您的金币不够！", -kPrice, false);
+    default:
+      return;
+  }
+  if (result.type < rtppkg::CS_FLOWER_SAMLLL || result.type > rtppkg::CS_FLOWER_BIG) return;
+  const bool isGolden = result.type == rtppkg::CS_FLOWER_BIG;
+  GameUtil::showUIOK(isGolden ? "豪华浪漫表白成功" : "表白成功");
+  fire(EventDef::UI_SPEAKOUT_SUCESS);
+  if (isGolden) return user().addGold(-kPrice);
+  user().removeFromBag(ROSE_ID, result.type == rtppkg::CS_FLOWER_SAMLLL ? 9 : 99);
+  fire(EventDef::UI_UPDATE_BAG);
+}
+
+void PartyTreats::onFlowersGot(const rtppkg::CSPlayerFlowerGetRsp& roses) {
+  const std::string name = rt::escapeMarkup(roses.name);
+  if (roses.type == rtppkg::CS_FLOWER_SAMLLL) return GameUtil::showUIOK(name + " 送你9朵玫瑰，希望你喜欢");
+  if (roses.type == rtppkg::CS_FLOWER_MIDDLE) {
+    GameUtil::showUIOK(name + " 送你99朵玫瑰，希望你喜欢, 获得七夕灯饰1件，已放入仓库中");
+    user().addToStorage(QIXI_LIGHT, 1, 0, true);
+  } else if (roses.type == rtppkg::CS_FLOWER_BIG) {
+    GameUtil::showUIOK(name + " 送你520朵金玫瑰，希望你喜欢, 获得珍稀七夕吧台1件，已放入仓库中");
+    user().addToStorage(QIXI_BAR, 1, 0, true);
+  }
+}
+
+void PartyTreats::onFlowers(const rtppkg::CSPlayerFlowerBrocastRsp& roses) {
+  const bool isGolden = roses.type == rtppkg::CS_FLOWER_BIG;
+  if (!isGolden && roses.type != rtppkg::CS_FLOWER_MIDDLE) return;
+  PartyTalk::notice(rt::escapeMarkup(roses.fromName) + "送" + rt::escapeMarkup(roses.toName) +
+                    (isGolden ? " 520" : " 99") + "朵玫瑰，祝福他们有缘终成眷属");
+  for (const std::uint32_t uin : {roses.fromUin, roses.toUin})
+    play(isGolden ? "res/effect/eff_030006" : "res/effect/eff_030007", scene().find(uin), kRoseTime);
+  if (isGolden) playOverAll("res/effect/eff_010002");
+}
+
+}  // namespace velora

@@ -1,0 +1,68 @@
+#pragma once
+
+// What people in a room do for each other: drinks, dances, praise, roses. What all see of it: bubbles,
+// effects and a line in the talk; and what it brings the player, which falls at their feet.
+//
+// The server pays everybody out and says what is left. Charm and credit count when they are picked up.
+
+#include "actors/GeneralEffect.h"
+#include "base/Ref.h"
+#include "base/Scope.h"
+#include "features/party/actions.schema.h"
+#include "features/party/events.schema.h"
+#include "features/party/roses.schema.h"
+
+namespace velora {
+
+class Actor;
+
+class PartyTreats {
+ public:
+  static constexpr int DRINK_TIMER = 10'000, kRoseTime = 60'000, FULLSCREEN_DELAY = 20'000;  // ms
+  static constexpr std::uint32_t ROSE_ID = 12013, QIXI_LIGHT = 28098, QIXI_BAR = 22032;
+
+  PartyTreats();
+
+  /// The kinds of drinks; the last two are for members.
+  enum Drink { FirstDrink = 2, ForMembers = 5, ForHighMembers = 6 };
+  static constexpr std::uint32_t kHighMember = 3;
+  static bool isMember();
+  /// Whether the player may treat so many to a drink. If not, the player is told why.
+  static bool mayTreat(int type, int guests);
+
+  static void sendWineInvite(std::uint32_t uin, int type);
+  static void sendWineInviteAll(int type);
+  static void sendDanceInvite(std::uint32_t uin);
+  /// One of 9, 99 or 520.
+  static void sendRose(std::uint32_t uin, int roses);
+  /// Praises the party.
+  static void sendGreat();
+
+ private:
+  void onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat);
+  void onBoardDance(const rtppkg::CSPlayerDanceEvent& dance);
+  void onDanceInvite(std::uint32_t from);
+  void setGreat(const rtppkg::CSPlayerPraiseEvent& praise);
+  void onCharmActorChange(const rtppkg::CSEventCharmChangedRsp& most);
+  void onFlowers(const rtppkg::CSPlayerFlowerBrocastRsp& roses);
+  static void onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result);
+  static void onFlowersGot(const rtppkg::CSPlayerFlowerGetRsp& roses);
+
+  /// Plays around somebody, for some milliseconds.
+  void play(const std::string& effect, const Ref<Actor>& who, int milliseconds);
+  void playOverAll(const std::string& effect);
+  void clear();
+
+  struct Marker {
+    std::uint32_t uin = 0;
+    std::shared_ptr<GeneralEffect> effect;
+  };
+  void mark(Marker& marker, std::uint32_t uin);
+
+  GeneralEffectMgr effects_;
+  std::int64_t fullUntil_ = 0;  // ms, while something covers the whole stage
+  Marker charmMostMale_, charmMostFemale_;
+  Scope question_, scope_;
+};
+
+}  // namespace velora

@@ -1,0 +1,145 @@
+#include "features/party/UIPartyTool.h"
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/MusicLogic.h"
+#include "core/EventCenter.h"
+#include "features/party/IPartyModule.h"
+#include "features/party/PartyFriends.h"
+#include "features/party/PartyTreats.h"
+#include "features/party/PartyTrial.h"
+#include "features/profile/IScreenPrinter.h"
+#include "runtime/Runtime.h"
+#include "runtime/display/Clip.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/HudButton.h"
+#include "shell/TreatTip.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/ScreenCtrl.h"
+#include "tables/ResManager.h"
+#include "tables/social.schema.h"
+
+namespace velora {
+
+namespace {
+
+const OlderScreen<UIPartyTool> screen(UIDefines::UIID_PARTY_TOOL, PartyTrial::room());
+
+/// Those of other features.
+constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao", "group_chat"};
+constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
+
+}  // namespace
+
+void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
+  IUIModule::show(std::move(skin));
+  button("btn_likaipaidui", [] { g_partyManager->exitParty(); });
+  for (const std::string name : kClaimed) {
+    control(name).on(scope, rt::PointerEvent::Click,
+                     [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); });
+  }
+  control("group_xiaoxi").on(scope, rt::PointerEvent::Click, [] {
+    if (rt::the<PartyFriends>().waiting() == 0 ||
+        InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_INVITE_FRIEND))
+      return;
+    InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_INVITE_FRIEND, [] {
+      InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_INVITE_FRIEND);
+    });
+  });
+  showCounts(false);
+  rt::the<PartyCounts>().changed.listen(scope, [this] { showCounts(true); });
+
+  button("btn_jietu", [] { g_screenPrinter->printScreen(); });
+  for (const char* name : {"bt_fullscreen", "btn_suoxiao"}) button(name, [] { ScreenCtrl::ScreenChange(); });
+  button("btn_shengyin", [] { InterfaceMgr::g_music_mobile->pauseCurrentMusic(); });
+  button("btn_musicclosed", [] { InterfaceMgr::g_music_mobile->resumeMusic(); });
+  listen(scope, EventDef::MOBILE_MUSIC_CHANGE, [this] { showMusic(); });
+  showMusic();
+  setUpTreats();
+
+  constexpr std::pair<const char*, const char*> kTips[] = {{"btn_musicclosed", "播放音乐"},
+                                                           {"btn_shengyin", "关闭音乐"},
+                                                           {"bt_fullscreen", "全屏"},
+                                                           {"btn_suoxiao", "关闭全屏"},
+                                                           {"btn_jietu", "拍照分享"}};
+  for (std::size_t i = 0; i < std::size(kTips); ++i) {
+    tips_[i].msg = kTips[i].second;
+    tips_[i].addTip(Ref<rt::DisplayObject>(&control(kTips[i].first)));
+  }
+}
+
+void UIPartyTool::showMusic() {
+  const bool sounds = InterfaceMgr::g_music_mobile->sounding();
+  control("btn_shengyin").setVisible(sounds);
+  control("btn_musicclosed").setVisible(!sounds);
+}
+
+void UIPartyTool::showCounts(bool news) {
+  for (const std::string name : kCounted) {
+    const int waiting = rt::the<PartyCounts>().of(name);
+    for (const char* part : {"/label_num", "/pic_num"}) {
+      if (auto* mark = find(getRes(), name + part)) mark->setVisible(waiting > 0);
+    }
+    text(name + "/label_num").setText(std::to_string(waiting));
+    auto* sign = dynamic_cast<rt::Clip*>(find(getRes(), name + "/btn_news"));
+    if (sign && (!news || waiting == 0)) sign->gotoAndStop(1);
+    if (sign && news && waiting > counts_[name]) {  // it nods once
+      sign->gotoAndPlay(1);
+      sign->onFrame(scope, sign->frames(), [sign] { sign->gotoAndStop(1); });
+    }
+    counts_[name] = waiting;
+  }
+}
+
+// --- a drink for everybody ---
+
+void UIPartyTool::setUpTreats() {
+  rt::DisplayObject& drinks = control("group_hejiu1");
+  drinks.setVisible(false);
+  listen(scope, EventDef::MOUSE_DOWN, [&drinks] { drinks.setVisible(false); });
+  button("btn_qingquanchang", [this, &drinks] {
+    const bool opens = !drinks.visible();
+    fire(EventDef::MOUSE_DOWN);
+    drinks.setVisible(opens);
+    control("group_vipkuozhan").setVisible(PartyTreats::isMember());
+    GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu5")),
+                              InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);
+  });
+  constexpr int kDrinks = 5, kFirstTip = 5;
+  for (int i = 0; i < kDrinks; ++i) {
+    const std::string name = "btn_jiu" + std::to_string(i + 1);
+    const int type = PartyTreats::FirstDrink + i;
+    button(name, [this, type] { treatAll(type); });
+    UITooltip& tip = tips_[kFirstTip + i];
+    tip.useHtml = true;
+    tip.addTip(Ref<rt::DisplayObject>(&control(name)), [&tip, type] { tip.msg = treatTip(type, true); });
+  }
+}
+
+void UIPartyTool::treatAll(int type) {
+  const int guests = g_partyManager->getNumActors() - 1;
+  if (guests < 1) return GameUtil::showUIOK("当前场景里没有其他玩家，无法请全场喝酒");
+  if (!PartyTreats::mayTreat(type, guests)) return;
+  const auto* row = ResManager::findResPartyAction(type);
+  const std::string price = row->ZB > 0      ? "【金币】" + std::to_string(std::int64_t{row->ZB} * guests)
+                            : row->money > 0 ? "【钞票】" + std::to_string(std::int64_t{row->money} * guests)
+                                             : "";
+  GameUtil::showUIYesNo(scope, "您要请全场喝一杯吗?(" + std::to_string(guests) + "位)\n" + price,
+                        [type] { PartyTreats::sendWineInviteAll(type); });
+}
+
+// --- the whole screen ---
+
+void UIPartyTool::setScreenState(bool full, bool screenChange) {
+  control("bt_fullscreen").setVisible(!full);
+  control("btn_suoxiao").setVisible(full);
+  shot_.end();
+  rt::DisplayObject& shot = control("btn_jietu");
+  shot.setVisible(!full || !screenChange);
+  constexpr int kHidden = 4000;  // ms, while the screen changes
+  if (full && screenChange)
+    shot_ = rt::Runtime::current().timers().after(scope, kHidden, [&shot] { shot.setVisible(true); });
+}
+
+}  // namespace velora

@@ -1,0 +1,81 @@
+#include "features/party/UIPartyTop1.h"
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/party/PartySession.h"
+#include "features/party/PartyTreats.h"
+#include "features/party/PartyTrial.h"
+#include "features/profile/IPlayerCards.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/HudButton.h"
+#include "shell/legacy/Medals.h"
+
+namespace velora {
+
+namespace {
+
+const OlderScreen<UIPartyTop1> screen(UIDefines::UIID_PARTYTOP1, PartyTrial::room());
+
+const rtppkg::CSRoomInfo& room() {
+  return g_partyManager->room();
+}
+
+}  // namespace
+
+void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
+  IUIModule::show(std::move(skin));
+  text("label_fangzumingzi").setText(room().masterName);
+  text("label_paiduiming").setText(room().name);
+  text("label_fanghao").setText(std::to_string(room().id));
+  text("label_zan").setText(std::to_string(room().praise));
+  head_.show(control("pic_touxiang"), room().masterHeadUrl);
+  showMedal(control("group_vipp"), room().vipLevel);
+  control("pic_jiamianhuhui").setVisible(room().themePartyID == 1);
+  button("btn_qunmoluanwu", [] {
+    HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
+  })->setVisible(room().themePartyID != 0);
+  button("btn_zan", [] { rt::the<PartyTreats>().sendGreat(); });
+  control("pic_touxiang").on(scope, rt::PointerEvent::Click, [] { showHost(); });
+
+  const std::pair<const char*, const char*> tips[] = {{"btn_zan", "觉得这个派对真不错？给主人赞一个吧"},
+                                                      {"label_fanghao", "房间号码"},
+                                                      {"label_fangzumingzi", "房主昵称"},
+                                                      {"label_paiduiming", "派对名字"}};
+  for (std::size_t i = 0; i < tips_.size(); ++i) {
+    tips_[i].msg = tips[i].second;
+    tips_[i].addTip(Ref<rt::DisplayObject>(&control(tips[i].first)));
+  }
+
+  showPeople();
+  listen(scope, EventDef::UI_UPDATE_PARTY_ACTOR_NUM, [this] { showPeople(); });
+  listen(scope, EventDef::UPDATE_PARTY_GREAT,
+         [this] { text("label_zan").setText(std::to_string(room().praise)); });
+  showTime();
+  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTime(); });
+}
+
+void UIPartyTop1::showPeople() {
+  text("label_renshu")
+      .setText("人数:" + std::to_string(g_partyManager->getNumActors()) + "/" +
+               std::to_string(room().maxMemberCount));
+}
+
+void UIPartyTop1::showTime() {
+  const auto left = rt::the<PartySession>().getPartyTimeLeft();
+  if (!left) return text("label_time").setText("  不限时");
+  if (*left > 0) return text("label_time").setText(GameUtil::UintToTime(static_cast<std::uint32_t>(*left)));
+  text("label_time").setText("派对即将结束");
+  rt::the<PartySession>().sendDestroyParty();
+}
+
+void UIPartyTop1::showHost() {
+  if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
+  if (g_partyManager->isPartyOwner()) {
+    g_playerCards->showOwnCard();
+  } else {
+    g_playerCards->showCard(room().creatorUin.low());
+  }
+}
+
+}  // namespace velora

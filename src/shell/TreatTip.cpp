@@ -1,0 +1,51 @@
+#include "shell/TreatTip.h"
+
+#include <sstream>
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
+#include "tables/social.schema.h"
+
+namespace velora {
+
+std::string treatTip(int kind, bool forAll) {
+  const auto* row = ResManager::findResPartyAction(kind);
+  if (!row) return "";
+  const auto green = [](auto value) { return "<font color='#3aff3a'>" + std::to_string(value) + "</font>"; };
+  const char* each = forAll ? "*全场人数" : "";
+  std::string text;
+  if (row->ZB > 0) {
+    text = "【金币】" + green(row->ZB) + each + "\n";
+  } else if (row->money > 0) {
+    text = "【钞票】" + green(row->money) + each + "\n";
+  }
+  text += "派对+" + green(row->hotDegree) + "热度" + each + "\n";
+  if (forAll) {
+    text += "您+" + green(row->rewards[0].credit) + "积分" + each + "\n";
+    text += "您+ " + green(row->rewards[0].charm) + "魅力" + each + "\n";
+  } else {
+    text += "您+" + green(row->rewards[0].credit) + "积分 +" + green(row->rewards[0].charm) + "魅力\n";
+  }
+  text += (forAll ? "全场+" : "对方+") + green(row->rewards[1].credit) + "积分 +" +
+          green(row->rewards[1].charm) + "魅力\n";
+
+  const auto& own = InterfaceMgr::g_user->vipRights;
+  const auto* rights = ResManager::getResVipRights();
+  if (!rights || own.finishedTime.value() == 0) return text;
+  for (std::size_t i = 0; i < rights->size(); ++i) {
+    const auto& rank = (*rights)[i];
+    if (rank.doubleHotDegree == 0) continue;
+    const std::string colour = own.level >= rank.level ? "<font color='#00ff6c'>" : "<font color='#FF0000'>";
+    std::ostringstream times;
+    times << rank.doubleHotDegree / 100.0;
+    text +=
+        colour + "VIP" + std::to_string(i + 1) + "</font>可以使热度翻" + colour + times.str() + "</font>倍\n";
+  }
+  constexpr int kForMembers = 6, kRank = 3;
+  if (kind == kForMembers && own.level < kRank) text += "\n<font color='#FF0000'>VIP3及以上才能购买</font>";
+  return text;
+}
+
+}  // namespace velora

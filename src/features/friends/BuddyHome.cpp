@@ -286,11 +286,15 @@ void BuddyHome::returnHome() {
 }
 
 void BuddyHome::setAtHome() {
+  const bool wasAway = state_ == STATE_AT_BUDDY;
   patience_.end();
   there_.end();
   coming_.clear();
   own_ = {};
   go(STATE_AT_HOME);
+  if (!wasAway) return;
+  InterfaceMgr::g_hire->onGetFriendHireInfo(0, {});
+  rt::the<VisitedClub>().left.send();
 }
 
 }  // namespace velora

@@ -54,7 +54,7 @@ PartyFriends::PartyFriends() {
     count();
   });
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] {
-    if (std::exchange(hasNewFriends_, false)) InterfaceMgr::g_buddy->sendGetAllInfo();
+    if (std::exchange(hasNewFriends_, false)) fire(EventDef::UI_REFRESH_FRIENDS);
   });
 }
 

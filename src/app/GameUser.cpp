@@ -87,10 +87,18 @@ void GameUser::setExp(int expNow, int levelNow) {
   fire(EventDef::UI_UPDATE_EXP);
 }
 
+void GameUser::addExp(std::int64_t exp) {
+  setExp(static_cast<int>(std::min<std::int64_t>(clubExp + exp, INT32_MAX)));
+}
+
+void GameUser::holdExp(int exp) {
+  clubTempExp = static_cast<int>(std::min<std::int64_t>(std::int64_t{clubTempExp} + exp, INT32_MAX));
+}
+
 void GameUser::collectExp(int exp) {
   exp = std::min(exp, clubTempExp);
   clubTempExp -= exp;
-  if (exp > 0) setExp(clubExp + exp);
+  if (exp > 0) addExp(exp);
 }
 
 void GameUser::onLevelUp(int levelNow) {
@@ -110,9 +118,9 @@ void GameUser::onLevelUp(int levelNow) {
   fire(EventDef::UI_UPDATE_LEVELINFO);
 }
 
-void GameUser::setHP(int curHP) {
+void GameUser::setHP(std::int64_t curHP) {
   if (actorHP == maxSP() && curHP < actorHP) leftHPRecoverTime = kRecoverTime;
-  actorHP = std::clamp(curHP, 0, GDef::MAX_HP);
+  actorHP = static_cast<int>(std::clamp<std::int64_t>(curHP, 0, GDef::MAX_HP));
   fire(EventDef::UI_UPDATE_HP);
 }
 

@@ -84,10 +84,11 @@ class GameUser : public IActionListener {
   /// A higher level adds its money and stamina: a reply's totals, which hold them already, are taken after
   /// it.
   void setExp(int expNow, int levelNow = -1);
+  void addExp(std::int64_t exp);
   /// As with money. What was still to be picked up when a level is reached counts as collected.
-  void holdExp(int exp) { clubTempExp += exp; }
+  void holdExp(int exp);
   void collectExp(int exp);
-  void setHP(int curHP);
+  void setHP(std::int64_t curHP);
   void setLeftHPRecoverTime(std::int64_t seconds);
   /// The most that stamina grows back to.
   int maxSP() const;

@@ -28,9 +28,9 @@ void grant(const Prize& prize) {
     case Prize::Outfit:
       return InterfaceMgr::dressup->addToAvatar(prize.id, prize.endUseTime);
     case Prize::Experience:
-      return user.setExp(user.clubExp + count);
+      return user.addExp(prize.count);
     case Prize::Stamina:
-      return user.setHP(user.actorHP + count);
+      return user.setHP(user.actorHP + std::int64_t{prize.count});
     default:
       return;
   }

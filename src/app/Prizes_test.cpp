@@ -3,6 +3,7 @@
 #include "app/Prizes.h"
 
 #include "app/AppTest.h"
+#include "app/GDef.h"
 #include "app/ItemDeals.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
@@ -77,6 +78,14 @@ TEST_F(Deals, PrizesAreGivenAndNamed) {
   EXPECT_EQ(user.getBagItem(10601)->number, 3u);
   EXPECT_EQ(user.getFrnNum(20001), 2);
   EXPECT_EQ(events.heard().size(), 1u);
+}
+
+TEST_F(Deals, ExtremePrizesAreHeldAtTheMost) {
+  user.clubExp = INT32_MAX - 5;
+  user.actorHP = 100;
+  grantPrizes({{Prize::Experience, 0, UINT32_MAX}, {Prize::Stamina, 0, UINT32_MAX}});
+  EXPECT_EQ(user.clubExp, INT32_MAX);
+  EXPECT_EQ(user.actorHP, GDef::MAX_HP);
 }
 
 TEST_F(Deals, LargeCountsGoInSeveralLines) {

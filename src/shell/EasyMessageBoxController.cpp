@@ -33,12 +33,6 @@ EasyMessageBoxController& EasyMessageBoxController::instance() {
   return rt::the<EasyMessageBoxController>();
 }
 
-EasyMessageBoxController::~EasyMessageBoxController() {
-  boxes_.clear();
-  for (Waiting& each : std::exchange(waiting_, {})) each.asked.end();
-  for (auto& [kind, asked] : std::exchange(asks_, {})) asked.end();
-}
-
 bool EasyMessageBoxController::free(std::type_index kind) const {
   const auto held = boxes_.find(kind);
   const auto box = held == boxes_.end() ? Ref<trelis::Dialog>() : held->second.get();
@@ -47,7 +41,8 @@ bool EasyMessageBoxController::free(std::type_index kind) const {
 
 template <class Box>
 void EasyMessageBoxController::ask(Scope& scope, std::function<void(Box&, const Subscription&)> fill) {
-  const Subscription asked = scope.hold(Subscription::open([this] {
+  const Subscription asked = scope.hold(Subscription::open([this, alive = alive_] {
+    if (!alive) return;
     const auto held = boxes_.find(typeid(Box));
     const auto box = held == boxes_.end() ? Ref<trelis::Dialog>() : held->second.get();
     if (!box || !box->parent() || asks_[typeid(Box)].active()) return;  // it shows another one
@@ -167,12 +162,13 @@ Ref<DynamicMoneyMsgbox> EasyMessageBoxController::getDynMoneyUIYesNo(Scope& scop
                                                                      std::function<void(int)> onYes,
                                                                      Call onNo) {
   auto box = make<DynamicMoneyMsgbox>();
-  const Subscription asked = scope.hold(Subscription::open([this, weak = WeakRef<DynamicMoneyMsgbox>(box)] {
-    const auto box = weak.get();
-    if (!box || !box->parent()) return;
-    box->close();
-    showNext();
-  }));
+  const Subscription asked =
+      scope.hold(Subscription::open([this, alive = alive_, weak = WeakRef<DynamicMoneyMsgbox>(box)] {
+        const auto box = weak.get();
+        if (!alive || !box || !box->parent()) return;
+        box->close();
+        showNext();
+      }));
   box->text_content->setText(content);
   box->setMoneyGold(value, bMoney);
   box->button_ok->setClickHandler(closing(*box, asked, [box = box.get(), onYes] {

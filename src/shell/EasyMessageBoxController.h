@@ -27,8 +27,7 @@ class EasyMessageBoxController {
   using Call = std::function<void()>;
 
   static EasyMessageBoxController& instance();
-  /// Ends the questions that are still open: who asked them may live longer.
-  ~EasyMessageBoxController();
+  ~EasyMessageBoxController() { alive_.end(); }
 
   void showUIOK(const std::string& content);
   void showUIOK(Scope& scope, const std::string& content, Call onOk);
@@ -66,8 +65,9 @@ class EasyMessageBoxController {
   std::unordered_map<std::type_index, WeakRef<trelis::Dialog>> boxes_;
   std::unordered_map<std::type_index, Subscription> asks_;  // what the box of each kind shows
   std::deque<Waiting> waiting_;
-  std::optional<std::int64_t> answered_;  // when, the last time
-  Scope notices_;                         // what nobody waits for
+  std::optional<std::int64_t> answered_;       // when, the last time
+  Scope notices_;                              // what nobody waits for
+  Subscription alive_ = Subscription::open();  // who asks may live longer, and ends the question then
 };
 
 }  // namespace velora

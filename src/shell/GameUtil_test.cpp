@@ -87,6 +87,20 @@ TEST_F(BoxesTest, AQuestionGoesWithWhoAsksIt) {
   EXPECT_THAT(heard, ElementsAre("other"));
 }
 
+TEST(Boxes, AreGoneBeforeTheLastWhoAsks) {
+  Scope asker;
+  {
+    const rt::TestRuntime game;
+    trelis::App::init();
+    for (const char* question : {"closed by another", "up at the end"}) {
+      for (const auto& box : trelis::App::dialog().shown()) box->close();
+      GameUtil::showUIYesNo(asker, question, {});
+    }
+    EXPECT_EQ(trelis::App::dialog().shown().size(), 1u);
+  }
+  asker.end();
+}
+
 TEST_F(BoxesTest, ADoubleTapAnswersOneQuestion) {
   GameUtil::showUIOK(scope, "first", [&] { GameUtil::showUIOK(scope, "second", note("second")); });
   press(up<MsgBoxUI>()->button_ok);

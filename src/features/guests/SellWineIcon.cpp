@@ -5,6 +5,7 @@
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
+#include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
@@ -90,12 +91,13 @@ void SellWineIcon::onClick() {
   if (wait_ > 0) return GameUtil::showUIOK("您喝的太快了，请稍后再喝");
   const auto* row = ResManager::findResWine(wine_.wineId, wine_.wineLevel);
   if (!row) return;
+  const std::string name = rt::escapeMarkup(row->name);
   const std::string cups = std::to_string(wine_.wineOccopied);
-  if (wine_.wineOccopied == 0) return GameUtil::showUIOK("【" + row->name + "】酒水卖完了");
-  if (!buy_) return GameUtil::showUIOK(row->name + "还剩" + cups + "杯");
+  if (wine_.wineOccopied == 0) return GameUtil::showUIOK("【" + name + "】酒水卖完了");
+  if (!buy_) return GameUtil::showUIOK(name + "还剩" + cups + "杯");
   GameUtil::showUIYesNo(scope_,
-                        "【钞票】" + std::to_string(row->sellpriceInParty) + "购买" + row->name +
-                            "<br/>(积分+" + std::to_string(row->addCredit) + ",体力+1)",
+                        "【钞票】" + std::to_string(row->sellpriceInParty) + "购买" + name + "<br/>(积分+" +
+                            std::to_string(row->addCredit) + ",体力+1)",
                         [buy = buy_, wine = wine_] { buy(wine); });
 }
 

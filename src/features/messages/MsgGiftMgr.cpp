@@ -16,6 +16,7 @@
 #include "features/messages/UIMsgGift.h"
 #include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -244,7 +245,7 @@ void MsgGiftMgr::onFetched(const CSMessage& message) {
   if (MessageTexts::isWage(type)) {
     user.addMoney(message.itemId);
   } else if (type == cspkg::CS_MSGTYPE_SERVE_GUEST) {
-    user.setExp(user.clubExp + static_cast<int>(message.itemId));
+    user.addExp(message.itemId);
   } else if (type <= cspkg::CS_MSGTYPE_HELPPRESENT) {
     user.addToBag(message.itemId, 1);
     fire(EventDef::UI_UPDATE_BAG);
@@ -284,8 +285,8 @@ void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
   const auto send = [this, message, help] { give(message, help); };
   const auto* gift = ResManager::findResPackage(message.itemId);
   if (!gift || priceOf(*gift) == 0) return send();
-  GameUtil::showMoneyUIYesNo(scope_, "送出" + gift->name + "需要花费金币", -std::int64_t{priceOf(*gift)},
-                             send, false);
+  GameUtil::showMoneyUIYesNo(scope_, "送出" + rt::escapeMarkup(gift->name) + "需要花费金币",
+                             -std::int64_t{priceOf(*gift)}, send, false);
 }
 
 void MsgGiftMgr::give(const CSMessage& message, bool help) {
@@ -327,7 +328,7 @@ void MsgGiftMgr::sendFetchAll() {
 void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
   GameUser& user = *InterfaceMgr::g_user;
   user.addMoney(got.money);
-  if (got.exp != 0) user.setExp(user.clubExp + static_cast<int>(got.exp));
+  if (got.exp != 0) user.addExp(got.exp);
   for (const auto& item : got.goods) user.addToBag(item.id, static_cast<int>(item.num));
   fire(EventDef::UI_UPDATE_BAG);
   friends_.clear();

@@ -12,6 +12,7 @@
 #include "features/shop/LookFigure.h"
 #include "features/shop/Pages.h"
 #include "features/shop/codes.schema.h"
+#include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -98,7 +99,7 @@ void buy(const Good& good) {
 template <class Card>
 void draw(Card& card, const Good& good) {
   const bool locked = InterfaceMgr::g_user->clubLevel < good.level;
-  card.tag = good.description;
+  card.tag = rt::escapeMarkup(good.description);
   card.label_name->setText(good.name);
   card.pic_item->setDataSource(good.picture);
   card.vs_priceType->setSelectedIndex(good.gold ? 0 : 1);

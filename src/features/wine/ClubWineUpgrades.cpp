@@ -210,9 +210,9 @@ void ClubWine::takeStock(const cspkg::CSWineMakingAddStockRsp& stock) {
   InterfaceMgr::g_user->setGold(std::int64_t{stock.totalGoldLeft});
   InterfaceMgr::g_user->setMoney(stock.totalPaperMoneyLeft);
   if (stock.addStockTimeLeftInSecond == 0) {
-    tellStock(static_cast<int>(stock.wineId), static_cast<int>(stock.stockCount));
+    tellStock(static_cast<int>(stock.wineId), WineRules::unitsOf(stock.stockCount));
   } else if (auto* drink = store_.find(static_cast<int>(stock.wineId))) {
-    drink->stockCount = static_cast<int>(stock.stockCount);
+    drink->stockCount = WineRules::unitsOf(stock.stockCount);
     drink->grow(stock.addStockTimeLeftInSecond);
     fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
   }
@@ -258,7 +258,7 @@ void ClubWine::queryAddStockResult(int wineID) {
                            constexpr int kNotYet =
                                cspkg::CS_WINE_MAKING_FINISH_ADD_STOCK_ERROR_TIME_NOT_EXPIRED;
                            if (done) {
-                             tellStock(wineID, static_cast<int>(done->stockCount));
+                             tellStock(wineID, WineRules::unitsOf(done->stockCount));
                              stock_.reset();
                            } else if (refused && refused->errorCode != kNotYet) {
                              if (auto* drink = store_.find(wineID)) drink->isStockUp = false;

@@ -4,6 +4,7 @@
 #include "features/wine/MixingGlassUpgrade.h"
 #include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
 #include "shell/EzDialogController.h"
 #include "shell/HudButton.h"
 
@@ -33,8 +34,8 @@ std::string WineMixingIconsController::textOf(const cspkg::CSSpecialWineQueueEle
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE: {
       const auto* drink = wine().getWineStoreInfoByID(static_cast<int>(mark.targetWineId));
       if (!drink) return "";
-      return "客人订单：一份" + std::to_string(mark.targetWineLevel) + "级【" + drink->row().name +
-             "】，成功调制就能获得奖励【钞票】" +
+      return "客人订单：一份" + std::to_string(mark.targetWineLevel) + "级【" +
+             rt::escapeMarkup(drink->row().name) + "】，成功调制就能获得奖励【钞票】" +
              std::to_string(WineRules::orderReward(InterfaceMgr::g_user->clubLevel));
     }
     default:

@@ -53,7 +53,7 @@ void WineStore::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {
   std::vector<WineStoreInfo> now;
   for (const auto& wine : cabinet.wineList) {
     const WineStoreInfo* known = find(static_cast<int>(wine.id));
-    const int units = static_cast<int>(wine.stockCount);
+    const int units = WineRules::unitsOf(wine.stockCount);
     now.push_back({.id = static_cast<int>(wine.id),
                    .level = static_cast<int>(wine.level),
                    .curStoreNum = wine.wineOccopied,
@@ -72,7 +72,7 @@ void WineStore::onGetServerTimerInfo(const cspkg::CSWineCabinet& cabinet) {
     WineStoreInfo* drink = find(static_cast<int>(wine.id));
     if (!drink) continue;
     drink->curStoreNum = wine.wineOccopied;
-    drink->stockCount = static_cast<int>(wine.stockCount);
+    drink->stockCount = WineRules::unitsOf(wine.stockCount);
     drink->grow(wine.addStockStartTime);
   }
   calcTimeForSale();

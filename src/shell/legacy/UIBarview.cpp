@@ -20,8 +20,8 @@ UIBarview::UIBarview(const Ref<rt::DisplayObject>& view, Mode mode)
   view_->setMask(mask_);
 }
 
-void UIBarview::update(int current, int maximum) {
-  const double part = maximum > 0 ? std::clamp(static_cast<double>(current) / maximum, 0.0, 1.0) : 0;
+void UIBarview::update(double current, double maximum) {
+  const double part = maximum > 0 ? std::clamp(current / maximum, 0.0, 1.0) : 0;
   rt::Rect shown = full_;
   if (mode_ == Mode_Up) {
     shown.height *= part;

@@ -17,7 +17,7 @@ class UIBarview {
   UIBarview(const Ref<rt::DisplayObject>& view, Mode mode);
 
   /// More than the maximum counts as full. Of a maximum of 0 there is nothing.
-  void update(int current, int maximum);
+  void update(double current, double maximum);
 
  private:
   Ref<rt::DisplayObject> view_;

@@ -185,18 +185,18 @@ void CloseFriendsMgr::addExp(std::uint32_t uin, std::uint32_t amount) {
   one->degree += amount;
   const bool reached = next >= 0 && one->degree >= next;
   const std::string name = rt::escapeMarkup(one->name);
+  const auto title = [&] { return rt::escapeMarkup(getRelationName(uin)); };
   if (reached && one->level == kAskedLevel) {
     if (std::exchange(asked_, true)) return;
     InterfaceMgr::g_boxes->showUIYesNo(
         scope_,
-        name + "与您完满了友好关系：\n等级" + std::to_string(one->level) + " " + getRelationName(uin) +
+        name + "与您完满了友好关系：\n等级" + std::to_string(one->level) + " " + title() +
             "\n与TA进一步成为<font color = \"#00ff00\">等级" + std::to_string(one->level + 1) +
             "</font>的好友？",
         [this, uin] { opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY, {uin}); }, {});
   } else if (reached && one->level < kAskedLevel) {
     ++one->level;
-    say("【" + name + "】与您亲密等级达到：" + std::to_string(one->level) + "\n 获得亲密称号 " +
-        getRelationName(uin));
+    say("【" + name + "】与您亲密等级达到：" + std::to_string(one->level) + "\n 获得亲密称号 " + title());
   }
   changed();
 }

@@ -50,7 +50,7 @@ class Closeness : public AppTest {
       tables->closeFriend.push_back({.id = id,
                                      .experience = experience,
                                      .titile = "同" + std::to_string(id),
-                                     .titile2 = "异" + std::to_string(id)});
+                                     .titile2 = "异&" + std::to_string(id)});
       ++id;
     }
     tables->closeFriendCount = 5;
@@ -137,7 +137,7 @@ TEST_F(Closeness, IntimacyRaisesOneLevelAtATimeAndAsksForTheFourthOnce) {
   EXPECT_EQ(close.getMaxCloseFriendLevel(), 1);
   close.addExp(7, 400);
   EXPECT_EQ(close.getMaxCloseFriendLevel(), 2);
-  EXPECT_EQ(told(), "【&lt;7&gt;】与您亲密等级达到：2\n 获得亲密称号 异2");
+  EXPECT_EQ(told(), "【&lt;7&gt;】与您亲密等级达到：2\n 获得亲密称号 异&amp;2");
   close.addExp(7, 1);
   close.addExp(7, 200);
   close.addExp(7, 1);
@@ -159,9 +159,9 @@ TEST_F(Closeness, TitlesAndWhatIsMissingFollowTheTable) {
   befriend(7, 350);
   EXPECT_EQ(std::tuple(close.getMaxExp(7), close.getNeedExpBy(7), close.getCurLvDegree(3, 350)),
             std::tuple(600, 250, 50u));
-  EXPECT_EQ(close.getRelationName(7), "异3");
+  EXPECT_EQ(close.getRelationName(7), "异&3");
   EXPECT_EQ(close.getRelationByDegree(false, 5, 5000), "同5");
-  EXPECT_EQ(close.getRelationByDegree(true, 2, 5000), "异2") << "no more than the server grants";
+  EXPECT_EQ(close.getRelationByDegree(true, 2, 5000), "异&2") << "no more than the server grants";
   EXPECT_EQ(close.getRelationName(8), "");
   EXPECT_EQ(close.getNeedExpBy(8), -1);
   close.levelUp(7);

@@ -34,7 +34,7 @@ void SummonTip::onSent(std::uint32_t exp) {
   showPicture(exp == 0 ? 2 : 1);
   if (exp == 0) return;
   GameUser& user = *InterfaceMgr::g_user;
-  user.setExp(user.clubExp + static_cast<int>(exp));
+  user.addExp(exp);
   if (!InterfaceMgr::g_ui) return;
   const auto gain = make<UINumber>("num_clubexp", -8, UINumber::ALIGN_LEFT, 20);
   gain->show(exp, true);

@@ -2,6 +2,8 @@
 // bartender's.
 
 #include "app/AppTest.h"
+#include "features/wine/ClubWine.h"
+#include "features/wine/WineMixingIconsController.h"
 #include "features/wine/codes.schema.h"
 #include "features/wine/older/IDrawWins.h"
 #include "features/wine/older/UIItemWineMixed.h"
@@ -19,7 +21,7 @@ class OlderDrinks : public AppTest {
  protected:
   OlderDrinks() {
     auto tables = levels(1);
-    tables->wine = {{.id = 1, .level = 1, .name = "汽水", .numberPerUnitWine = 10}};
+    tables->wine = {{.id = 1, .level = 1, .name = "<汽水>", .numberPerUnitWine = 10}};
     tables->wineCount = 1;
     tables->resPackage = {{.id = 7, .name = "<冰块>", .type = 5}};
     tables->packageCount = 1;
@@ -94,6 +96,21 @@ TEST_F(OlderDrinks, StockStandsAboveWhatIsOnItsWay) {
   EXPECT_EQ(units[2].state, Unit::FULL);
   EXPECT_EQ(units[3].state, Unit::NEXT);
   EXPECT_EQ(units[4].state, Unit::LOCKED);
+}
+
+TEST_F(OlderDrinks, NoReplyMakesMoreUnitsThanThereAre) {
+  static_cast<IClubWine&>(rt::the<ClubWine>())
+      .onGetWineStoreInfo(
+          {.wineCount = 1,
+           .wineList = {{.id = 1, .stockCount = 0xFFFFFFF0, .wineOccopied = 0x80000000, .level = 1}}});
+  const auto* drink = rt::the<ClubWine>().getWineStoreInfoByID(1);
+  ASSERT_TRUE(drink);
+  const auto units = StockUnit::of(*drink);
+  ASSERT_EQ(units.size(), 8u);
+  for (const StockUnit& unit : units) EXPECT_EQ(unit.state, StockUnit::FULL);
+  const std::string order = WineMixingIconsController::textOf(
+      {.targetWineId = 1, .targetWineLevel = 1, .type = cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE});
+  EXPECT_THAT(order, testing::StartsWith("客人订单：一份1级【&lt;汽水&gt;】"));
 }
 
 TEST_F(OlderDrinks, TheLightSlowsDownOnWhatWasWon) {

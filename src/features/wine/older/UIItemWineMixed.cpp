@@ -41,8 +41,9 @@ std::string stockText(const WineStoreInfo& drink) {
 // --- the stock ---
 
 std::vector<StockUnit> StockUnit::of(const WineStoreInfo& drink) {
-  const int batch = std::max(static_cast<int>(drink.row().numberPerUnitWine), 1);
-  const int stock = static_cast<int>(drink.curStoreNum), units = drink.stockCount, full = stock / batch;
+  const int batch = std::max(static_cast<int>(drink.row().numberPerUnitWine), 1), units = drink.stockCount;
+  const int stock = static_cast<int>(std::min<std::uint32_t>(drink.curStoreNum, INT32_MAX)),
+            full = stock / batch;
   int mixing = static_cast<int>(drink.addStoreNum) / batch;
   int picked = static_cast<int>(drink.preAddStoreNum) / batch;
   const bool anyMixing = mixing > 0, anyPicked = picked > 0;

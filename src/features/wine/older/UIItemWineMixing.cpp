@@ -90,7 +90,7 @@ void UIItemWineMixing::showMark(const cspkg::CSSpecialWineQueueElement& mark) {
 void UIItemWineMixing::updateBar() {
   const WineMixingInfo slot = wine().getWinesMixingInfo()[place_];
   const bool mixing = slot.mixState == WineMixingInfo::MIX_STATE_MIXING;
-  bar_->update(mixing ? slot.totalTime - static_cast<int>(slot.mixTime) : 0, slot.totalTime);
+  bar_->update(mixing ? slot.totalTime - slot.mixTime : 0, slot.totalTime);
 }
 
 }  // namespace velora

@@ -17,6 +17,7 @@
 
 #include "gallery/Gallery.h"
 #include "gallery/Steering.h"
+#include "runtime/GraphicsTrial.h"
 #include "runtime/Window.h"
 #include "runtime/display/Clip.h"
 #include "runtime/files/TemporaryFolder.h"
@@ -106,13 +107,14 @@ void savePicture(rt::Runtime& runtime, const Options& options) {
 }
 
 int play(const Options& options) {
+  rt::GraphicsTrial card;
   const rt::SystemClock clock;
   rt::DesktopNative native;
   rt::Runtime runtime({.clock = clock,
                        .seed = std::random_device()(),
                        .folders = rt::Folders::ofUser(applicationFolder()),
                        .native = native});
-  rt::Window window(runtime, "Velora", options.width, options.height);
+  rt::Window window(runtime, "Velora", options.width, options.height, card.passed());
   std::optional<sandbox::SharedSandbox> shared;
   VantorMobile game([&] { return shared.emplace(worldFolder(), program()).servers(); });
   window.run();
@@ -123,6 +125,8 @@ int play(const Options& options) {
 int look(Options options) {
   if (options.as.empty() && needsGame(options.open)) options.as = "66666";
   const bool shot = !options.shot.empty();
+  std::optional<rt::GraphicsTrial> card;
+  if (!shot) card.emplace();
   const rt::TemporaryFolder folder;
   rt::Folders folders = rt::Folders::below(folder.path());
   folders.application = applicationFolder();
@@ -172,7 +176,7 @@ int look(Options options) {
     savePicture(runtime, options);
     return 0;
   }
-  rt::Window(runtime, "Velora", options.width, options.height).run();
+  rt::Window(runtime, "Velora", options.width, options.height, card->passed()).run();
   return 0;
 }
 

@@ -9,31 +9,16 @@ namespace velora::rt {
 
 namespace {
 
-/// Whether the graphics card that the renderer draws with is a program that imitates one.
-bool imitated(SDL_Renderer* renderer) {
-  SDL_RendererInfo info{};
-  SDL_GetRendererInfo(renderer, &info);
-  if (!std::string_view(info.name).starts_with("opengl")) return false;
-  constexpr unsigned kRenderer = 0x1F01;
-  const auto getString = reinterpret_cast<const char* (*)(unsigned)>(SDL_GL_GetProcAddress("glGetString"));
-  const char* found = getString ? getString(kRenderer) : nullptr;
-  const std::string_view name = found ? found : "";
-  return name.find("llvmpipe") != name.npos || name.find("softpipe") != name.npos ||
-         name.find("Software Rasterizer") != name.npos;
-}
-
-SDL_Renderer* rendererFor(SDL_Window* window) {
-  if (SDL_Renderer* renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED)) {
-    if (!imitated(renderer)) return renderer;
-    SDL_DestroyRenderer(renderer);
-  }
-  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else the imitation would still show the result
+SDL_Renderer* rendererFor(SDL_Window* window, bool card) {
+  SDL_Renderer* renderer = card ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
+  if (renderer) return renderer;
+  SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");  // else an imitated card would still show the result
   return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
 }
 
 }  // namespace
 
-Window::Window(Runtime& runtime, const char* title, int width, int height) : runtime_(runtime) {
+Window::Window(Runtime& runtime, const char* title, int width, int height, bool card) : runtime_(runtime) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is reported once, as a finger
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");  // or long compositions come cut off
@@ -48,7 +33,7 @@ Window::Window(Runtime& runtime, const char* title, int width, int height) : run
                              SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window_) throw std::runtime_error(SDL_GetError());
   SDL_SetWindowMinimumSize(window_, 480, 288);
-  SDL_Renderer* renderer = rendererFor(window_);
+  SDL_Renderer* renderer = rendererFor(window_, card);
   if (!renderer) throw std::runtime_error(SDL_GetError());
   SDL_StopTextInput();  // until a text field has the focus
   canvas_ = std::make_unique<Canvas>(renderer);

@@ -15,8 +15,9 @@ namespace velora::rt {
 
 class Window {
  public:
-  /// Opens the window. Throws std::runtime_error, with SDL's reason, when there is no screen.
-  Window(Runtime& runtime, const char* title, int width = 1280, int height = 720);
+  /// Opens the window. With a graphics card, which GraphicsTrial finds, that draws, else the processor.
+  /// Throws std::runtime_error, with SDL's reason, when there is no screen.
+  Window(Runtime& runtime, const char* title, int width = 1280, int height = 720, bool card = false);
   ~Window();
 
   /// Runs the game until it quits: a frame twelve times a second, a drawing only when something has changed.

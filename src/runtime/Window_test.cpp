@@ -5,6 +5,7 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "runtime/GraphicsTrial.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/text/InputField.h"
 
@@ -41,6 +42,10 @@ TEST_F(WindowTest, FillsTheScreenAndComesBack) {
   SDL_GetDesktopDisplayMode(0, &screen);
   EXPECT_EQ(widths, (std::vector{960.0, std::round(480.0 * screen.w / screen.h), 960.0}));
   EXPECT_EQ(told, "full window ");
+}
+
+TEST_F(WindowTest, WhereNothingDrawsThereIsNoCard) {
+  EXPECT_FALSE(GraphicsTrial().passed());
 }
 
 TEST_F(WindowTest, LongCompositionsArriveWhole) {

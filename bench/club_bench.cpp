@@ -100,21 +100,29 @@ void WalkingClubUnseen(benchmark::State& state) {
 BENCHMARK(WalkingClubUnseen)->Unit(benchmark::kMicrosecond);
 
 void SamePicturesBare(benchmark::State& state) {
+  struct Shown {
+    Ref<rt::PictureData> data;
+    rt::Matrix place;
+  };
   Club club(true);
-  const rt::Matrix toPixels = rt::Matrix::scale(1.5, 1.5) * rt::Matrix::move(club.map->x(), club.map->y());
-  const auto piece = club.pictures.getRes(1)->images.at(1).bd;
-  std::vector<std::pair<Ref<rt::PictureData>, rt::Matrix>> pictures;
-  for (const auto& thing : club.map->layerObj().children()) {
-    const auto* person = dynamic_cast<rt::Container*>(thing.get());
-    const auto& shown = static_cast<const rt::Picture&>(*person->childAt(0));
-    pictures.emplace_back(shown.data(), toPixels * rt::Matrix::move(thing->x() - 20, thing->y() - 60));
+  std::vector<std::vector<Shown>> frames(240);
+  for (auto& frame : frames) {
+    club.frame();
+    for (const auto& thing : club.map->layerObj().children()) {
+      const auto& shown =
+          static_cast<const rt::Picture&>(*static_cast<const rt::Container&>(*thing).childAt(0));
+      frame.push_back({shown.data(), rt::Matrix::scale(1.5, 1.5) * shown.rootMatrix()});
+    }
   }
+  std::size_t next = 0;
   for (auto _ : state) {
     club.canvas->clear(0xFF1B0F2E);
-    for (const auto& [data, place] : pictures) club.canvas->picture(*data, data->rect(), place, 1);
+    for (const auto& [data, place] : frames[next++ % frames.size()]) {
+      club.canvas->picture(*data, data->rect(), place, 1);
+    }
     club.canvas->present();
   }
-  state.counters["pictures"] = static_cast<double>(pictures.size());
+  state.counters["pictures"] = static_cast<double>(frames[0].size());
 }
 BENCHMARK(SamePicturesBare)->Unit(benchmark::kMicrosecond)->Repetitions(5)->ReportAggregatesOnly();
 

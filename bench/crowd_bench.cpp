@@ -37,8 +37,7 @@ struct Club {
       : canvas(rt::Canvas::inMemory(width, height)) {
     game.runtime->stage().fit(width, height);
     game.servers->game.change([&](sandbox::World& world) { world.player(10001).character.avatarId = 1; });
-    game.signIn(account);
-    game.until([] { return InterfaceMgr::g_map->gameRunning(); });
+    game.enterClub(account);
     enter(1, 1);
     settle();
   }

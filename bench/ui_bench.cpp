@@ -84,11 +84,13 @@ BENCHMARK(FlingFrame)->Unit(benchmark::kMillisecond);
 
 void SamePicturesBare(benchmark::State& state) {
   Framework game;
-  const auto picture = App::asset().getBitmapData("card1");
+  int x = 0;
   for (auto _ : state) {
+    x = (x + 40) % 145;
     game.canvas->clear(0xFF000000);
-    for (int i = 0; i < 30; ++i) {
-      game.canvas->picture(*picture, picture->rect(), rt::Matrix::move(i % 6 * 145 - 70, i / 6 * 145), 1);
+    for (int i = 0; i < 18; ++i) {
+      const auto picture = App::asset().getBitmapData("card" + std::to_string(i));
+      game.canvas->picture(*picture, picture->rect(), rt::Matrix::move(i % 6 * 145 - x, i / 6 * 145), 1);
     }
     game.canvas->present();
   }

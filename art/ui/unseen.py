@@ -11,10 +11,9 @@ from skins import put_skins
 PLAIN = "plain"
 PACKS = {  # what is asked for in a pack of its own; all else lies in the main one
     "res/mui/hud": ("club_guangbo", "item_renwubtn"), "res/ui/ui_avatar": ("club_dabanjiemian",), "res/ui/ui_build": ("club_zhuangxiu",),
-    "res/ui/ui_halloween": ("club_nanguajiandie",), "res/ui/ui_halloweenAct": ("club_wanshenjiadamaoxian", "club_wanshenjielibao", "club_nognchanglibao"), "res/ui/ui_invite": ("xw_haoyou",), "res/ui/ui_login": (),
-    "res/ui/ui_luckytable": ("club_shengguang",), "res/ui/ui_masquerade": ("club_jiamianhuodong", "club_wanshenjielibao_m"), "res/ui/ui_news": ("club_gonggao",),
+    "res/ui/ui_halloweenAct": ("club_wanshenjiadamaoxian", "club_wanshenjielibao", "club_nognchanglibao"), "res/ui/ui_login": (),
+    "res/ui/ui_masquerade": ("club_jiamianhuodong", "club_wanshenjielibao_m"), "res/ui/ui_news": ("club_gonggao",),
     "res/ui/ui_shake": ("club_yaoyiyaodonghua", "club_nitevoyaoyiyao", "item_nitevoyaoyiyao", "club_liaotian", "item_biaoqianye", "club_liaotianjilu", "item_liaotianjilu"),
-    "res/ui/ui_createparty": ("club_paidui", "club_mimashuru"),
 }
 
 
@@ -61,21 +60,19 @@ def stage(folder):
     everything = dict(skins())
     for pack, names in PACKS.items():
         put_skins(folder, pack, {name: everything.pop(name) for name in names}, {PLAIN: plain})
-    numbers = {name: digits(22, CREAM, GOLD, INK, 22) for name in ("num_jinbishuijiushuzhi", "num_qinmidu", "num_shuzipaiming")}
+    numbers = {name: digits(22, CREAM, GOLD, INK, 22) for name in ("num_qinmidu", "num_shuzipaiming")}
     put_skins(folder, "res/ui/ui_main", {**everything, **numbers}, {PLAIN: plain})
-    for name, sign in {"010002": signs.rose(), "020001": signs.star(), "030003": DRINKS[10][1], "030004": signs.music(), "030005": signs.crown(), "030006": signs.rose(), "030007": signs.heart()}.items():
-        put(folder, f"res/effect/eff_{name}", {f"eff_{name}": icon(60, sign)})
+    put(folder, "res/effect/eff_020001", {"eff_020001": icon(60, signs.star())})
     put(folder, "resource/drinks", {"png.tiaojiu.info": picture(240, 180, rect(1, 1, 238, 178, 12, VIOLET, 2)), "png.tiaojiu.progress_b1": icon(40, signs.barrel(MINT)), "png.tiaojiu.progress_b2": icon(40, signs.barrel(PINK)),
                                     **{f"png.tiaojiu.btn_{name}": push(40, 36, colour, at(0, 0, sign, scale=.28)) for name, colour, sign in (("lockqx", PINK, signs.CROSS), ("tiaojiu", CYAN, DRINKS[0][1]), ("unlock", MINT, signs.PLUS), ("upgrade", GOLD, signs.arrow()))}})
     put(folder, "resource/dialogs", {"png.daban.timw2": icon(30, signs.clock()), "png.guyong.icon_sylex": icon(30, signs.badge(VIOLET, "S"))})
     tiers = {"calix": "#b0764a", "kxvip": "#3a8fd0", "luxuryCalixlv": GOLD, "vermo": "#d0265a"}
     loose(folder, {
         **{f"res/icon/vip/{tier}{level}.png": picture(16, 16, disc(8, 8, 7, lit(colour), 1.2), text(8, 11.2, level, 8.5 if level < 10 else 7, CREAM, line=1.2)) for tier, colour in tiers.items() for level in range(1, 16)},
-        **{f"res/icon/themeparty/{n}.png": icon(100, signs.pumpkin() + at(-30 + n * 5, -24, disc(0, 0, 4, MINT, 2))) for n in range(13)},
         **{f"res/icon/emotion/{n}.png": icon(30, signs.heart() if n == 10 else signs.bubble(40, VIOLET)) for n in range(1, 11)},
         **{f"res/garden/{13000 + n}_{stage_}.png": icon(100, plant(colour, stage_ == "b")) for n, colour in enumerate((PINK, "#e8315f", GOLD, VIOLET, CYAN, ORANGE, "#ffffff", "#ff8ac2", MINT, "#b3203f", "#ffd84a", "#7a3fd0")) for stage_ in "ab"},
         "res/garden/seed.png": icon(60, plant(PINK, False), .4), "res/garden/old.png": icon(100, plant("#8d86a8", True)),
         "res/garden/hold.png": picture(120, 100, shape("M60 19 L119 49 V58 L60 88 L1 58 V49Z", lit("#a8643c"), 2), shape("M60 24 L109 49 L60 74 L11 49Z", "#4a2a1e", 1.5)),
         "res/icon/item/dice.png": icon(30, signs.dice()), "res/icon/item/poem.png": icon(30, signs.letter()), "res/icon/item/turntable.png": icon(30, signs.bat("#c9308a")), "res/icon/act/201307167.png": icon(80, signs.gift()),
-        "res/actor/nitevo.png": icon(100, DRINKS[11][1]), "res/other/financial.png": picture(300, 120, rect(0, 0, 300, 120, 10, VIOLET)), "res/other/vermodaiji2.png": picture(300, 120, rect(0, 0, 300, 120, 10, PINK)),
+        "res/actor/nitevo.png": icon(100, DRINKS[11][1]), "res/other/vermodaiji2.png": picture(300, 120, rect(0, 0, 300, 120, 10, PINK)),
     })

@@ -68,15 +68,6 @@ def dice_duel():
             *result, drawn(picture(110, 60, shape("M14 4 H96 Q106 4 106 14 V36 Q106 46 96 46 H34 L20 58 L22 46 H14 Q4 46 4 36 V14 Q4 4 14 4Z", CREAM, 2), text(55, 32, "思考中…", 16, "#7a4fb0", WHITE, line=1)), 116, 26, "pic_think"), message, leave("btn_quxiao", 760)]
 
 
-def heat():
-    """The panel at the right edge of a party room: a thermometer, games, the list of guests."""
-    tube = rect(0, 0, 28, 210, 14, down("#120820", "#3b2160"), 2) + disc(14, 214, 20, lit(RED), 2.5)
-    guests = group("xw_paiduike", -170, 0, drawn(picture(168, 330, panel(168, 330, 14))), press("btn_biaoqian1", -24, 130, 26, 60, PINK, sign=NEXT), place("pic_quyu", 8, 12, 152, 270), *pages(7, 290, "label_fenyeshop"))
-    return [place("tips_1", 40, 0, 60, 250), drawn(picture(56, 250, at(14, 4, tube)), 46, 0), drawn(picture(16, 200, rect(0, 0, 16, 200, 8, down("#ffd84a", "#ff3a5a")), rect(3, 6, 4, 188, 2, WHITE, extra='opacity=".45"')), 66, 12, "jdt_redu"), words("label_redu", 40, 226, 68, 13, align="center", visible=False),
-            touch("btn_saizlidoujiu", 46, 256, 54, signs.dice()), group("group_zhuanpan", 40, 316, touch("btn_zhuanpan", 6, 0, 54, signs.bat("#c9308a")), words("label_time", -10, 54, 86, 13, "#ffe08a", "center")),
-            group("group_nanguajiandie", 40, 392, touch("btn_nanguajiandie", 6, 0, 54, signs.pumpkin()), words("label_time", -10, 54, 86, 13, "#ffe08a", "center")), press("btn_biaoqian0", 12, 90, 26, 60, PINK, sign=BACK), guests]
-
-
 def quiz():
     """A girl in old Chinese dress asks under a full moon."""
     girl = at(150, 300, bust(FAIR, BLACK, "bun", ("cape", "#d0408a"), "smile", extras=("flower", "earrings")), scale=1.5)
@@ -118,13 +109,11 @@ def exchange_row():
 
 
 def stage(folder):
-    put_skins(folder, "res/ui/ui_party", {"pic_b_saizi": rolling(), "club_saiziyouxi": dice_duel(), "club_redu": heat()})
+    put_skins(folder, "res/ui/ui_party", {"pic_b_saizi": rolling(), "club_saiziyouxi": dice_duel()})
     put_skins(folder, "res/ui/ui_newbie", {"club_fangchengmi": [window(480, 280, "健康游戏"), words("label_tips", 36, 76, 408, 17, lines=5), press("btn_queding", 180, 218, 120, 44, PINK, "确 定")]})
     put_skins(folder, "res/ui/ui_midautumn", {"club_yinshiji": quiz()})
     put_skins(folder, "res/ui/ui_createparty", {
         "club_gerenxinxi": profile(),
-        "club_chenshi": [window(560, 400, "选择城市", hollow(140, 270, 10, 22, 62), hollow(366, 270, 10, 172, 62)), place("rect_shengfen", 28, 68, 128, 258), press("btn_shangyiye", 36, 344, 50, 34, CYAN, sign=BACK), press("btn_xiayiye", 96, 344, 50, 34, CYAN, sign=NEXT), place("rect_chengshi", 178, 68, 354, 258),
-                         group("group_fenye", 280, 344, *pages(0, 0)), leave("btn_guanbi", 560)],
         "item_xiangche": [drawn(picture(100, 142, rect(1, 1, 98, 140, 7, "#fffaf2", 1.8), text(50, 76, "照片", 15, "#c4b2a2", line=0))), place("rect_xiangce", 5, 5, 90, 132), drawn(picture(100, 142, rect(2.5, 2.5, 95, 137, 7, line=4.5, ink=GOLD)), 0, 0, "pic_xuanzhongkuang"), {**press("btn_sheweifenmian", 8, 68, 84, 32, CYAN, "设封面"), "visible": False},
                           {**press("btn_shanchu", 8, 102, 84, 32, PINK, "删除"), "visible": False}, drawn(picture(44, 24, rect(1, 1, 42, 22, 6, lit(GOLD), 1.6), text(22, 17, "封面", 13, CREAM, line=2)), 7, 7, "pic_fenmian", visible=False)],
     })

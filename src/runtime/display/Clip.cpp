@@ -47,9 +47,11 @@ Ref<DisplayObject> Clip::build(const ClipData::Child& child) const {
     const auto field = child.input ? Ref<TextField>(make<InputField>()) : make<TextField>();
     field->setFormat({.size = child.size,
                       .colour = child.colour,
+                      .bold = child.bold,
                       .align = child.align == "center"  ? TextAlign::Centre
                                : child.align == "right" ? TextAlign::Right
                                                         : TextAlign::Left});
+    if (child.outline) field->setOutline(TextField::Outline{.colour = *child.outline});
     field->setWidth(child.width);
     field->setHeight(child.height);
     field->setEndsEarly(!child.input);

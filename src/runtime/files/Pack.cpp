@@ -54,6 +54,8 @@ std::shared_ptr<const ClipData> clipOf(const nlohmann::json& entry) {
     take("size", child.size);
     take("colour", child.colour);
     take("align", child.align);
+    take("bold", child.bold);
+    if (part.contains("outline")) child.outline = part["outline"].get<std::uint32_t>();
     take("input", child.input);
     take("area", child.area);
     clip->children.push_back(std::move(child));

@@ -11,6 +11,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -37,8 +38,10 @@ struct ClipData {
     double size = 14;              // of its letters
     std::uint32_t colour = 0xFFFFFF;
     std::string align = "left";  // left, center, right
-    bool input = false;          // can be typed into
-    bool area = false;           // takes taps and shows nothing
+    bool bold = false;
+    std::optional<std::uint32_t> outline;  // the colour of the rim around its letters
+    bool input = false;                    // can be typed into
+    bool area = false;                     // takes taps and shows nothing
   };
   int frames = 1;
   std::map<int, std::string> labels;  // frame to label

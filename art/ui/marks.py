@@ -112,7 +112,6 @@ def stage(folder):
                              group("group_jiesuotiaojian", -14, -22, words("lable_jiesuotiaojian", 0, 0, 140, 14, "#ffffff", "center"))],
         "item_renwubtn2": [states("btn_renwutubiao", 0, 0, *(picture(50, 56, shape("M4 12 Q4 2 14 2 H36 Q46 2 46 12 V36 Q46 46 36 46 H31 L25 54 L19 46 H14 Q4 46 4 36Z", f, 2)) for f in (down("#fffaf0", "#ffe3c2"), "#ffd9b0", "#b8b0c4", down("#fffaf0", "#ffe3c2")))), place("pic_30X30", 9, 8, 30, 30),
                            drawn(icon(20, signs.tick()), 30, 30, "pic_good")],
-        "item_biaoqin": states("", 0, 0, *(picture(30, 30, rect(1, 1, 28, 28, 6, c, extra=f'fill-opacity="{a}"')) for c, a in (("#ffffff", .08), ("#ffffff", .3), ("#000000", .1), (PINK, .4)))),
         # Its lower edge lies above a piece that stands at the origin.
         "tips_jiaju": [drawn(sheet(170, 92), -85, -210), words("label_tips", -75, -204, 150, 12, lines=3), drawn(track(150, 14), -75, -140), drawn(bar(146, 10, MINT), -73, -138, "jdt_1")],
         "wnd_guyongtips": [worker_tip()], "wnd_jiandiexixuegui": [spy_tip()],
@@ -139,6 +138,4 @@ def stage(folder):
                                drawn(picture(24, 24, at(12, 12, signs.arrow(), scale=.22, turn=90)), 226, 26), place("pic_duihuan", 256, 8, 60, 60), words("label_miaoshu1", 240, 70, 88, 12, "#ffe08a", "center"))],
         "club_qunmoluanwu": [drawn(picture(700, 430, panel(700, 430), text(350, 42, "群魔乱舞", 28, GOLD), hollow(652, 300, 12, 24, 104), at(60, 40, signs.pumpkin(), scale=.5), at(640, 400, signs.bat(), scale=.4))), words("label_tangguo", 40, 68, 420, 15, "#ffe08a"), press("btn_goumaitangguo", 530, 62, 130, 36, PINK, "购买糖果"),
                              place("rect_fuzhuangduihuan", 32, 112, 636, 284), touch("btn_quxiao", 648, 8, 44, close())],
-        "item_fuzhuangduihuan": [drawn(picture(124, 184, rect(1, 1, 122, 182, 12, down("#8f63cc", "#4a2b73"), 2), rect(8, 8, 108, 110, 9, ray("#c9a0f0", "#5b3789"), 1.5))), place("rect_fuzhuang", 12, 10, 100, 106), drawn(icon(24, signs.candy()), 14, 121, "pic_tangguo"), drawn(icon(24, signs.card()), 14, 121, "pic_jifen"),
-                                 words("label_wupinjiage", 42, 123, 76, 14, "#ffe08a"), press("btn_duihuan", 16, 148, 92, 30, PINK, "兑 换"), press("btn_huashen", 16, 148, 92, 30, MINT, "化 身")],
     }, plain)

@@ -4,16 +4,14 @@ import re
 
 import signs
 from drinks import DRINKS
-from kit import CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, VIOLET, at, disc, icon, lit, loose, picture, push, put, rect, shape, text, trace
+from kit import CREAM, CYAN, GOLD, INK, MINT, PINK, VIOLET, at, disc, icon, lit, loose, picture, push, put, rect, text
 from marks import digits
 from skins import put_skins
 
 PLAIN = "plain"
 PACKS = {  # what is asked for in a pack of its own; all else lies in the main one
     "res/mui/hud": ("club_guangbo", "item_renwubtn"), "res/ui/ui_avatar": ("club_dabanjiemian",), "res/ui/ui_build": ("club_zhuangxiu",),
-    "res/ui/ui_halloweenAct": ("club_wanshenjiadamaoxian", "club_wanshenjielibao", "club_nognchanglibao"), "res/ui/ui_login": (),
-    "res/ui/ui_masquerade": ("club_jiamianhuodong", "club_wanshenjielibao_m"), "res/ui/ui_news": ("club_gonggao",),
-    "res/ui/ui_shake": ("club_yaoyiyaodonghua", "club_nitevoyaoyiyao", "item_nitevoyaoyiyao", "club_liaotian", "item_biaoqianye", "club_liaotianjilu", "item_liaotianjilu"),
+    "res/ui/ui_login": (), "res/ui/ui_news": ("club_gonggao",),
 }
 
 
@@ -50,11 +48,6 @@ def skins():
             yield name, {"frames": int(frames or 1), "parts": [{"symbol": PLAIN}, *children(re.findall(r"[{}]|[^{}\s]+", parts))]}
 
 
-def plant(colour, grown):
-    bloom = "".join(at(0, -30, disc(0, -15, 11, lit(colour), 3), turn=72 * i) for i in range(5)) + disc(0, -30, 9, lit(GOLD), 3) if grown else ""
-    return trace(f"M0 40 V{-24 if grown else 6}", INK, 9) + trace(f"M0 40 V{-24 if grown else 6}", "#3fa05a", 4.5) + shape("M0 24 Q-26 20 -28 2 Q-6 2 0 24Z M0 24 Q26 20 28 2 Q6 2 0 24Z", lit("#3fc06a"), 3) + bloom
-
-
 def stage(folder):
     plain = picture(20, 20, rect(1, 1, 18, 18, 4, VIOLET, 1.5))
     everything = dict(skins())
@@ -70,9 +63,6 @@ def stage(folder):
     loose(folder, {
         **{f"res/icon/vip/{tier}{level}.png": picture(16, 16, disc(8, 8, 7, lit(colour), 1.2), text(8, 11.2, level, 8.5 if level < 10 else 7, CREAM, line=1.2)) for tier, colour in tiers.items() for level in range(1, 16)},
         **{f"res/icon/emotion/{n}.png": icon(30, signs.heart() if n == 10 else signs.bubble(40, VIOLET)) for n in range(1, 11)},
-        **{f"res/garden/{13000 + n}_{stage_}.png": icon(100, plant(colour, stage_ == "b")) for n, colour in enumerate((PINK, "#e8315f", GOLD, VIOLET, CYAN, ORANGE, "#ffffff", "#ff8ac2", MINT, "#b3203f", "#ffd84a", "#7a3fd0")) for stage_ in "ab"},
-        "res/garden/seed.png": icon(60, plant(PINK, False), .4), "res/garden/old.png": icon(100, plant("#8d86a8", True)),
-        "res/garden/hold.png": picture(120, 100, shape("M60 19 L119 49 V58 L60 88 L1 58 V49Z", lit("#a8643c"), 2), shape("M60 24 L109 49 L60 74 L11 49Z", "#4a2a1e", 1.5)),
         "res/icon/item/dice.png": icon(30, signs.dice()), "res/icon/item/poem.png": icon(30, signs.letter()), "res/icon/item/turntable.png": icon(30, signs.bat("#c9308a")), "res/icon/act/201307167.png": icon(80, signs.gift()),
         "res/actor/nitevo.png": icon(100, DRINKS[11][1]), "res/other/vermodaiji2.png": picture(300, 120, rect(0, 0, 300, 120, 10, PINK)),
     })

@@ -2,10 +2,10 @@
 import signs
 from drinks import DRINKS
 from faces import BLACK, FAIR, bust
-from kit import (CREAM, CYAN, GOLD, INK, PINK, RED, VIOLET, WHITE, at, disc, down, halo, hollow, icon, lit, panel, picture, ray, rect, shade, shape, sparkle,
-                 text, title, trace)
+from kit import (CREAM, CYAN, GOLD, INK, PINK, VIOLET, WHITE, at, disc, down, halo, hollow, icon, lit, panel, picture, ray, rect, shade, shape, sparkle,
+                 text, title)
 from marks import close, sheet
-from skins import drawn, field, group, looks, place, press, put_skins, states, touch, words
+from skins import drawn, group, looks, place, press, put_skins, states, touch, words
 
 BACK, NEXT = at(0, 0, signs.LEFT, scale=.28), at(0, 0, signs.LEFT, scale=.28, mirror=True)
 

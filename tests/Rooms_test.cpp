@@ -205,21 +205,14 @@ TEST_F(Rooms, AHeartPaysOnceWhenItsAnswerIsLateOrNeverKnown) {
     tapIcon(room, 0);
     return game.until([&] { return server().asked(cspkg::CS_CMD_ROOM) > asked; });
   };
-  // The balance comes before the answer.
-  const std::uint32_t before = user().clubMoney;
+  // The server has paid already when it is asked for the balance.
   ASSERT_TRUE(tapUnanswered(0, Manner::Late));
-  constexpr std::uint32_t kDrinks = 2000;  // may be sold meanwhile
-  const auto isPaid = [&] { return user().clubMoney > before + kDrinks; };
-  for (int polls = 0; polls < 5 && !isPaid(); ++polls) {
-    InterfaceMgr::g_client->sendTimerReq();
-    game.until(isPaid, 3);
-  }
-  ASSERT_TRUE(isPaid());
-  const std::uint32_t balance = user().clubMoney;
+  InterfaceMgr::g_client->sendTimerReq();
+  game.pass(3000);
   server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
   ASSERT_TRUE(game.until([&] { return isCollected(0); }));
-  EXPECT_LT(user().clubMoney + user().clubTempMoney, balance + kDrinks);
   closeBoxes();
+  expectAgreement(66666);
 
   // Neither the answer nor what the game asks after it comes through.
   const int asked = server().asked(cspkg::CS_CMD_CLUB);

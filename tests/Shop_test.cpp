@@ -2,13 +2,14 @@
 
 #include "actors/Actor.h"
 #include "actors/HeadIcon.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
-#include "app/ItemDeals.h"
 #include "club/GameMap.h"
 #include "features/shop/ExchangeManager.h"
 #include "features/shop/dressUp.h"
 #include "sandbox/Answers.h"
 #include "shell/HudButton.h"
+#include "shell/ItemDeals.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"
@@ -153,9 +154,7 @@ TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
   EXPECT_TRUE(game.sees("保存成功"));
   EXPECT_EQ(inGame(), inWorld());
   game.sleep(8 * 24 * 60 * std::int64_t{60'000});
-  game.pass(61'000);
-  game.settle();
-  EXPECT_EQ(rt::the<dressUp>().getAvatarInfo(18), nullptr);
+  EXPECT_TRUE(game.until([] { return !rt::the<dressUp>().getAvatarInfo(18); }, 70));
   EXPECT_EQ(outfits(rt::the<dressUp>().character()), [this] {
     std::string all;
     change([&](sandbox::Player& player) { all = outfits(player.character); });
@@ -264,6 +263,25 @@ TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
     EXPECT_EQ(inGame(), inWorld()) << c.says;
   }
   EXPECT_EQ(rt::the<dressUp>().avatarId(), 11u);
+}
+
+TEST_F(Shopping, AMinutesReplyThatComesLateGivesNoGoldBack) {
+  enter("55555");
+  auto& server = game.servers->game;
+  server.behave(cspkg::CS_CMD_ON_TIMER_EVENT, sandbox::GameServer::Manner::Late);
+  InterfaceMgr::g_client->sendTimerReq();
+  ASSERT_TRUE(game.until([&] { return server.silent(); }));
+  const std::uint32_t before = InterfaceMgr::g_user->clubGold;
+  bool bought = false;
+  sendBuyItemsVec(InterfaceMgr::g_ui->scope, {{10501, 1}}, BuyWith::Gold, [&](bool all) { bought = all; });
+  ASSERT_TRUE(game.until([&] { return bought; }));
+  const std::uint32_t after = InterfaceMgr::g_user->clubGold;
+  ASSERT_LT(after, before);
+  server.behave(cspkg::CS_CMD_ON_TIMER_EVENT, sandbox::GameServer::Manner::Answering);
+  for (int i = 0; i < 20; ++i) {
+    game.pass(100);
+    ASSERT_EQ(InterfaceMgr::g_user->clubGold, after);
+  }
 }
 
 }  // namespace

@@ -158,13 +158,16 @@ TEST(SignIn, PollsTheServerOnceAMinute) {
   Playing game;
   game.signIn("10006");
   ASSERT_TRUE(game.until(inClub));
-  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT) == 1; }, 70));
-  game.settle();
+  const auto polls = [&] { return game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT); };
+  for (int i = 0; i < 3; ++i)
+    game.pass(1500), game.settle();  // the first one crosses others, and is repeated
+  const int before = polls();
+  EXPECT_GE(before, 1);
   game.servers->game.change([&](sandbox::World& world) { world.player(10006).money = 77'000; });
-  game.pass(55'000);
-  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 1);
-  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 10));
-  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_ON_TIMER_EVENT), 2);
+  game.pass(45'000);
+  EXPECT_EQ(polls(), before);
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == 77'000; }, 20));
+  EXPECT_EQ(polls(), before + 1);
 }
 
 TEST(Character, IsChosenUntilItExists) {

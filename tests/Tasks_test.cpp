@@ -71,7 +71,7 @@ TEST_F(Tasks, SurviveALostAnswer) {
   ASSERT_TRUE(until([&] { return control<trelis::Component>("pic_ok"); }, 70));
   server().behave(cspkg::CS_CMD_TASK, Manner::Silent);
   ASSERT_TRUE(tap("btn_GetPrize"));
-  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  ASSERT_TRUE(until([&] { return sees("没有连上服务器，请再试一次。"); }, 120));
   server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
   settle();
   ASSERT_TRUE(open(2101)) << "it can be claimed again";

@@ -12,7 +12,6 @@
 #include <random>
 
 #include "app/GameUser.h"
-#include "app/ItemDeals.h"
 #include "app/JoinsGame.h"
 #include "club/ClubContent.h"
 #include "features/building/Building.h"
@@ -25,6 +24,7 @@
 #include "features/shop/dressUp.h"
 #include "features/staff/HireManager.h"
 #include "features/wine/ClubWine.h"
+#include "shell/ItemDeals.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tests/Playing.h"

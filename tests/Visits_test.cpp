@@ -148,10 +148,10 @@ TEST_F(Visits, BringTheirGiftOnceWhenAllIsReadAnewMeanwhile) {
   ASSERT_TRUE(game.until([&] { return server().silent(); }));
   bool read = false;
   InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope, [&](const cspkg::CSClubRsp*) { read = true; });
-  ASSERT_TRUE(game.until([&] { return read; }));
+  game.pass(3000);
   behave(Manner::Answering);
   ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
-  game.settle();
+  ASSERT_TRUE(game.until([&] { return read; }));
   EXPECT_TRUE(game.until(
       [&] {
         bool same = false;
@@ -168,7 +168,7 @@ TEST_F(Visits, BringTheirGiftOnceWhenThePollTellsOfItFirst) {
   ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
   ASSERT_TRUE(game.until([&] { return server().silent(); }));
   InterfaceMgr::g_client->sendTimerReq();
-  ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }));
+  game.pass(3000);
   behave(Manner::Answering);
   ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }, 10));

@@ -5,6 +5,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/Channel.h"
 #include "app/EventDef.h"
 #include "app/GameConfig.h"
 #include "app/GameManager.h"
@@ -16,6 +17,7 @@
 #include "tables/ResManager.h"
 #include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
+#include "wire/codes.schema.h"
 #include "wire/game.schema.h"
 
 namespace velora {
@@ -42,6 +44,7 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
     InterfaceMgr::g_client = &client;
     InterfaceMgr::g_user = &user;
     InterfaceMgr::g_boxes = &boxes;
+    InterfaceMgr::g_channel = &channel;
     server.other = [this](const std::string& body) { return answer(body); };
     NetClient::instance().setServerIP(server.url("/data"));
   }
@@ -50,6 +53,7 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
     InterfaceMgr::g_client = nullptr;
     InterfaceMgr::g_user = nullptr;
     InterfaceMgr::g_boxes = nullptr;
+    InterfaceMgr::g_channel = nullptr;
     ResManager::onUserLocalSave();
   }
 
@@ -64,6 +68,13 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
     }
     tables->upgradeCount = count;
     return tables;
+  }
+
+  /// The server can't do it.
+  static cspkg::CSPkg refusal() {
+    cspkg::CSPkg made = command(cspkg::CS_CMD_ERROR_RESULT);
+    made.body.errorResult.emplace();
+    return made;
   }
 
   /// What the server says to a command. None leaves the game waiting, an empty package is rubbish.
@@ -91,6 +102,7 @@ class AppTest : public testing::Test, protected rt::TestRuntime {
   GameManager client;
   GameUser user;
   RecordingBoxes boxes;
+  Channel channel;
   Scope scope;
 
  private:

@@ -10,6 +10,7 @@
 #include "app/club.schema.h"
 #include "app/codes.schema.h"
 #include "app/stamina.schema.h"
+#include "base/Attempt.h"
 #include "core/NetClient.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
@@ -191,33 +192,36 @@ void GameManager::onGetWelcomeInfo(const cspkg::CSOfflineIncome& income) {
 }
 
 void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done) {
-  const NetClient& net = NetClient::instance();
-  const bool alone = net.underWay() == 0;
+  if (done) askers_.push_back(scope.guard(std::move(done)));
+  if (reading_) return;
+  NetClient::instance().changing() > 0 ? readOwnedAfter(kPeace) : readOwned();
+}
+
+void GameManager::readOwned() {
+  peace_.end();
+  reading_ = true;
   ask(
-      scope, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
+      scope_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
       &cspkg::CSClubUnion::clubRes,
-      [this, &net, alone, sent = net.sent() + 1, done = std::move(done)](const cspkg::CSClubRsp* club) {
-        const bool crossed =
-            !alone || net.underWay() > 0 || net.sent() != sent || InterfaceMgr::g_controller->isBuilding();
-        if (club) InterfaceMgr::g_user->onGetOwned(*club);
-        if (!club) {
-          askOwnedInPeace(kAgain);
-        } else if (crossed) {
-          askOwnedInPeace(kPeace);
-        } else {
+      [this, crossing = Crossing()](const cspkg::CSClubRsp* club) {
+        reading_ = false;
+        if (club && crossing.happened()) return readOwnedAfter(kPeace);
+        if (club) {
+          InterfaceMgr::g_user->onGetOwned(*club);
           tellOwned(*club);
         }
-        if (done) done(club);
+        // While the club is furnished, not all can be taken.
+        if (!club || InterfaceMgr::g_controller->isBuilding()) readOwnedAfter(club ? kPeace : kAgain);
+        for (const auto& done : std::exchange(askers_, {})) attempt("who asked what is owned", done, club);
       },
       "GameManager:askOwned");
 }
 
-void GameManager::askOwnedInPeace(std::int64_t pause) {
-  if (peace_) return;
+void GameManager::readOwnedAfter(std::int64_t pause) {
+  peace_.end();
   peace_ = rt::Runtime::current().timers().every(scope_, pause, [this] {
-    if (NetClient::instance().underWay() > 0 || InterfaceMgr::g_controller->isBuilding()) return;
-    peace_.end();
-    askOwned(scope_);  // those who had asked heard nothing, or how it was before
+    const bool furnishing = InterfaceMgr::g_controller->isBuilding() && askers_.empty();
+    if (NetClient::instance().changing() == 0 && !furnishing) readOwned();
   });
 }
 

@@ -7,7 +7,9 @@
 // wait has an end. One that ends badly asks the player whether to try again or to leave.
 
 #include <deque>
+#include <functional>
 #include <string>
+#include <vector>
 
 #include "app/GameServer.h"
 #include "app/TimerSvrReq.h"
@@ -30,13 +32,12 @@ class GameManager {
   void sendGetTableInfo();
   /// Asks the server now how the club stands, and not only with the next minute.
   void sendTimerReq() { timerSvrReq_.sendMsg(); }
-  /// Asks what the player owns: after an answer was lost, nobody knows whether the server did what it was
-  /// asked for. Balances, level, bag and storage are right again when `done` is called; it gets the whole
-  /// reply for what else the feature needs of it, or none when there was no answer again.
+  /// Reads anew what the player owns: after an answer was lost, nobody knows whether the server did what it
+  /// was asked for. When `done` is called everybody has been told (Phase::Owned). It gets the whole reply, or
+  /// none when there was no answer again; then it is asked for until there is one.
   ///
-  /// Phase::Owned tells it to everybody. An answer that crosses this one on its way may be in it already, or
-  /// not yet. Then it is asked for once more when nothing else is under way, and told only then; and so it is
-  /// for as long as there is no answer.
+  /// One reading serves all who ask meanwhile. It waits until nothing else is being changed, as it would take
+  /// that back.
   void askOwned(Scope& scope, std::function<void(const cspkg::CSClubRsp*)> done = {});
   /// Asks for the stamina when a point should have grown back.
   void sendGetHPInfo();
@@ -63,12 +64,15 @@ class GameManager {
   void sendGMLine();
   void onGMAnswer(const cspkg::CSGMCmdRsp& answer);
 
-  void askOwnedInPeace(std::int64_t pause);
+  void readOwned();
+  void readOwnedAfter(std::int64_t pause);
 
   Step step_ = Step::Idle;
   bool bUILoaded_ = false, bConfigLoaded_ = false;
   int retryConfigRes_ = 0, tableWaits_ = 0;
   TimerSvrReq timerSvrReq_;
+  std::vector<std::function<void(const cspkg::CSClubRsp*)>> askers_;
+  bool reading_ = false;
   Subscription peace_;
   std::deque<std::string> gmCallList_;
   bool gmMany_ = false;

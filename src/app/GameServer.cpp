@@ -36,6 +36,12 @@ ServerReply read(const NetClient::Answer& answer, int cmd) {
   return {end, std::move(*package), answer.body};
 }
 
+/// Those that only ask how things stand.
+bool changes(int cmd) {
+  return cmd != cspkg::CS_CMD_RESOURCE && cmd != cspkg::CS_CMD_CLUB && cmd != cspkg::CS_CMD_ON_TIMER_EVENT &&
+         cmd != cspkg::CS_CMD_SYNCHRONIZE_SP && cmd != cspkg::CS_CMD_RANK;
+}
+
 }  // namespace
 
 cspkg::CSPkg command(int cmd) {
@@ -59,7 +65,7 @@ void askServer(Scope& scope, cspkg::CSPkg package, std::function<void(const Serv
         if (reply.end == ServerReply::End::Cheater) InterfaceMgr::g_boxes->showUIOK(GDef::OUTLAW_MSG);
         done(reply);
       },
-      description);
+      description, changes(package.head.cmd));
 }
 
 }  // namespace velora

@@ -8,6 +8,7 @@
 #include "app/TimeUtil.h"
 #include "app/codes.schema.h"
 #include "app/poll.schema.h"
+#include "core/NetClient.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -19,20 +20,21 @@ void TimerSvrReq::startTimer() {
 
 void TimerSvrReq::onTimer() {
   fire(EventDef::CLIENT_SECOND_TIMER);
-  if (--svrTimeReq_ > 0) return;
-  svrTimeReq_ = TIME_SEND;
-  sendMsg();
+  const bool due = --svrTimeReq_ <= 0;
+  if (due) svrTimeReq_ = TIME_SEND;
+  if (due || (again_ && NetClient::instance().changing() == 0)) sendMsg();
 }
 
 void TimerSvrReq::sendMsg() {
   const int state = InterfaceMgr::g_controller->state();
   if (state != IController::NORMAL && state != IController::PARTY) return;
+  again_ = false;
   ask(
       scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
-      [this](const cspkg::CSOnTimerPkg* poll) {
+      [this, crossing = Crossing()](const cspkg::CSOnTimerPkg* poll) {
         if (!poll) return;
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
-          take(*poll->content.OnTimerRsp);
+          take(*poll->content.OnTimerRsp, crossing.happened());
         } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
           InterfaceMgr::g_user->serverTime = poll->content.ServerTimeRsp->value();
           TimeUtil::adjustServerTime(poll->content.ServerTimeRsp->low());
@@ -41,11 +43,17 @@ void TimerSvrReq::sendMsg() {
       "TimerSvrReq:sendMsg");
 }
 
-void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
+void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state, bool isOld) {
   GameUser& user = *InterfaceMgr::g_user;
   const int controller = InterfaceMgr::g_controller->state();
   user.serverTime = state.ServerTime.value();
   TimeUtil::adjustServerTime(state.ServerTime.low());
+  ClubReplies& replies = rt::the<ClubReplies>();
+  replies.news.send(state);
+  if (isOld) {
+    again_ = true;
+    return;
+  }
 
   user.setExp(static_cast<int>(state.ClubExp), static_cast<int>(state.ClubLevel));
   user.setGold(state.TotalInGold);
@@ -68,8 +76,6 @@ void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state) {
   user.leftFreeMixerLucky.assign(state.giveGift.freeTimes.begin(), state.giveGift.freeTimes.end());
   fire(EventDef::UI_UPDATE_MIXER_FREE_TIMES);
 
-  ClubReplies& replies = rt::the<ClubReplies>();
-  replies.news.send(state);
   if (controller != IController::MOVING) replies.minute.send(state);
   if (controller == IController::NORMAL && InterfaceMgr::g_buddy->isAtHome()) {
     InterfaceMgr::g_scene->checkFurnitureTimeout();

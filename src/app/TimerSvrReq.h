@@ -2,7 +2,8 @@
 
 // The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to
 // the server how the club stands. Its answer replaces money, gold, level, stamina and the rest, and everybody
-// hears of it (ClubReplies.h).
+// hears of it (ClubReplies.h). One that crossed a change of what the player owns takes nothing back: it is
+// asked for again.
 
 #include "base/Scope.h"
 
@@ -24,9 +25,10 @@ class TimerSvrReq {
 
  private:
   void onTimer();
-  void take(const cspkg::CSOnTimerRsp& state);
+  void take(const cspkg::CSOnTimerRsp& state, bool isOld);
 
   int svrTimeReq_ = TIME_SEND;
+  bool again_ = false;  // the last answer was out of date
   Subscription timer_;
   Scope scope_;
 };

@@ -32,8 +32,9 @@ NetEventDef::Code NetClient::sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv,
   return NetEventDef::NET_EVENT_OK;
 }
 
-void NetClient::request(Scope& scope, rt::Bytes buf, Done done, std::string descpt) {
-  last_ = std::make_shared<Request>(Request{std::move(buf), std::move(descpt), scope.guard(std::move(done))});
+void NetClient::request(Scope& scope, rt::Bytes buf, Done done, std::string descpt, bool changes) {
+  last_ = std::make_shared<Request>(
+      Request{std::move(buf), std::move(descpt), scope.guard(std::move(done)), changes});
   waiting_.push_back(last_);
   next();
 }
@@ -48,7 +49,7 @@ void NetClient::next() {
 
 void NetClient::post(const LastRequest& request) {
   ++busy_;
-  ++sent_;
+  if (request->changes) ++changing_, ++changes_;
   request->state = Request::State::Sent;
   rt::Runtime::current().http().send(
       scope_,
@@ -61,6 +62,7 @@ void NetClient::post(const LastRequest& request) {
 void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
   using End = rt::HttpReply::End;
   --busy_;  // first, so that what follows can send itself
+  if (request->changes) --changing_;
   const bool arrived = reply.end != End::Unreachable && reply.end != End::BadAddress;
   if (!arrived && request->again) {
     request->again = false;

@@ -53,6 +53,7 @@ class NetClient : public IActionListener {
     rt::Bytes buf;
     std::string descpt;  // for the trace
     Done done;
+    bool changes = true;
     enum class State { Waiting, Sent, Ended, NeverArrived } state = State::Waiting;
     bool again = false;  // the player wants it sent again, should it turn out never to have arrived
   };
@@ -66,14 +67,16 @@ class NetClient : public IActionListener {
 
   /// `onRecv` gets the body of a reply that has one; a request that fails is only traced.
   NetEventDef::Code sendMsg(Scope& scope, rt::Bytes buf, OnRecv onRecv, std::string descpt = {});
-  void request(Scope& scope, rt::Bytes buf, Done done, std::string descpt = {});
+  /// `changes` says whether the server may do something for it, or only tells how things stand.
+  void request(Scope& scope, rt::Bytes buf, Done done, std::string descpt = {}, bool changes = true);
 
   void sendAgain(const LastRequest& last);
 
   void onAction(const IEvent& event) override;
   int underWay() const { return busy_; }
-  /// How many have gone out since the start.
-  int sent() const { return sent_; }
+  /// Of those that may change something, how many are under way, and how many have gone out since the start.
+  int changing() const { return changing_; }
+  int changes() const { return changes_; }
 
  private:
   void post(const LastRequest& request);
@@ -81,10 +84,21 @@ class NetClient : public IActionListener {
   void next();
 
   std::string address_;
-  int busy_ = 0, sent_ = 0;
+  int busy_ = 0, changing_ = 0, changes_ = 0;
   std::deque<LastRequest> waiting_;
   LastRequest last_;
   Scope scope_;
+};
+
+/// Made when the server is asked how things stand. If something else was changed before it answered, the
+/// answer may still tell how it was.
+class Crossing {
+ public:
+  bool happened() const { return wasChanging_ || NetClient::instance().changes() != changes_; }
+
+ private:
+  bool wasChanging_ = NetClient::instance().changing() > 0;
+  int changes_ = NetClient::instance().changes();
 };
 
 }  // namespace velora

@@ -1,7 +1,11 @@
+#include <algorithm>
+#include <array>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 
 #include "wire/Access.h"
+#include "wire/Said.h"
 
 namespace velora::wire {
 
@@ -13,7 +17,32 @@ bool completeArm(const Field& arm, const char* member) {
   return held && (arm.kind != Kind::Record || complete(*arm.type, held));
 }
 
+bool tellsResult(const Field& field) {
+  constexpr std::array<std::string_view, 4> kNames{"result", "errorCode", "error", "res"};
+  return field.form == Form::One && widthOf(field.kind) &&
+         std::ranges::find(kNames, field.name) != kNames.end();
+}
+
 }  // namespace
+
+Said saidBy(const Type& package, const void* value) {
+  const auto answers = std::ranges::find(package.fields, Kind::Union, &Field::kind);
+  if (answers == package.fields.end()) return {};
+  Said said{.member = referOf(*answers, value)};
+  const Field* arm = armOf(*answers->type, said.member, answers->type->current);
+  if (!arm) return said;
+  const char* member = memberOf(*arm, memberOf(*answers, value));
+  if (widthOf(arm->kind)) {
+    said.code = reinterpret_cast<const AnyNumberArm*>(member)->bits;
+  } else if (const void* answer = reinterpret_cast<const AnyArm*>(member)->value();
+             answer && arm->kind == Kind::Record) {
+    const auto result = std::ranges::find_if(arm->type->fields, tellsResult);
+    if (result != arm->type->fields.end()) {
+      said.code = *reinterpret_cast<const std::uint32_t*>(memberOf(*result, answer));
+    }
+  }
+  return said;
+}
 
 bool complete(const Type& type, const void* value) {
   for (const Field& field : type.fields) {

@@ -7,6 +7,7 @@
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/outfits.schema.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -98,7 +99,7 @@ void SelectGender::onAnswer(const cspkg::CSCharacterPkg* answer, ServerReply::En
   }
   if (answer) unanswered_ = -1;  // it would know of a character
   if (mayBeDone(end) && unanswered_ < 0) unanswered_ = look;
-  giveBack(answer ? "对不起，你的角色创建失败，请重新创建！" : "没有连上服务器，请再试一次。");
+  giveBack(answer ? "对不起，你的角色创建失败，请重新创建！" : kNoServer);
 }
 
 void SelectGender::giveBack(const std::string& message) {

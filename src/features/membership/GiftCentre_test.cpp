@@ -99,12 +99,16 @@ TEST_F(Gifts, APackageLiesUnderTheMessagesWhoeverHeardOfIt) {
   ASSERT_TRUE(enterClub("10001"));
   const int messages = InterfaceMgr::g_msgGift->getMsgNum();
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Unheard);
-  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Failing);
   rt::the<GiftClaims>().fetchPackage(1);
+  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 1; }));
+  settle();
+  server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Answering);
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Failing);
+  rt::the<GiftClaims>().fetchPackage(2);
   ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_MESSAGE) > 0; }));
   settle();
   server().behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
-  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 1; }));
+  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 2; }));
 }
 
 TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {
@@ -139,9 +143,9 @@ TEST_F(Gifts, ABonusThatIsRefusedIsAskedForOnce) {
   EXPECT_EQ(server().asked(cspkg::CS_CMD_CHANGE_SCENE), 1) << "the bonus is not asked for again and again";
   ASSERT_TRUE(tap("button_ok"));
   settle();
-  EXPECT_FALSE(sees("连接服务器失败，请检查网络。"));
+  EXPECT_FALSE(sees("领取失败"));
   ASSERT_TRUE(tap("tab_libaos/item2"));
-  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }));
+  ASSERT_TRUE(until([&] { return sees("领取失败"); }));
   settle();
   ASSERT_TRUE(tap("button_ok"));
   settle();
@@ -172,9 +176,8 @@ TEST_F(Gifts, GoldOfALostAnswerIsShown) {
   server().behave(cspkg::CS_CMD_DAY_FREEZB, Manner::Unheard);
   ASSERT_TRUE(open());
   ASSERT_TRUE(tap("vs_libaos/item0/item0"));
-  ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  ASSERT_TRUE(until([&] { return user().clubGold == before + 5; }, 120));
   settle();
-  EXPECT_EQ(user().clubGold, before + 5);
   EXPECT_EQ(owned(10001), shown());
   EXPECT_EQ(markOf("item0"), 1);
 }
@@ -183,7 +186,7 @@ TEST_F(Gifts, SaysWhenTheServerDoesNotAnswer) {
   ASSERT_TRUE(enterClub("10001"));
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Silent);
   ASSERT_TRUE(tap("button_lipin"));
-  EXPECT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+  EXPECT_TRUE(until([&] { return sees("没有连上服务器，请再试一次。"); }, 120));
   ASSERT_TRUE(tap("button_ok"));
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Answering);
   EXPECT_TRUE(open());
@@ -206,7 +209,7 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
     server().behave(cspkg::CS_CMD_CHARGE, manner);
     ASSERT_TRUE(tap("button_chongzhi"));
     EXPECT_FALSE(control("button_chongzhi"));
-    ASSERT_TRUE(until([&] { return sees("连接服务器失败，请检查网络。"); }, 120));
+    ASSERT_TRUE(until([&] { return sees("没有连上服务器，请再试一次。"); }, 120));
     ASSERT_TRUE(tap("button_ok"));
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
     EXPECT_EQ(owned(10001), shown());

@@ -2,12 +2,12 @@
 
 #include <array>
 
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
 #include "features/activities/codes.schema.h"
 #include "features/activities/dated.schema.h"
+#include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
@@ -35,12 +35,6 @@ GiftClaims::GiftClaims() {
   }
 }
 
-bool GiftClaims::begin(bool& underWay) {
-  checkDay();
-  if (underWay) return false;
-  return underWay = true;
-}
-
 void GiftClaims::checkDay() {
   if (!TimeUtil::valid()) return;
   const std::int64_t before = std::exchange(lastSeen_, TimeUtil::getServerTime());
@@ -50,33 +44,24 @@ void GiftClaims::checkDay() {
   tellChange();
 }
 
-void GiftClaims::askAnew(bool& underWay, std::function<void()> then) {
-  GameUtil::showUIOK("连接服务器失败，请检查网络。");
-  InterfaceMgr::g_client->askOwned(scope_, [&underWay, then = std::move(then)](const cspkg::CSClubRsp*) {
-    underWay = false;
-    if (then) then();
-  });
-}
-
 // --- gold ---
 
 void GiftClaims::claimGold() {
-  if (!begin(claiming_)) return;
+  checkDay();
   const std::uint32_t day = user().salaryType;
-  ask(
-      scope_, &CSPkgBody::dayFreeZBPkg, &cspkg::CSDayFreeZBUnion::dayFreeZBReq, {.type = day},
+  act(scope_, &CSPkgBody::dayFreeZBPkg, &cspkg::CSDayFreeZBUnion::dayFreeZBReq, {.type = day},
       &cspkg::CSDayFreeZBUnion::dayFreeZBRsp,
-      [this, day](const cspkg::CSDayFreeZBRsp* reply) {
-        if (!reply) return askAnew(claiming_);
-        claiming_ = false;
-        if (reply->result != cspkg::CS_DAY_FREE_ZB_ERROR_OK) return GameUtil::showUIOK("领取失败");
-        user().canGetSalary = false;
-        user().salaryType = day + 1;
-        user().addGold(reply->addZB);
-        tellChange();
-        goldCame.send(reply->addZB);
-      },
-      "GiftClaims:claimGold");
+      {.busy = &claiming_,
+       .take =
+           [this, day](const cspkg::CSDayFreeZBRsp& reply) {
+             user().canGetSalary = false;
+             user().salaryType = day + 1;
+             user().addGold(reply.addZB);
+             tellChange();
+             goldCame.send(reply.addZB);
+           },
+       .isDone = [] { return !user().canGetSalary; },
+       .refused = "领取失败"});
 }
 
 // --- the scene's bonus ---
@@ -86,29 +71,40 @@ bool GiftClaims::hasBonus() {
 }
 
 void GiftClaims::askBonus() {
-  if (!hasBonus() || !begin(asking_)) return;
-  ask(
-      scope_, &CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::getIncomeReq,
-      {.sceneId = static_cast<std::uint32_t>(user().sceneID)},
-      [this](const cspkg::CSChangeScenePkg* reply) {
-        if (!reply) return askAnew(asking_, [this] { bonusUnknown.send(); });
-        asking_ = false;
-        const auto* income = wire::chosen(*reply, &cspkg::CSChangeSceneUion::getIncomeRsp);
-        if (income && income->income == 0) return noBonusYet.send();
-        user().canGetMoveIcrease = false;
-        onBonus(*reply);
-        tellChange();
-      },
-      "GiftClaims:askBonus");
+  checkDay();
+  if (!hasBonus() || asking_) return;
+  const auto hadToday = [] {
+    user().canGetMoveIcrease = false;
+    tellChange();
+  };
+  act(scope_, &CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::getIncomeReq,
+      {.sceneId = static_cast<std::uint32_t>(user().sceneID)}, &cspkg::CSChangeSceneUion::getIncomeRsp,
+      {.busy = &asking_,
+       .take =
+           [this, hadToday](const cspkg::CSChangeSceneGetSceneIncomeRsp& income) {
+             if (income.income == 0) return noBonusYet.send();
+             onBonus(income);
+             hadToday();
+           },
+       .isDone = [] { return !hasBonus(); },
+       .refused =
+           [hadToday](wire::Said said) {
+             // Perhaps in another window.
+             const bool had = said.member == cspkg::CS_CHANGE_SCENE_CMD_GET_SCENE_INCOME_ERROR_RSP;
+             if (had) hadToday();
+             return had ? Obstacle::none() : Obstacle{.text = "领取失败"};
+           },
+       .over =
+           [this](bool done) {
+             if (!done) bonusUnknown.send();
+           }});
 }
 
-void GiftClaims::onBonus(const cspkg::CSChangeScenePkg& reply) {
-  const auto* income = wire::chosen(reply, &cspkg::CSChangeSceneUion::getIncomeRsp);
-  if (!income) return;  // had today already, perhaps in another window
+void GiftClaims::onBonus(const cspkg::CSChangeSceneGetSceneIncomeRsp& income) {
   takeBonus();
-  bonus_ = income->income;
+  bonus_ = income.income;
   user().holdMoney(bonus_);
-  user().setMoney(std::int64_t{income->totalMoney});
+  user().setMoney(std::int64_t{income.totalMoney});
   if (!takerThere_) takeBonus();
 }
 
@@ -124,29 +120,26 @@ void GiftClaims::setTaker(bool there) {
 // --- packages ---
 
 void GiftClaims::fetchPackage(std::uint32_t id) {
-  if (!begin(fetching_)) return;
-  ask(
-      scope_, &CSPkgBody::tmpAct, &cspkg::CSTmpActUnion::fetchPhoneGiftReq, {.actId = id},
+  const auto fetched = [this] {
+    user().hasActivity = false;
+    InterfaceMgr::g_msgGift->sendGetAllMsg();
+    packageCame.send();
+    tellChange();
+  };
+  act(scope_, &CSPkgBody::tmpAct, &cspkg::CSTmpActUnion::fetchPhoneGiftReq, {.actId = id},
       &cspkg::CSTmpActUnion::fetchPhoneGiftRsp,
-      [this](const cspkg::CSTmpActFetchPhoneGiftPackageRsp* reply, ServerReply::End end) {
-        fetching_ = false;
-        if (mayBeDone(end)) {
-          InterfaceMgr::g_msgGift->sendGetAllMsg();  // it may lie there all the same
-        }
-        if (!reply) return GameUtil::showUIOK("连接服务器失败，请检查网络。");  // asking again does no harm
-        constexpr std::array kTexts{"领取成功", "活动过期，无法领取", "ID不对", "渠道不对",
-                                    "已经领取过了，不能重复领取！"};
-        GameUtil::showUIOK(reply->result < kTexts.size() ? kTexts[reply->result] : "领取失败");
-        if (reply->result != cspkg::CS_PHONE_GIFTPACKAGE_RESULT_OK &&
-            reply->result != cspkg::CS_PHONE_GIFTPACKAGE_RESULT_GOTTEN) {
-          return;
-        }
-        user().hasActivity = false;
-        InterfaceMgr::g_msgGift->sendGetAllMsg();
-        packageCame.send();
-        tellChange();
-      },
-      "GiftClaims:fetchPackage");
+      {.busy = &fetching_,
+       .take =
+           [fetched](const cspkg::CSTmpActFetchPhoneGiftPackageRsp&) {
+             GameUtil::showUIOK("领取成功");
+             fetched();
+           },
+       .refused = [fetched](wire::Said said) -> std::string {
+         constexpr std::array kTexts{"领取失败", "活动过期，无法领取", "ID不对", "渠道不对",
+                                     "已经领取过了，不能重复领取！"};
+         if (said.code == cspkg::CS_PHONE_GIFTPACKAGE_RESULT_GOTTEN) fetched();
+         return said.code < kTexts.size() ? kTexts[said.code] : kTexts[0];
+       }});
 }
 
 namespace {

@@ -1,18 +1,16 @@
 #pragma once
 
-// Collects the free gifts: a new player's gold, the day's bonus for the scene, and packages. One request of a
-// kind is under way at a time. What it brings counts also when the gift centre has been closed meanwhile;
-// after a lost answer the player's belongings are asked for.
+// Collects the free gifts: a new player's gold, the day's bonus for the scene, and packages. What comes
+// counts also when the gift centre has been closed meanwhile.
 //
 // Gold and bonus come back with the server's day. Whoever shows them hears UI_UPDATE_VIP_GIFT_STATUS.
 
 #include <cstdint>
-#include <functional>
 
-#include "base/Signal.h"
+#include "shell/Act.h"
 
 namespace cspkg {
-struct CSChangeScenePkg;
+struct CSChangeSceneGetSceneIncomeRsp;
 }
 
 namespace velora {
@@ -41,14 +39,10 @@ class GiftClaims {
   Signal<> packageCame;
 
  private:
-  void onBonus(const cspkg::CSChangeScenePkg& reply);
-  /// True when the request may go out; it has to be set to false when it has ended.
-  bool begin(bool& underWay);
+  void onBonus(const cspkg::CSChangeSceneGetSceneIncomeRsp& income);
   void checkDay();
-  /// Nobody knows what became of a request: it ends when the player's belongings are known.
-  void askAnew(bool& underWay, std::function<void()> then = {});
 
-  bool claiming_ = false, asking_ = false, fetching_ = false;
+  Busy claiming_, asking_, fetching_;
   std::uint32_t bonus_ = 0;
   bool takerThere_ = false;
   std::int64_t lastSeen_ = 0;  // the server's time

@@ -9,6 +9,7 @@
 #include "features/membership/NewbieGoldView.h"
 #include "features/membership/SceneBonusView.h"
 #include "runtime/Runtime.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -17,7 +18,7 @@ namespace velora {
 
 void GiftMainWindow::open() {
   g_activityMgr->getGiftState([](bool known) {
-    if (!known) return GameUtil::showUIOK("连接服务器失败，请检查网络。");
+    if (!known) return GameUtil::showUIOK(kNoServer);
     fire(EventDef::MOUSE_DOWN);
     InterfaceMgr::g_nuiDialog->showNUI<GiftMainWindow>();
   });

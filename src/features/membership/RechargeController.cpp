@@ -6,6 +6,7 @@
 #include "app/InterfaceMgr.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
+#include "shell/Act.h"
 #include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -94,7 +95,7 @@ void RechargeController::onChargeRsp(const Recharge::Outcome& outcome) {
       label_yuanyin->setText(outcome.text);
       return showBox(box_chongzhijieguo);
     case Recharge::Outcome::NoAnswer:
-      GameUtil::showUIOK("连接服务器失败，请检查网络。");
+      GameUtil::showUIOK(kNoServer);
   }
 }
 

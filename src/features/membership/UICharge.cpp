@@ -7,6 +7,7 @@
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 
@@ -94,7 +95,7 @@ void UICharge::updatePayAmout() {
 void UICharge::onChargeRsp(const Recharge::Outcome& outcome) {
   control("btn_lijichongzhi").setVisible(true);
   if (outcome.end == Recharge::Outcome::NoAnswer) {
-    return GameUtil::showUIOK("连接服务器失败，请检查网络。");
+    return GameUtil::showUIOK(kNoServer);
   }
   const bool bought = outcome.end == Recharge::Outcome::Bought;
   const char* group = bought                            ? "group_chongzhichenggong"

@@ -10,6 +10,7 @@
 #include "features/profile/ImageReader.h"
 #include "features/profile/codes.schema.h"
 #include "runtime/text/Markup.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "wire/codes.schema.h"
@@ -142,11 +143,10 @@ void PhotoAlbum::sendDelPhoto(std::uint32_t id) {
 void PhotoAlbum::onRefused(std::uint32_t result, ServerReply::End end) {
   if (end == ServerReply::End::Cheater) return;  // has been told
   if (mayBeDone(end)) {
-    return InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* club) {
-      club ? tellChange() : GameUtil::showUIOK("没有连上服务器，请再试一次。");
-    });
+    return InterfaceMgr::g_client->askOwned(
+        scope_, [](const cspkg::CSClubRsp* club) { club ? tellChange() : GameUtil::showUIOK(kNoServer); });
   }
-  GameUtil::showUIOK(end == ServerReply::End::NotSent ? "没有连上服务器，请再试一次。"
+  GameUtil::showUIOK(end == ServerReply::End::NotSent                                  ? kNoServer
                      : result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INCORRECT_IMG_ID ? "相片ID错误"
                      : result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_NONEXIST_ID      ? "相片不存在"
                                                                                        : "保存失败");

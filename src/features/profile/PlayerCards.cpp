@@ -7,6 +7,7 @@
 #include "core/EventCenter.h"
 #include "features/profile/UIPersonalInfo.h"
 #include "features/profile/codes.schema.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -22,8 +23,6 @@ using cspkg::CSPersonalInfoUnion;
 
 const JoinsGame<PlayerCards> joins(g_playerCards);
 const OlderScreen<UIPersonalInfo> card(UIDefines::UIID_PERSONAL_INFO, [] { g_playerCards->showOwnCard(); });
-
-constexpr const char* kNoServer = "没有连上服务器，请再试一次。";
 
 std::string refusal(std::uint32_t result) {
   switch (result) {

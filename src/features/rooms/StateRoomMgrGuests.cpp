@@ -13,6 +13,7 @@
 #include "features/rooms/RoomIcons.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "runtime/text/TextField.h"
+#include "shell/Act.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -44,8 +45,6 @@ bool clubRuns() {
   return GameMap::isOwnClub() && map().gameRunning() &&
          InterfaceMgr::g_controller->state() == IController::NORMAL;
 }
-
-constexpr const char* kNotConnected = "没有连上服务器，请再试一次。";
 
 }  // namespace
 
@@ -273,7 +272,7 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
         }
         fire(EventDef::UI_UPDATE_SROOM_DICE, room);  // there will be no result
         if (result) return tell(result->result, kRefusals, "骰子比赛失败");
-        GameUtil::showUIOK(kNotConnected);
+        GameUtil::showUIOK(kNoServer);
         if (mayBeDone(end)) askAnew([] {});
       },
       "StateRoomMgr:sendDiceResultReq");

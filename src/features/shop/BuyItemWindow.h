@@ -3,8 +3,8 @@
 // How many of one thing to buy or to sell. The count goes by tap, and ever faster while a button is held; it
 // stops at what the purse pays, what the bag takes and 99.
 
-#include "app/ItemDeals.h"
 #include "features/shop/Dialog_buyUI.h"
+#include "shell/ItemDeals.h"
 
 namespace velora {
 

@@ -16,6 +16,7 @@
 #include "features/shop/UINewCupUnlock.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/dressUp.h"
+#include "shell/Act.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -141,7 +142,7 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
         const Row* row = given ? ResManager::findResExchange(static_cast<int>(given->exchangeId)) : nullptr;
         if (row) return take(*row, *given);
         if (error) return tellRefused(error->result);
-        if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::NotSent) GameUtil::showUIOK(kNoServer);
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("没有换成，请再试一次。");
         if (!mayBeDone(end)) return;
         InterfaceMgr::g_client->askOwned(scope_, [this, id](const cspkg::CSClubRsp* club) {

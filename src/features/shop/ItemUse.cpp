@@ -11,6 +11,7 @@
 #include "features/shop/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "runtime/text/Markup.h"
+#include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -40,12 +41,12 @@ void ItemUse::useItem(std::uint32_t itemID) {
       [this, itemID, held = heldOf(itemID)](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
         asked_ = false;
         if (used) return onUsed(*used);
-        if (end == ServerReply::End::NotSent) GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::NotSent) GameUtil::showUIOK(kNoServer);
         if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");
         if (!mayBeDone(end)) return;
         InterfaceMgr::g_client->askOwned(scope_, [itemID, held](const cspkg::CSClubRsp* club) {
           const bool used = club && heldOf(itemID) < held;
-          used ? MsgBox::ShowMsgBox("使用成功") : GameUtil::showUIOK("没有连上服务器，请再试一次。");
+          used ? MsgBox::ShowMsgBox("使用成功") : GameUtil::showUIOK(kNoServer);
         });
       },
       "ItemUse:useItem");

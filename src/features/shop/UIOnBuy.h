@@ -3,7 +3,7 @@
 // The older box for how many of a thing to buy or to sell. No screen opens it any more; BuyItemWindow has
 // taken its place.
 
-#include "app/ItemDeals.h"
+#include "shell/ItemDeals.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
 

@@ -13,6 +13,7 @@
 #include "app/club.schema.h"
 #include "features/shop/OutfitRules.h"
 #include "features/shop/codes.schema.h"
+#include "shell/Act.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
@@ -211,12 +212,12 @@ void dressUp::sendBuy(std::uint32_t outfit, Way way) {
         if (!row || end == ServerReply::End::Cheater) return;
         if (bought && bought->res == 0) return onBought(*row, way, bought->avatar.endUseTime);
         if (bought) return tellRefused(*row, way, bought->res);
-        if (end == ServerReply::End::NotSent) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
+        if (end == ServerReply::End::NotSent) return GameUtil::showUIOK(kNoServer);
         if (!mayBeDone(end)) return GameUtil::showUIOK("未知错误！");
         const bool had = getAvatarInfo(outfit) != nullptr;
         InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp* club) {
           if (club) onGetCharacter(club->charater);
-          if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK("没有连上服务器，请再试一次。");
+          if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK(kNoServer);
           MsgBox::ShowMsgBox("购买成功！");
           if (!isMasquerade(*row)) wear(row->id, false);
         });

@@ -99,7 +99,7 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
 void HireFriendItem::onTap(const Candidate& who) {
   if (!post_) return;
   if (who.buddy) {
-    if (who.buddy->isHired()) return GameUtil::showUIOK("对不起，你的好友已被雇佣！");
+    if (const Obstacle obstacle = HireManager::mayHire(who.buddy->uinKX)) return obstacle.tell();
     return confirm(who.buddy->name(), who.buddy->uinKX);
   }
   const std::string contract = coloured(contractName(who.assistant), "#ffe9a8");  // on a dark button
@@ -119,16 +119,8 @@ void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
   GameUtil::showUIYesNo(scope_,
                         contracts.paperMoney ? missing + "<br/>是否花费" + price + "钞票直接雇佣？"
                                              : missing + "是否花费" + price + "金币直接雇佣？",
-                        [this, id, contracts] {
-                          const GameUser& user = *InterfaceMgr::g_user;
-                          const std::int64_t held = contracts.paperMoney ? user.clubMoney : user.clubGold;
-                          if (held >= contracts.price) {
-                            if (post_) rt::the<HireManager>().hire(*post_, id);
-                          } else if (contracts.paperMoney) {
-                            GameUtil::showMoneyUIOK("钞票不足，需要", -contracts.price);
-                          } else {
-                            GameUtil::showMoneyUIOK("金币不足，需要", -contracts.price, false);
-                          }
+                        [this, id] {
+                          if (post_) rt::the<HireManager>().hire(*post_, id);
                         });
 }
 

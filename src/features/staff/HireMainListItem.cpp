@@ -49,10 +49,8 @@ void HireMainListItem::updateTime() {
 }
 
 void HireMainListItem::dismiss() {
+  if (const Obstacle obstacle = rt::the<HireManager>().mayDismiss(post_)) return obstacle.tell();
   const std::uint32_t cost = worker_->fireMoney;
-  if (cost > InterfaceMgr::g_user->clubMoney) {
-    return GameUtil::showMoneyUIOK("对不起，金钱不足，无法解雇！", -std::int64_t{cost});
-  }
   const std::string question =
       "您确定解雇<font color='#a16f11'>" + rt::escapeMarkup(nameOf(*worker_)) + "</font>?";
   const auto yes = [post = post_] { rt::the<HireManager>().dismiss(post); };

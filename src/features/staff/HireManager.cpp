@@ -5,7 +5,6 @@
 
 #include "app/ClubReplies.h"
 #include "app/GDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -19,7 +18,6 @@
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
-#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
@@ -63,8 +61,25 @@ HireInfo infoOf(const cspkg::CSHireEmployment& item) {
   return info;
 }
 
-void notDone() {
-  MsgBox::ShowMsgBox("没有成功，请再试一次");
+Obstacle whyNotHired(std::uint32_t error, bool isAssistant) {
+  switch (error) {
+    case cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED:
+      friendList->sendGetAllInfo();
+      return {.text = "手慢了，被别人抢走了哦！"};
+    case cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD:
+      return {.text = "对不起，金币不足！", .lacks = Obstacle::Gold};
+    case cspkg::CS_HIRE_ERROR_INSUFFICIENT_MONEY:
+      return {.text = "对不起，金钱不足！", .lacks = Obstacle::Money};
+    default:
+      return {.text = isAssistant ? "对不起，雇佣NPC失败！" : "对不起，雇佣好友失败！"};
+  }
+}
+
+std::string whySkillWasRefused(wire::Said said) {
+  return said.code == cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE        ? "当前没有在调酒"
+         : said.code == cspkg::CS_HIRE_SKILL_ERROR_SKILL_HAS_BEEN_USED ? "今天已经使用过这个技能了"
+         : said.code == cspkg::CS_HIRE_SKILL_ERROR_TIME_DOESNOT_ARRIVE ? "小费还没有收齐，请稍后再来"
+                                                                       : kTryAgain;
 }
 
 }  // namespace
@@ -107,7 +122,6 @@ void HireManager::take(const std::vector<cspkg::CSHireEmployment>& items) {
   for (const auto& item : items) own_.workers.push_back(infoOf(item));
   if (!own_.at(StaffRules::Waiter)) feeStartTime_ = 0;
   ++changes_;
-  unsure_ = false;
   markFriends(before);
   InterfaceMgr::g_user->setCalComfort();
   fire(EventDef::HIRE_CHANGE);
@@ -204,14 +218,33 @@ HireManager::Contracts HireManager::contractsFor(std::uint32_t assistant) {
   return contracts;
 }
 
+Obstacle HireManager::mayHire(std::uint32_t id) {
+  if (!StaffRules::isAssistant(id)) {
+    const auto buddy = friendList->getBuddyInfo(id);
+    return buddy && buddy->isHired() ? Obstacle{.text = "对不起，你的好友已被雇佣！"} : Obstacle::none();
+  }
+  const GameUser& user = *InterfaceMgr::g_user;
+  const Contracts contracts = contractsFor(id);
+  if ((contracts.paperMoney ? user.clubMoney : user.clubGold) >= contracts.price) return Obstacle::none();
+  return {.text = contracts.paperMoney ? "钞票不足，需要" : "金币不足，需要",
+          .lacks = contracts.paperMoney ? Obstacle::Money : Obstacle::Gold,
+          .price = contracts.price};
+}
+
+Obstacle HireManager::mayDismiss(int post) const {
+  const HireInfo* worker = own_.at(post);
+  if (!worker) return {.text = "这个职位没有人"};
+  if (worker->fireMoney <= InterfaceMgr::g_user->clubMoney) return Obstacle::none();
+  return {.text = "对不起，金钱不足，无法解雇！", .lacks = Obstacle::Money, .price = worker->fireMoney};
+}
+
 bool HireManager::hire(int post, std::uint32_t id) {
-  if (busy_) return false;
-  busy_ = true;
-  Order order{.post = post, .id = id};
+  if (const Obstacle obstacle = mayHire(id)) return obstacle.tell(), false;
   cspkg::CSHireHireReq request{.jobType = static_cast<std::uint32_t>(post), .Id = wire::UInt64(0, id)};
+  Contracts contracts;
   const bool isAssistant = StaffRules::isAssistant(id);
   if (isAssistant) {
-    order.contracts = contractsFor(id);
+    contracts = contractsFor(id);
     request.name = std::string(StaffRules::nameOf(id));
     request.characterId = StaffRules::assistantLook(static_cast<std::uint32_t>(post));
   } else if (const auto buddy = friendList->getBuddyInfo(id)) {
@@ -219,119 +252,69 @@ bool HireManager::hire(int post, std::uint32_t id) {
     request.characterId = buddy->avatarID;
     request.isSylexVIP = buddy->nSylexVip > 0;
   }
-  ask(
-      scope_, &CSPkgBody::hire, isAssistant ? &CSHireCmd::hireNPCReq : &CSHireCmd::hireFriendReq,
-      std::move(request),
-      [this, order](const cspkg::CSHirePkg* reply, End end) { onHired(order, reply, end); },
-      "UIHire:onHireCheck");
-  return true;
-}
-
-void HireManager::onHired(const Order& order, const cspkg::CSHirePkg* reply, End end) {
-  busy_ = false;
-  GameUser& user = *InterfaceMgr::g_user;
-  const bool isAssistant = StaffRules::isAssistant(order.id);
-  const auto* done =
-      reply ? wire::chosen(*reply, isAssistant ? &CSHireCmd::hireNPCRsp : &CSHireCmd::hireFriendRsp)
-            : nullptr;
-  if (done) {
-    user.removeFromBag(order.contracts.item, order.contracts.held);
-    user.setMoney(done->totalMoney);
-    user.setGold(std::int64_t{done->totalGold});
-    fire(EventDef::UI_UPDATE_BAG);
-    take(done->items);
-    user.setComfort(static_cast<int>(done->comfort));
-    if (order.post == StaffRules::Waiter) sendSkillGetStartReq();
-    return isHired(order);
-  }
-  const bool all = std::exchange(hiringAll_, false);
-  if (mayBeDone(end)) {
-    return findOut([this, order, all] {
-      const HireInfo* worker = own_.at(order.post);
-      hiringAll_ = all;
-      worker && worker->uin() == order.id ? isHired(order) : notDone();
-    });
-  }
-  if (end == End::NotSent) return notDone();
-  if (end == End::Cheater) return;
-  const auto* friendError = reply ? wire::chosen(*reply, &CSHireCmd::hireFriendErrorRsp) : nullptr;
-  if (friendError && friendError->errorCode == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED) {
-    GameUtil::showUIOK("手慢了，被别人抢走了哦！");
-    friendList->sendGetAllInfo();
-  } else {
-    GameUtil::showUIOK(isAssistant ? "对不起，雇佣NPC失败！" : "对不起，雇佣好友失败！");
-  }
-}
-
-void HireManager::isHired(const Order& order) {
-  hired.send();
-  if (order.post == StaffRules::LeadDancer) GameUtil::showUIOK("成功雇佣领舞<br/>提高小费收入25%！");
-  if (std::exchange(hiringAll_, false)) sendInnerAllHire();
+  return act(scope_, &CSPkgBody::hire, isAssistant ? &CSHireCmd::hireNPCReq : &CSHireCmd::hireFriendReq,
+             std::move(request), isAssistant ? &CSHireCmd::hireNPCRsp : &CSHireCmd::hireFriendRsp,
+             {.busy = &busy_,
+              .take =
+                  [this, contracts](const cspkg::CSHireHireRsp& done) {
+                    GameUser& user = *InterfaceMgr::g_user;
+                    user.removeFromBag(contracts.item, contracts.held);
+                    user.setMoney(done.totalMoney);
+                    user.setGold(std::int64_t{done.totalGold});
+                    fire(EventDef::UI_UPDATE_BAG);
+                    take(done.items);
+                    user.setComfort(static_cast<int>(done.comfort));
+                  },
+              .isDone =
+                  [this, post, id] {
+                    const HireInfo* worker = own_.at(post);
+                    return worker && worker->uin() == id;
+                  },
+              .refused = [isAssistant](wire::Said said) { return whyNotHired(said.code, isAssistant); },
+              .over =
+                  [this, post](bool done) {
+                    const bool all = std::exchange(hiringAll_, false);
+                    if (!done) return;
+                    if (post == StaffRules::Waiter && feeStartTime_ == 0) sendSkillGetStartReq();
+                    hired.send();
+                    if (post == StaffRules::LeadDancer)
+                      GameUtil::showUIOK("成功雇佣领舞<br/>提高小费收入25%！");
+                    if (all) sendInnerAllHire();
+                  }});
 }
 
 bool HireManager::dismiss(int post) {
-  const HireInfo* found = own_.at(post);
-  if (busy_ || !found) return false;
-  busy_ = true;
-  ask(
-      scope_, &CSPkgBody::hire, found->isAssistant() ? &CSHireCmd::fireNPCReq : &CSHireCmd::fireFriendReq,
-      {.position = found->position,
-       .jobType = static_cast<std::uint32_t>(found->jobType),
-       .playerType = found->playerType,
-       .Id = found->employerId},
-      [this, worker = *found](const cspkg::CSHirePkg* reply, End end) { onDismissed(worker, reply, end); },
-      "UIItemHire:onFireCheck");
-  return true;
-}
-
-void HireManager::onDismissed(const HireInfo& worker, const cspkg::CSHirePkg* reply, End end) {
-  busy_ = false;
-  const auto* done =
-      reply ? wire::chosen(*reply, worker.isAssistant() ? &CSHireCmd::fireNPCRsp : &CSHireCmd::fireFriendRsp)
-            : nullptr;
-  if (done) {
-    take(done->items);
-    InterfaceMgr::g_user->setMoney(done->totalMoney);
-    InterfaceMgr::g_user->setComfort(static_cast<int>(done->comfort));
-    return;
-  }
-  if (mayBeDone(end)) {
-    return findOut([this, worker] {
-      const HireInfo* there = own_.at(worker.jobType);
-      if (there && there->employerId == worker.employerId) notDone();
-    });
-  }
-  if (end == End::NotSent) return notDone();
-  const auto* error = reply ? wire::chosen(*reply, &CSHireCmd::fireFriendErrorRsp) : nullptr;
-  if (error && error->errorCode == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_FIRED) {
-    sendGetHireInfo();
-  } else if (error && error->errorCode == cspkg::CS_HIRE_ERROR_NO_ENOUGH_MONEY_TO_FIRE) {
-    GameUtil::showUIOK("对不起，金钱不足！");
-  } else if (end != End::Cheater) {
-    GameUtil::showUIOK(worker.isAssistant() ? "对不起，解雇NPC失败！" : "对不起，解雇好友失败！");
-  }
-}
-
-void HireManager::findOut(std::function<void()> then) {
-  busy_ = true;
-  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
-    busy_ = false;
-    if (!club) {
-      unsure_ = true;
-      return notDone();
-    }
-    onOwned(*club);
-    then();
-  });
-}
-
-void HireManager::findOutSkills() {
-  InterfaceMgr::g_client->askOwned(scope_, [this, asked = changes_](const cspkg::CSClubRsp* club) {
-    if (!club) return notDone();
-    InterfaceMgr::g_clubWine->onGetWineStoreInfo(club->wineCabinet);
-    InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
-    if (asked == changes_ && !busy_) onOwned(*club);
-  });
+  if (const Obstacle obstacle = mayDismiss(post)) return obstacle.tell(), false;
+  const HireInfo* worker = own_.at(post);
+  const bool isAssistant = worker->isAssistant();
+  return act(scope_, &CSPkgBody::hire, isAssistant ? &CSHireCmd::fireNPCReq : &CSHireCmd::fireFriendReq,
+             {.position = worker->position,
+              .jobType = static_cast<std::uint32_t>(worker->jobType),
+              .playerType = worker->playerType,
+              .Id = worker->employerId},
+             isAssistant ? &CSHireCmd::fireNPCRsp : &CSHireCmd::fireFriendRsp,
+             {.busy = &busy_,
+              .take =
+                  [this](const cspkg::CSHireFireRsp& done) {
+                    take(done.items);
+                    InterfaceMgr::g_user->setMoney(done.totalMoney);
+                    InterfaceMgr::g_user->setComfort(static_cast<int>(done.comfort));
+                  },
+              .isDone =
+                  [this, post, who = worker->employerId] {
+                    const HireInfo* there = own_.at(post);
+                    return !there || there->employerId != who;
+                  },
+              .refused = [this, isAssistant](wire::Said said) -> Obstacle {
+                if (said.code == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_FIRED) {
+                  sendGetHireInfo();
+                  return Obstacle::none();
+                }
+                if (said.code == cspkg::CS_HIRE_ERROR_NO_ENOUGH_MONEY_TO_FIRE) {
+                  return {.text = "对不起，金钱不足！", .lacks = Obstacle::Money};
+                }
+                return {.text = isAssistant ? "对不起，解雇NPC失败！" : "对不起，解雇好友失败！"};
+              }});
 }
 
 void HireManager::onOwned(const cspkg::CSClubRsp& club) {
@@ -351,8 +334,7 @@ void HireManager::sendInnerAllHire() {
         !buddy->isHired() && buddy->uinKX != InterfaceMgr::g_user->userid && buddy->level >= kLeastLevel;
     if (may && (!best || buddy->level > best->level)) best = buddy;
   }
-  hiringAll_ = true;
-  hire(post, best ? best->uinKX : kCheapest);
+  hiringAll_ = hire(post, best ? best->uinKX : kCheapest);
 }
 
 // --- time ---
@@ -372,7 +354,7 @@ void HireManager::onSecond() {
   const bool due =
       std::ranges::any_of(own_.workers, [](const auto& each) { return each.secondsLeft() == 0; });
   const std::int64_t clock = rt::Runtime::current().clock().now();
-  if ((due || unsure_) && clock >= nextQuery_) sendGetHireInfo();
+  if (due && clock >= nextQuery_) sendGetHireInfo();
   if (own_.at(StaffRules::Waiter) && feeStartTime_ == 0 && clock >= nextFeeQuery_) sendSkillGetStartReq();
 
   const std::int64_t now = TimeUtil::getServerTime();
@@ -398,30 +380,28 @@ bool HireManager::canFinishMixing() const {
 }
 
 void HireManager::finishMixing() {
-  if (std::exchange(finishing_, true)) return;
+  const auto uses = [this] {
+    const HireInfo* bartender = own_.at(StaffRules::Bartender);
+    return bartender ? bartender->skillUses : 0;
+  };
   const HireInfo* bartender = own_.at(StaffRules::Bartender);
-  ask(
-      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::finishMakingWineReq, {},
+  act(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::finishMakingWineReq, {},
       &CSHireSkillUnion::finishMakingWineRsp,
-      [this, name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp* done,
-                                                      End end) {
-        finishing_ = false;
-        if (mayBeDone(end)) return findOutSkills();
-        if (!done) return notDone();
-        if (done->result == cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE) {
-          return GameUtil::showUIOK("当前没有在调酒");
-        }
-        if (done->result != cspkg::CS_HIRE_SKILL_ERROR_OK) return;
-        InterfaceMgr::g_clubWine->onGetWineStoreInfo(done->wineCabinet);
-        InterfaceMgr::g_clubWine->onGetWineMixedInfo(done->wineQueue);
-        fire(EventDef::UI_UPDATE_ALL);
-        GameUtil::showUIOK(coloured(name) + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
-        for (HireInfo& worker : own_.workers) {
-          if (worker.jobType == StaffRules::Bartender) ++worker.skillUses;
-        }
-        skillsChanged.send();
-      },
-      "FrnWork_MDrink:sendFinisWine");
+      {.busy = &finishing_,
+       .take =
+           [this,
+            name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp& done) {
+             InterfaceMgr::g_clubWine->onGetWineStoreInfo(done.wineCabinet);
+             InterfaceMgr::g_clubWine->onGetWineMixedInfo(done.wineQueue);
+             fire(EventDef::UI_UPDATE_ALL);
+             GameUtil::showUIOK(coloured(name) + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
+             for (HireInfo& worker : own_.workers) {
+               if (worker.jobType == StaffRules::Bartender) ++worker.skillUses;
+             }
+             skillsChanged.send();
+           },
+       .isDone = [uses, before = uses()] { return uses() > before; },
+       .refused = whySkillWasRefused});
 }
 
 std::uint32_t HireManager::feeSecondsLeft() const {
@@ -444,24 +424,25 @@ void HireManager::sendSkillGetStartReq() {
 }
 
 void HireManager::collectFee(rt::Point from) {
-  if (std::exchange(collecting_, true)) return;
   const HireInfo* waiter = own_.at(StaffRules::Waiter);
-  ask(
-      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
-      [this, from, name = waiter ? waiter->name : ""](const cspkg::CSHireSkillGetFeeRsp* fee, End end) {
-        collecting_ = false;
-        if (mayBeDone(end)) return findOutSkills();
-        if (!fee) return notDone();
-        feeStartTime_ = fee->startSkillTime;
-        skillsChanged.send();
-        if (fee->result != cspkg::CS_HIRE_SKILL_ERROR_OK) return;
-        // The server's total holds it already; the player sees it land.
-        InterfaceMgr::g_user->holdMoney(fee->addMoney);
-        InterfaceMgr::g_user->setMoney(fee->totalMoney);
-        GameUtil::showMoneyUIOK(coloured(name) + "努力工作为您赚到了额外小费！", fee->addMoney);
-        InterfaceMgr::g_ui->flyMoney(fee->addMoney, from);
-      },
-      "HireActor:sendGetFee");
+  act(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
+      {.busy = &collecting_,
+       .take =
+           [this, from, name = waiter ? waiter->name : ""](const cspkg::CSHireSkillGetFeeRsp& fee) {
+             feeStartTime_ = fee.startSkillTime;
+             skillsChanged.send();
+             // The server's total holds it already; the player sees it land.
+             InterfaceMgr::g_user->holdMoney(fee.addMoney);
+             InterfaceMgr::g_user->setMoney(fee.totalMoney);
+             GameUtil::showMoneyUIOK(coloured(name) + "努力工作为您赚到了额外小费！", fee.addMoney);
+             InterfaceMgr::g_ui->flyMoney(fee.addMoney, from);
+           },
+       .isDone = [this, before = feeStartTime_] { return feeStartTime_ != before; },
+       .refused = whySkillWasRefused,
+       .over =
+           [this](bool done) {
+             if (!done) sendSkillGetStartReq();  // when they can be had
+           }});
 }
 
 }  // namespace velora

@@ -4,21 +4,19 @@
 //
 // HIRE_CHANGE tells that the own staff has changed. Who is shown at work, and where, is told in StaffScene.h.
 //
-// One hire or dismissal is under way at a time. When its answer is lost, the server is asked how things
-// stand, and what it has done counts as done. Whoever has served the time is asked after, until the server
+// One hire or dismissal is under way at a time. Whoever has served the time is asked after, until the server
 // has let them go.
 
 #include <functional>
 #include <string>
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
-#include "base/Signal.h"
 #include "features/staff/ClubStaff.h"
 #include "features/staff/IStaff.h"
 #include "features/staff/hire.schema.h"
 #include "features/staff/skill.schema.h"
 #include "runtime/display/Geometry.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSClubRsp;
@@ -50,11 +48,13 @@ class HireManager : public IHireManager, public IStaff {
     bool paperMoney = false;
   };
   static Contracts contractsFor(std::uint32_t assistant);
-  /// `id` is a friend's account or the number of an assistant. Missing contracts are paid for. False, and
-  /// nothing happens, while another hire or dismissal is under way.
+  /// `id` is a friend's account or the number of an assistant. Missing contracts are paid for.
+  static Obstacle mayHire(std::uint32_t id);
+  Obstacle mayDismiss(int post) const;
+  /// False when nothing was sent; the player has been told why.
   bool hire(int post, std::uint32_t id);
   bool dismiss(int post);
-  bool busy() const { return busy_; }
+  const Busy& busy() const { return busy_; }
   /// Somebody was hired.
   Signal<> hired;
 
@@ -91,31 +91,17 @@ class HireManager : public IHireManager, public IStaff {
   bool isOwnerAtWork() const override;
 
  private:
-  using End = ServerReply::End;
-  struct Order {
-    int post = 0;
-    std::uint32_t id = 0;
-    Contracts contracts;
-  };
-
   void take(const std::vector<cspkg::CSHireEmployment>& items);
   /// Marks friends in the list of friends as they have been hired or dismissed here.
   void markFriends(const std::vector<HireInfo>& before) const;
-  void onHired(const Order& order, const cspkg::CSHirePkg* reply, End end);
-  void isHired(const Order& order);
-  void onDismissed(const HireInfo& worker, const cspkg::CSHirePkg* reply, End end);
-  /// Asks how things stand after an answer was lost.
-  void findOut(std::function<void()> then);
-  void findOutSkills();
   void sendGetHireInfo();
   void sendSkillGetStartReq();
   void onSecond();
 
   ClubStaff own_, visited_;
   std::uint32_t feeStartTime_ = 0;
-  bool busy_ = false, collecting_ = false, finishing_ = false;
+  Busy busy_, collecting_, finishing_;
   bool hiringAll_ = false;
-  bool unsure_ = false;                            // whether the server has somebody else at work
   int changes_ = 0;                                // of the own staff
   std::int64_t nextQuery_ = 0, nextFeeQuery_ = 0;  // ms
   std::int64_t lastSecond_ = 0;

@@ -15,6 +15,7 @@
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
 #include "features/tasks/codes.schema.h"
+#include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -237,7 +238,7 @@ bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
       [this, forGold](const cspkg::CSFinishTaskRsp* reply) {
         finishing_ = false;
         if (reply) return onFinished(*reply, forGold);
-        MsgBox::ShowMsgBox("连接服务器失败，请检查网络。");
+        MsgBox::ShowMsgBox(kNoServer);
         InterfaceMgr::g_client->askOwned(
             scope_, [](const cspkg::CSClubRsp*) { InterfaceMgr::g_client->sendTimerReq(); });
       },
@@ -373,7 +374,7 @@ void TaskManager::finishNewbieTask(std::uint32_t id) {
           answeredAt_ = rt::Runtime::current().clock().now();
           m_finishedTask = reply->finished;
           std::erase_if(m_runTask, [id](const cspkg::CSTask& task) { return task.taskID == id; });
-          InterfaceMgr::g_client->sendTimerReq();
+          InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp*) {});  // also while furnishing
           checkCreateTask();
         }
         if (id == GuideStep::kLast) m_newbieTaskMgr.end();

@@ -32,14 +32,6 @@ bool isInOwnClub() {
 
 }  // namespace
 
-// --- what stands in the way ---
-
-void Obstacle::tell() const {
-  if (text.empty()) return;
-  if (price != 0) return GameUtil::showMoneyUIOK(text, -price, paperMoney);
-  GameUtil::showUIOK(text);
-}
-
 // --- the server ---
 
 bool ClubWine::Pause::over() const {
@@ -133,11 +125,15 @@ std::vector<int> ClubWine::outline() const {
 Obstacle ClubWine::mayMix(int wineID) {
   const WineStoreInfo* drink = store_.find(wineID);
   mixed_.countComing();
-  if (!drink) return {};
+  if (!drink) return {.text = "还没有解锁这种酒水"};
   if (drink->isStockUp) return {.text = "升级库存中,无法调制"};
-  if (drink->coming() >= drink->maxStoreNum() || mixed_.full()) return {};
+  if (drink->coming() >= drink->maxStoreNum())
+    return {.text = "由于" + rt::escapeMarkup(drink->row().name) + "库存满了,所以不能调酒",
+            .lacks = Obstacle::Room};
+  if (mixed_.full()) return {.text = "由于酒槽满了,所以不能调酒", .lacks = Obstacle::Room};
   const std::int64_t cost = mixed_.getPreMixCost() + drink->row().costPerUnitWine;
-  if (InterfaceMgr::g_user->clubMoney < cost) return {.text = "您身上的钞票不够", .price = cost};
+  if (InterfaceMgr::g_user->clubMoney < cost)
+    return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price = cost};
   return Obstacle::none();
 }
 

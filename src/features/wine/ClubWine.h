@@ -19,28 +19,16 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
-#include "app/ItemDeals.h"
 #include "features/wine/WineMixed.h"
 #include "features/wine/WineStore.h"
+#include "shell/ItemDeals.h"
+#include "shell/Obstacle.h"
 
 namespace cspkg {
 struct CSClubRsp;
 }
 
 namespace velora {
-
-/// What stands in the way of something, in the words that the player reads. None is false.
-struct Obstacle {
-  std::string text;  // marked up; empty where shaking the thing says it
-  std::int64_t price = 0;
-  bool paperMoney = true;
-  bool exists = true;
-
-  explicit operator bool() const { return exists; }
-  static Obstacle none() { return {.exists = false}; }
-  /// Shows it in a box.
-  void tell() const;
-};
 
 /// Something that an upgrade takes from the bag.
 struct WineMixGlassInfo {

@@ -28,7 +28,8 @@ Obstacle mayPay(const std::vector<WineMixGlassInfo>& materials, std::uint32_t pr
   if (std::ranges::any_of(materials, [](const auto& each) { return each.missing() > 0; })) {
     return {.text = "材料不足哦！"};
   }
-  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "您的钞票不够", .price = price};
+  if (InterfaceMgr::g_user->clubMoney < price)
+    return {.text = "您的钞票不够", .lacks = Obstacle::Money, .price = price};
   return Obstacle::none();
 }
 
@@ -45,13 +46,13 @@ void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
 
 Obstacle ClubWine::mayUnlock(int wineID) {
   const auto* row = ResManager::findResWine(wineID, 1);
-  if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {};
+  if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {.text = "请先解锁前面的酒水"};
   if (InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
     return {.text = "<font color='#ff0033' size='20'>解锁需要夜店等级" +
                     std::to_string(row->unlockRequireClubLevel) + "<br/>您等级不足</font>"};
   }
   if (InterfaceMgr::g_user->clubMoney < row->unlockRequirePaperMoney) {
-    return {.text = "您身上的钞票不够", .price = row->unlockRequirePaperMoney};
+    return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price = row->unlockRequirePaperMoney};
   }
   return Obstacle::none();
 }
@@ -88,7 +89,7 @@ bool ClubWine::canLevelUp(const WineStoreInfo& drink) {
 
 Obstacle ClubWine::mayLevelUp(int wineID) {
   const WineStoreInfo* drink = store_.find(wineID);
-  if (!drink || !canLevelUp(*drink)) return {};
+  if (!drink || !canLevelUp(*drink)) return {.text = "现在还不能升级这种酒水"};
   const auto& row = drink->row();
   if (InterfaceMgr::g_user->clubComfort < static_cast<int>(row.upgradeWineComfort)) {
     return {.text = "奢华度不够,需要达到" + std::to_string(row.upgradeWineComfort)};
@@ -136,7 +137,7 @@ std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResMixingGlas
 
 Obstacle ClubWine::mayOpenNextGlass() const {
   const auto* row = nextGlass();
-  if (!row) return {};
+  if (!row) return {.text = "调酒槽已经全部打开"};
   if (InterfaceMgr::g_user->clubLevel >= static_cast<int>(row->unlockClubLevel)) return Obstacle::none();
   return {.text = "需要夜店等级 " + std::to_string(row->unlockClubLevel)};
 }
@@ -170,11 +171,11 @@ void ClubWine::upLvlWineMixGlass() {
 
 Obstacle ClubWine::mayAddStock(int wineID) {
   const WineStoreInfo* drink = store_.find(wineID);
-  if (!drink) return {};
+  if (!drink) return {.text = "还没有解锁这种酒水"};
   if (drink->stockCount >= WineRules::kMostUnits) return {.text = "酒槽已满！"};
   if (store_.growing()) return {.text = "正在升级库存中......."};
   const std::uint32_t price = drink->stockNeed().papaerMoney;
-  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "钞票不够哦"};
+  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "钞票不够哦", .lacks = Obstacle::Money};
   return Obstacle::none();
 }
 

@@ -61,12 +61,8 @@ void WineInformation_controller::mix() {
   if (!drink) return;
   const bool guided = InterfaceMgr::g_task->guiding();
   if (guided && !g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_ADD_WINE, wineID_)) return;
-  const Obstacle obstacle = wine().mayMix(wineID_);
-  if (!obstacle) return wine().mixWine(wineID_);
-  if (!obstacle.text.empty()) return obstacle.tell();
-  GameUtil::showUIOK(drink->coming() >= drink->maxStoreNum()
-                         ? "由于" + rt::escapeMarkup(drink->row().name) + "库存满了,所以不能调酒"
-                         : "由于酒槽满了,所以不能调酒");
+  if (const Obstacle obstacle = wine().mayMix(wineID_)) return obstacle.tell();
+  wine().mixWine(wineID_);
 }
 
 }  // namespace velora

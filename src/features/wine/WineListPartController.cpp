@@ -94,9 +94,8 @@ void WineListPartController::updateMixingTimer() {
 void WineListPartController::onDragWine(int wineID) {
   if (flying_) return;
   if (const Obstacle obstacle = wine().mayMix(wineID)) {
-    obstacle.tell();
-    ItemWineRender* card = cardOf(wineID);
-    if (card && obstacle.text.empty()) card->shake();
+    if (obstacle.lacks != Obstacle::Room) return obstacle.tell();
+    if (ItemWineRender* card = cardOf(wineID)) card->shake();
     return;
   }
   fly(wineID);

@@ -1,10 +1,8 @@
-#include "app/ItemDeals.h"
+#include "shell/ItemDeals.h"
 
 #include <algorithm>
 
 #include "app/GDef.h"
-#include "app/GameManager.h"
-#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/UnsavedFurniture.h"
@@ -12,6 +10,7 @@
 #include "features/shop/deals.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
+#include "shell/Act.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/items.schema.h"
@@ -23,7 +22,6 @@ namespace {
 using cspkg::CSShopCmd;
 using Line = cspkg::CSShopDealGoodsResultInfo;
 
-constexpr const char* kNoServer = "没有连上服务器，请再试一次。";
 constexpr const char* kInStorage = "购买成功，已经放入到你的仓库中哦！";
 
 struct Deals {
@@ -88,14 +86,15 @@ void takeFurniture(const cspkg::CSDealRsp& deal) {
   if (!deal.buySuccessGoodsId.empty()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
 }
 
-void tellRefused(const cspkg::CSShopPkg* reply, ServerReply::End end, bool selling) {
-  const auto said = reply ? reply->shopCmdID : 0;
-  InterfaceMgr::g_boxes->showUIOK(said == cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP
-                                      ? "钞票不足，不能购买！"
-                                  : said == cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP ? "金币不足，不能购买！"
-                                  : end == ServerReply::End::NotSent               ? kNoServer
-                                  : selling                                        ? "该物品无法出售"
-                                                                                   : "该物品无法购买");
+Obstacle whyRefused(wire::Said said, bool selling) {
+  switch (said.member) {
+    case cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP:
+      return {.text = "钞票不足，不能购买！", .lacks = Obstacle::Money};
+    case cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP:
+      return {.text = "金币不足，不能购买！", .lacks = Obstacle::Gold};
+    default:
+      return {.text = selling ? "该物品无法出售" : "该物品无法购买"};
+  }
 }
 
 /// What the player has of something, in the bag or in the storage.
@@ -116,36 +115,28 @@ auto whether(const std::vector<ItemToBuy>& items) {
 /// `isDone` tells it when there is no answer.
 template <class Request, class Deal>
 void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(const cspkg::CSDealRsp&),
-          const DealDone& done, std::function<bool()> isDone, const char* description) {
-  const bool selling = deal.buyGoodsInfo.empty();
+          DealDone done, std::function<bool()> isDone) {
   if (deal.buyGoodsInfo.size() > cspkg::CS_SHOP_MAX_DEAL_COUNT) {
     return InterfaceMgr::g_boxes->showUIOK("一次买得太多了，请分几次购买。");
   }
-  const DealDone finish = scope.guard([done](bool all) {
-    if (done) done(all);
+  const auto all = std::make_shared<bool>(true);  // a deal can be done in part
+  const DealDone finish = scope.guard([all, done = std::move(done)](bool isDone) {
+    if (done) done(isDone && *all);
   });
-  Scope& lasting = rt::the<Deals>().scope;
-  ask(
-      lasting, &cspkg::CSPkgBody::shop, request, std::move(deal),
-      [&lasting, take, finish, isDone = std::move(isDone), selling](const cspkg::CSShopPkg* reply,
-                                                                    ServerReply::End end) mutable {
-        if (const auto* deal = reply ? wire::chosen(*reply, &CSShopCmd::dealRsp) : nullptr) {
-          take(*deal);
-          tellFailed(deal->buyErrorGoodsId, "购买失败");
-          tellFailed(deal->sellErrorGoodsId, "出售失败");
-          return finish(deal->buyErrorGoodsId.empty() && deal->sellErrorGoodsId.empty());
-        }
-        if (!mayBeDone(end)) {
-          if (end != ServerReply::End::Cheater) tellRefused(reply, end, selling);
-          return finish(false);
-        }
-        InterfaceMgr::g_client->askOwned(lasting, [finish, isDone](const cspkg::CSClubRsp* club) mutable {
-          const bool done = club && isDone();
-          if (!done) InterfaceMgr::g_boxes->showUIOK(kNoServer);
-          finish(done);
-        });
-      },
-      description);
+  const bool selling = deal.buyGoodsInfo.empty();
+  const bool sent =
+      act(rt::the<Deals>().scope, &cspkg::CSPkgBody::shop, request, std::move(deal), &CSShopCmd::dealRsp,
+          {.take =
+               [take, all](const cspkg::CSDealRsp& deal) {
+                 take(deal);
+                 tellFailed(deal.buyErrorGoodsId, "购买失败");
+                 tellFailed(deal.sellErrorGoodsId, "出售失败");
+                 *all = deal.buyErrorGoodsId.empty() && deal.sellErrorGoodsId.empty();
+               },
+           .isDone = std::move(isDone),
+           .refused = [selling](wire::Said said) { return whyRefused(said, selling); },
+           .over = finish});
+  if (!sent) finish(false);
 }
 
 }  // namespace
@@ -160,17 +151,14 @@ void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith 
                                    .number = static_cast<std::uint32_t>(std::min(left, kMostOfALine))});
     }
   }
-  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, whether(items),
-       "ItemDeals:sendBuyItemsVec");
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, whether(items));
 }
 
 void sendSellItem(Scope& scope, ItemToBuy item, DealDone done) {
   cspkg::CSDealMaterialReq deal;
   deal.sellGoodsInfo.push_back({.ID = item.id, .newNumber = static_cast<std::uint32_t>(item.count)});
-  send(
-      scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done,
-      [id = item.id, left = heldOf(item.id) - item.count] { return heldOf(id) <= left; },
-      "ItemDeals:sendSellItem");
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done,
+       [id = item.id, left = heldOf(item.id) - item.count] { return heldOf(id) <= left; });
 }
 
 void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
@@ -183,7 +171,7 @@ void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
     if (bought()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
     return bought();
   };
-  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, isDone, "ItemDeals:sendBuyFrn");
+  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, isDone);
 }
 
 }  // namespace velora

@@ -1,0 +1,71 @@
+#include "shell/Act.h"
+
+#include "app/ClubReplies.h"
+#include "app/GameManager.h"
+#include "app/InterfaceMgr.h"
+#include "shell/MsgBox.h"
+
+namespace velora {
+
+namespace {
+
+/// Whether there is something of which nobody knows if it was done.
+struct Doubt {
+  Doubt() {
+    rt::the<ClubReplies>().owned.listen(scope, [this](const auto&) { exists = false; });
+  }
+  bool exists = false;
+  Scope scope;
+};
+
+void say(const AnyDeed& deed, const char* text) {
+  if (deed.aloud) MsgBox::ShowMsgBox(text);
+}
+
+void finish(const AnyDeed& deed, bool done) {
+  if (deed.busy) deed.busy->set(false);
+  if (deed.over) deed.over(done);
+}
+
+}  // namespace
+
+bool mayAct(Scope& scope, const AnyDeed& deed) {
+  if (deed.busy && *deed.busy) {
+    say(deed, "还在处理中，请稍候");
+    return false;
+  }
+  if (deed.busy) deed.busy->set(true);
+  if (!rt::the<Doubt>().exists) return true;
+  InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp*) {
+    if (deed.busy) deed.busy->set(false);
+    say(deed, kNoServer);
+  });
+  return false;
+}
+
+void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken, wire::Said said) {
+  using End = ServerReply::End;
+  if (taken) return finish(deed, true);
+  if (mayBeDone(end)) {
+    InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp* club) {
+      if (!club) rt::the<Doubt>().exists = true;
+      const bool done = club && deed.isDone && deed.isDone();
+      if (!done) say(deed, kNoServer);
+      finish(deed, done);
+    });
+    return;
+  }
+  if (end == End::NotSent) say(deed, kNoServer);
+  if (end == End::NotSent || end == End::Cheater) return finish(deed, false);
+  const Obstacle reason = deed.refused ? deed.refused.of(said) : Obstacle{.text = kTryAgain};
+  if (!reason) return finish(deed, true);
+  if (reason.text == kTryAgain) {
+    say(deed, kTryAgain);  // in passing: a box would cover what new players are shown
+  } else if (deed.aloud) {
+    reason.tell();
+  }
+  if (reason.lacks == Obstacle::Nothing) return finish(deed, false);
+  InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp*) { finish(deed, false); });
+}
+
+}  // namespace velora

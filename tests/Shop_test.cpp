@@ -249,10 +249,10 @@ TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
          sendBuyFrn(scope, {20005, 2}, BuyWith::Gold);
        },
        "购买成功"},
-      {cspkg::CS_CMD_CHARACTER, Manner::Rubbish, [] { rt::the<dressUp>().saveSelect(11); }, "没有换上"},
+      {cspkg::CS_CMD_CHARACTER, Manner::Rubbish, [] { rt::the<dressUp>().saveSelect(11); }, "没有连上"},
       {cspkg::CS_CMD_CHARACTER, Manner::Unheard, [] { rt::the<dressUp>().saveSelect(11); }, "保存成功"},
       {cspkg::CS_CMD_EXCHANGE_PRIZE, Manner::Rubbish, [] { rt::the<ExchangeManager>().sendExchange(1); },
-       "没有换成"},
+       "没有连上"},
   };
   for (const auto& c : cases) {
     game.servers->game.behave(c.command, c.manner);

@@ -48,6 +48,22 @@ std::string inTenThousands(std::uint32_t amount) {
   return std::to_string(amount / 10'000) + (rest.empty() ? "" : "." + rest) + "万";
 }
 
+std::string whyRefused(wire::Said said) {
+  switch (said.code) {
+    case 0:
+      return "没有换成，请再试一次。";
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_NO_ENOUGH_PROP:
+      return "材料不够，无法兑换";
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_INVALID_ID:
+      return "id不正确，无法兑换";
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_STOCK_REACHED:
+    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_COUNT_REACHED:
+      return "达到最大兑换次数，无法继续兑换";
+    default:
+      return "未知错误" + std::to_string(said.code) + "，无法兑换";
+  }
+}
+
 }  // namespace
 
 // --- what was done ---
@@ -134,27 +150,22 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
   if (lock_.active()) return;
   lock_ = rt::Runtime::current().timers().after(scope_, kLock, [] {});
   using Cmd = cspkg::CSChangePrizeCmd;
-  ask(
-      scope_, &cspkg::CSPkgBody::exchangePrize, &Cmd::exchangeReq, {.exchangeId = id},
-      [this, id](const cspkg::CSExchangePrizePkg* reply, ServerReply::End end) {
-        const auto* given = reply ? wire::chosen(*reply, &Cmd::exchangeRsp) : nullptr;
-        const auto* error = reply ? wire::chosen(*reply, &Cmd::exchangeErrorRsp) : nullptr;
-        const Row* row = given ? ResManager::findResExchange(static_cast<int>(given->exchangeId)) : nullptr;
-        if (row) return take(*row, *given);
-        if (error) return tellRefused(error->result);
-        if (end == ServerReply::End::NotSent) GameUtil::showUIOK(kNoServer);
-        if (end == ServerReply::End::Failed) GameUtil::showUIOK("没有换成，请再试一次。");
-        if (!mayBeDone(end)) return;
-        InterfaceMgr::g_client->askOwned(scope_, [this, id](const cspkg::CSClubRsp* club) {
-          const int before = getExchangeCount(id);
-          if (club) onGetExchangeData(club->exchangeInfo);
-          if (getExchangeCount(id) == before) return GameUtil::showUIOK("没有换成，请再试一次。");
-          MsgBox::ShowMsgBox("兑换成功！");
-          InterfaceMgr::g_user->setCalComfort();
-          fire(EventDef::UI_UPDATE_EXCHANGE);
-        });
-      },
-      "ExchangeManager:sendExchange");
+  act(scope_, &cspkg::CSPkgBody::exchangePrize, &Cmd::exchangeReq, {.exchangeId = id}, &Cmd::exchangeRsp,
+      {.busy = &busy_,
+       .take =
+           [this](const cspkg::CSExchangePrizeRsp& given) {
+             if (const Row* row = ResManager::findResExchange(static_cast<int>(given.exchangeId))) {
+               take(*row, given);
+             }
+           },
+       .isDone =
+           [this, id, before = getExchangeCount(id)] {
+             if (getExchangeCount(id) == before) return false;
+             MsgBox::ShowMsgBox("兑换成功！");
+             fire(EventDef::UI_UPDATE_EXCHANGE);
+             return true;
+           },
+       .refused = whyRefused});
 }
 
 void ExchangeManager::take(const Row& row, const cspkg::CSExchangePrizeRsp& given) {
@@ -194,20 +205,6 @@ void ExchangeManager::tellGiven(const cspkg::CSExchangePrize& prize) {
       grantPrizes({{kind.kind, prize.id, kind.name ? prize.value : prize.quantity, prize.endUseTime}});
   GameUtil::showUIOK(kind.name ? std::string("成功兑换[") + kind.name + "]+" + std::to_string(prize.value)
                                : "成功兑换[" + name + "]\n已放入您的" + kind.where);
-}
-
-void ExchangeManager::tellRefused(std::uint32_t code) {
-  switch (code) {
-    case cspkg::CS_EXCHANGE_PRIZE_ERROR_NO_ENOUGH_PROP:
-      return GameUtil::showUIOK("材料不够，无法兑换");
-    case cspkg::CS_EXCHANGE_PRIZE_ERROR_INVALID_ID:
-      return GameUtil::showUIOK("id不正确，无法兑换");
-    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_STOCK_REACHED:
-    case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_COUNT_REACHED:
-      return GameUtil::showUIOK("达到最大兑换次数，无法继续兑换");
-    default:
-      return GameUtil::showUIOK("未知错误" + std::to_string(code) + "，无法兑换");
-  }
 }
 
 // --- signs ---

@@ -10,6 +10,7 @@
 #include "app/GameServer.h"
 #include "features/shop/ITrader.h"
 #include "features/shop/exchange.schema.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSResExchange;
@@ -54,9 +55,9 @@ class ExchangeManager : public IExchangeManager, public ITrader {
   const Row* tipFor(std::uint32_t item) const;
   void take(const Row& row, const cspkg::CSExchangePrizeRsp& given);
   static void tellGiven(const cspkg::CSExchangePrize& prize);
-  static void tellRefused(std::uint32_t code);
 
   std::vector<cspkg::CSPropExchangeInfoItem> done_;
+  Busy busy_;
   Subscription lock_;
   Scope scope_;
 };

@@ -34,26 +34,20 @@ std::uint32_t heldOf(std::uint32_t item) {
 }  // namespace
 
 void ItemUse::useItem(std::uint32_t itemID) {
-  if (std::exchange(asked_, true)) return;
   using Cmd = cspkg::CSUseItemUnion;
-  ask(
-      scope_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
-      [this, itemID, held = heldOf(itemID)](const cspkg::CSUseItemRsp* used, ServerReply::End end) {
-        asked_ = false;
-        if (used) return onUsed(*used);
-        if (end == ServerReply::End::NotSent) GameUtil::showUIOK(kNoServer);
-        if (end == ServerReply::End::Failed) GameUtil::showUIOK("无法使用该道具");
-        if (!mayBeDone(end)) return;
-        InterfaceMgr::g_client->askOwned(scope_, [itemID, held](const cspkg::CSClubRsp* club) {
-          const bool used = club && heldOf(itemID) < held;
-          used ? MsgBox::ShowMsgBox("使用成功") : GameUtil::showUIOK(kNoServer);
-        });
-      },
-      "ItemUse:useItem");
+  act(scope_, &cspkg::CSPkgBody::useItem, &Cmd::UseItemReq, {.id = itemID, .count = 1}, &Cmd::UseItemRsp,
+      {.busy = &busy_,
+       .take = [this](const cspkg::CSUseItemRsp& used) { onUsed(used); },
+       .isDone =
+           [itemID, held = heldOf(itemID)] {
+             if (heldOf(itemID) >= held) return false;
+             MsgBox::ShowMsgBox("使用成功");
+             return true;
+           },
+       .refused = [this, itemID](wire::Said said) { return whyRefused(itemID, said.code); }});
 }
 
 void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
-  if (used.result != cspkg::CS_USEITEM_RESULT_OK) return tellRefused(used);
   const auto* row = ResManager::findResPackage(used.id);
   InterfaceMgr::g_user->removeFromBag(used.id, 1);
   const bool told = apply(used, row ? rt::escapeMarkup(row->name) : "");
@@ -115,32 +109,33 @@ bool ItemUse::showPrizes(const cspkg::CSTreasureBox& box) {
   return true;
 }
 
-void ItemUse::tellRefused(const cspkg::CSUseItemRsp& refused) {
-  const bool none = refused.result == cspkg::CS_USEITEM_RESULT_NOT_FIND ||
-                    refused.result == cspkg::CS_USEITEM_RESULT_IS_EMPTY;
-  if (none && refused.id == kPotion) {
-    return GameUtil::showUIYesNo(scope_, "体力恢复药水已经消耗光，现在购买？", [] {
+Obstacle ItemUse::whyRefused(std::uint32_t item, std::uint32_t result) {
+  const bool none =
+      result == cspkg::CS_USEITEM_RESULT_NOT_FIND || result == cspkg::CS_USEITEM_RESULT_IS_EMPTY;
+  if (none && item == kPotion) {
+    GameUtil::showUIYesNo(scope_, "体力恢复药水已经消耗光，现在购买？", [] {
       if (!InterfaceMgr::g_nuiDialog->isShowNUI<BuyItemWindow>()) BuyItemWindow::buy(kPotion);
     });
+    return Obstacle::none();
   }
-  switch (refused.result) {
+  switch (result) {
     case cspkg::CS_USEITEM_RESULT_NOT_EXIST:
-      return GameUtil::showUIOK("道具id不存在");
+      return {.text = "道具id不存在"};
     case cspkg::CS_USEITEM_RESULT_NOT_FIND:
     case cspkg::CS_USEITEM_RESULT_IS_EMPTY:
-      return GameUtil::showUIOK("您没有这个道具");
+      return {.text = "您没有这个道具"};
     case cspkg::CS_USEITEM_RESULT_LOW_CLUBLEVEL:
-      return GameUtil::showUIOK("夜店等级不够，不能使用该道具");
+      return {.text = "夜店等级不够，不能使用该道具"};
     case cspkg::CS_USEITEM_RESULT_SP_IS_FULL:
-      return GameUtil::showUIOK("您的体力已经达到上限，不能使用该道具");
+      return {.text = "您的体力已经达到上限，不能使用该道具"};
     case cspkg::CS_USEITEM_RESULT_NO_TASK:
-      return GameUtil::showUIOK("每日任务刷新到达上限，不能使用该道具");
+      return {.text = "每日任务刷新到达上限，不能使用该道具"};
     case cspkg::CS_USEITEM_RESULT_IS_VIP:
-      return GameUtil::showUIOK("您已经是VIP了\n不能够再使用VIP体验券");
+      return {.text = "您已经是VIP了\n不能够再使用VIP体验券"};
     case cspkg::CS_USEITEM_RESULT_HAS_USED:
-      return GameUtil::showUIOK("无法使用场景卡\n当前已经是这个场景了");
+      return {.text = "无法使用场景卡\n当前已经是这个场景了"};
     default:
-      return GameUtil::showUIOK("无法使用该道具");
+      return {.text = "无法使用该道具"};
   }
 }
 

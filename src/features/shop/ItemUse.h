@@ -6,6 +6,7 @@
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "features/shop/using.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -20,9 +21,10 @@ class ItemUse : public IBag {
   bool apply(const cspkg::CSUseItemRsp& used, const std::string& item);
   void changeScene(const cspkg::CSChangeScene& scene);
   static bool showPrizes(const cspkg::CSTreasureBox& box);
-  void tellRefused(const cspkg::CSUseItemRsp& refused);
+  /// Without a potion it offers to buy one.
+  Obstacle whyRefused(std::uint32_t item, std::uint32_t result);
 
-  bool asked_ = false;
+  Busy busy_;
   Scope scope_;
 };
 

@@ -204,25 +204,21 @@ void dressUp::buy(const Row& row, Way way, bool sure) {
 }
 
 void dressUp::sendBuy(std::uint32_t outfit, Way way) {
-  ask(
-      scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::buyAvatarReq,
+  const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  if (!row) return;
+  act(scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::buyAvatarReq,
       {.buyType = static_cast<std::uint32_t>(way), .avatarId = outfit}, &CSCharacterCmd::buyAvatarRsp,
-      [this, outfit, way](const cspkg::CSBuyAvatarRsp* bought, ServerReply::End end) {
-        const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
-        if (!row || end == ServerReply::End::Cheater) return;
-        if (bought && bought->res == 0) return onBought(*row, way, bought->avatar.endUseTime);
-        if (bought) return tellRefused(*row, way, bought->res);
-        if (end == ServerReply::End::NotSent) return GameUtil::showUIOK(kNoServer);
-        if (!mayBeDone(end)) return GameUtil::showUIOK("未知错误！");
-        const bool had = getAvatarInfo(outfit) != nullptr;
-        InterfaceMgr::g_client->askOwned(scope_, [this, row, had](const cspkg::CSClubRsp* club) {
-          if (club) onGetCharacter(club->charater);
-          if (had || !getAvatarInfo(row->id)) return GameUtil::showUIOK(kNoServer);
-          MsgBox::ShowMsgBox("购买成功！");
-          if (!isMasquerade(*row)) wear(row->id, false);
-        });
-      },
-      "dressUp:buy");
+      {.busy = &buying_,
+       .take = [this, row,
+                way](const cspkg::CSBuyAvatarRsp& bought) { onBought(*row, way, bought.avatar.endUseTime); },
+       .isDone =
+           [this, row, had = getAvatarInfo(outfit) != nullptr] {
+             if (had || !getAvatarInfo(row->id)) return false;
+             MsgBox::ShowMsgBox("购买成功！");
+             if (!isMasquerade(*row)) wear(row->id, false);
+             return true;
+           },
+       .refused = [row, way](wire::Said said) { return whyRefused(*row, way, said.code); }});
 }
 
 void dressUp::onBought(const Row& row, Way way, std::uint32_t endUseTime) {
@@ -241,55 +237,51 @@ void dressUp::onBought(const Row& row, Way way, std::uint32_t endUseTime) {
   if (!isMasquerade(row)) wear(row.id, false);
 }
 
-void dressUp::tellRefused(const Row& row, Way way, std::uint32_t code) {
+Obstacle dressUp::whyRefused(const Row& row, Way way, std::uint32_t code) {
   constexpr std::uint32_t kOwned = cspkg::CS_CHARACTER_CREATE_ERROR_INVALID_AVATAR;
-  if (way == Credit) {
-    return GameUtil::showUIOK(code == kOwned ? "你已经有这件衣服，不能兑换！" : "你的派对积分不足");
+  if (code != 0 && way == Credit) {
+    return {.text = code == kOwned ? "你已经有这件衣服，不能兑换！" : "你的派对积分不足"};
   }
-  if (way == Money && code != kOwned) {
-    return GameUtil::showMoneyUIOK("你的金币不足", -std::int64_t{row.cashPrice});
+  if (code != 0 && way == Money && code != kOwned) {
+    return {.text = "你的金币不足", .lacks = Obstacle::Money, .price = row.cashPrice};
   }
   if (code == cspkg::CS_CHARACTER_CREATE_ERROR_NOT_ENOUGH_MONEY) {
-    return GameUtil::askForGold(rt::the<dressUp>().scope_);
+    return {.text = "你的金币不足", .lacks = Obstacle::Gold};
   }
-  static constexpr const char* kTexts[] = {"",
+  static constexpr const char* kTexts[] = {"未知错误！",
                                            "异性服装，不能购买！",
                                            "你已经有这件衣服，不能重复购买！",
                                            "异性服装，不能购买！",
                                            "不在销售时间段，不能购买！",
                                            "积分不足，不能购买！",
                                            "金币不足，不能购买！",
-                                           "",
+                                           "未知错误！",
                                            "未知错误！",
                                            "未知错误！",
                                            "需要开通Vermo权限！",
                                            "需要开通Calix权限！"};
-  GameUtil::showUIOK(code < std::size(kTexts) ? kTexts[code] : "未知错误！");
+  return {.text = code < std::size(kTexts) ? kTexts[code] : "未知错误！"};
 }
 
 // --- wearing ---
 
 void dressUp::wear(std::uint32_t outfit, bool told) {
-  ask(
-      scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::changeAvatarReq, {.avatarId = outfit},
+  constexpr const char* kNotWorn = "没有换上这套时装，请再试一次。";
+  act(scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::changeAvatarReq, {.avatarId = outfit},
       &CSCharacterCmd::changeAvatarRsp,
-      [this, outfit, told](const cspkg::CSCharacterChangeAvatarRsp* worn, ServerReply::End end) {
-        const auto finish = [this, outfit, told] {
-          if (avatarId() != outfit) return GameUtil::showUIOK("没有换上这套时装，请再试一次。");
-          if (told) MsgBox::ShowMsgBox("保存成功");
-        };
-        if (mayBeDone(end)) {
-          return InterfaceMgr::g_client->askOwned(scope_, [this, finish](const cspkg::CSClubRsp* club) {
-            if (club) onGetCharacter(club->charater);
-            finish();
-          });
-        }
-        if (end == ServerReply::End::Cheater) return;  // has been told
-        if (worn) character_.avatarId = worn->avatarId;
-        if (worn) tell();
-        finish();
-      },
-      "dressUp:wear");
+      {.busy = &changing_,
+       .take =
+           [this](const cspkg::CSCharacterChangeAvatarRsp& worn) {
+             character_.avatarId = worn.avatarId;
+             tell();
+           },
+       .isDone = [this, outfit] { return avatarId() == outfit; },
+       .refused = kNotWorn,
+       .over =
+           [this, outfit, told](bool done) {
+             if (done && avatarId() != outfit) return GameUtil::showUIOK(kNotWorn);
+             if (done && told) MsgBox::ShowMsgBox("保存成功");
+           }});
 }
 
 }  // namespace velora

@@ -14,6 +14,7 @@
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "features/shop/outfits.schema.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSResAvatar;
@@ -81,11 +82,12 @@ class dressUp : public IDressUp {
   Rows rows(const std::function<bool(const Row&)>& which) const;
   void sendBuy(std::uint32_t outfit, Way way);
   void onBought(const Row& row, Way way, std::uint32_t endUseTime);
-  static void tellRefused(const Row& row, Way way, std::uint32_t code);
+  static Obstacle whyRefused(const Row& row, Way way, std::uint32_t code);
   void wear(std::uint32_t outfit, bool told);
 
   cspkg::CSCharacter character_;
   std::uint32_t tried_ = 0;
+  Busy buying_, changing_;
   Scope scope_;
 };
 

@@ -19,6 +19,7 @@
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "features/tasks/INewbieTask.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -288,7 +289,7 @@ void Building::fail(End end, const std::string& text) {
     discard();
     fire(EventDef::UI_EDIT_SCENE_FAILD);
   }
-  GameUtil::showUIOK(text);
+  GameUtil::showUIOK(end == End::NotSent ? kNoServer : text);
 }
 
 void Building::reload(const std::string& text) {

@@ -46,7 +46,7 @@ struct Club {
   void enter(int count, std::size_t looks) {
     std::vector<int> numbers;
     for (int id = 20; id < 1000 && numbers.size() < looks; ++id) {
-      const auto* row = ResManager::findResNPCAction(id);
+      const auto* row = ResManager::row<cspkg::CSResNPCAction>(id);
       if (row && row->walk && row->Profession != Actor::NPCTYPE_E_VAMPIRE) numbers.push_back(id);
     }
     for (int i = 0; i < count; ++i) {

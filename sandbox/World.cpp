@@ -111,12 +111,6 @@ Player& World::newPlayer(std::uint32_t uin) {
   return player;
 }
 
-const cspkg::CSResDecoration* World::furniture(std::uint32_t id) const {
-  const auto& rows = tables_->decoration;  // in the order of their numbers
-  const auto found = std::ranges::lower_bound(rows, id, {}, &cspkg::CSResDecoration::ID);
-  return found != rows.end() && found->ID == id ? &*found : nullptr;
-}
-
 const cspkg::CSResUpgrade& World::level(std::uint32_t level) const {
   const auto& rows = tables_->upgrade;
   return rows.at(std::clamp<std::size_t>(level, 1, rows.size()) - 1);

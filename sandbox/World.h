@@ -17,20 +17,12 @@
 #include <vector>
 
 #include "sandbox/Player.h"
+#include "tables/Rows.h"
 #include "tables/tables.schema.h"
 
 namespace velora::sandbox {
 
 class Answers;
-
-/// The row of a table with this id, or none.
-template <class Row>
-const Row* findRow(const std::vector<Row>& table, std::uint32_t id) {
-  for (const Row& row : table) {
-    if (static_cast<std::uint32_t>(row.id) == id) return &row;
-  }
-  return nullptr;
-}
 
 class World {
  public:
@@ -43,6 +35,15 @@ class World {
 
   std::mutex mutex;
   const cspkg::CSResourceRsp& tables() const { return *tables_; }
+  /// A row of the tables by its key, and a whole table, as ResManager gives them to the game.
+  template <class Row>
+  const Row* row(std::uint32_t key) const {
+    return findRow(rows<Row>(), key);
+  }
+  template <class Row>
+  std::span<const Row> rows() const {
+    return rowsOf<Row>(*tables_);
+  }
   const std::vector<std::unique_ptr<Answers>>& answers() const { return answers_; }
   /// Where features keep what is too large for a state, such as pictures. Empty: nowhere.
   const std::filesystem::path& folder() const { return folder_; }
@@ -84,8 +85,6 @@ class World {
   const cspkg::CSResUpgrade& level(std::uint32_t level) const;
   /// How many guests come to a player's club each minute, as its size has it.
   std::uint32_t flow(const Player& player) const;
-  /// A row of the decoration table; none for a number that it doesn't have.
-  const cspkg::CSResDecoration* furniture(std::uint32_t id) const;
   /// Adds experience, with the levels and their gifts that come of it.
   void addExp(Player& player, std::uint32_t exp) const;
   /// What the club is worth to its guests, from the parts of all features.

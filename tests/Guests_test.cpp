@@ -335,7 +335,7 @@ struct Seat {
 std::vector<Seat> seats() {
   std::vector<Seat> all;
   for (int id = 23000; id < 24000; ++id) {
-    const auto* row = ResManager::findResDecoration(id);
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(id);
     const bool isNew = row && std::none_of(all.begin(), all.end(), [&](const Seat& seat) {
                          return seat.kind == static_cast<int>(row->SubTypeID);
                        });

@@ -11,6 +11,7 @@
 #include "sandbox/Postbox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
@@ -178,7 +179,7 @@ TEST_F(Messages, SayWhatWasDoneWhenNobodyHeardTheAnswer) {
   manager().sendFetchMsg(package);
   EXPECT_TRUE(game.until([&] { return manager().giftBagMsg().empty(); }));
   expectAgreement();
-  EXPECT_TRUE(manager().sendNewSendMsg({640320001}, *ResManager::findResPackage(10601)));
+  EXPECT_TRUE(manager().sendNewSendMsg({640320001}, *ResManager::row<cspkg::CSResPackage>(10601)));
   EXPECT_TRUE(game.until([&] { return game.sees("发送信息成功！"); }));
   EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 1);
 }
@@ -232,7 +233,7 @@ TEST_F(Messages, GiftsGoFromClientToClient) {
   EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 10);
   expectAgreement();
 
-  const auto* lemon = ResManager::findResPackage(10601);
+  const auto* lemon = ResManager::row<cspkg::CSResPackage>(10601);
   EXPECT_TRUE(manager().sendNewSendMsg({kOther}, *lemon));
   EXPECT_FALSE(manager().sendNewSendMsg({kOther}, *lemon)) << "one at a time";
   game.settle();

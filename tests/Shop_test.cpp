@@ -12,6 +12,7 @@
 #include "shell/ItemDeals.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/figures.schema.h"
 #include "tests/Playing.h"
 #include "ui/trelis/List.h"
 #include "wire/codes.schema.h"
@@ -208,7 +209,7 @@ TEST_F(Shopping, LostAnswersLoseNothing) {
       {cspkg::CS_CMD_USEITEM, [] { InterfaceMgr::g_bag->useItem(10501); },
        [](sandbox::Player& player) { player.takeFromBag(10501, 1); }},
       {cspkg::CS_CMD_CHARACTER,
-       [] { rt::the<dressUp>().buy(*ResManager::findResAvatar(12), dressUp::Gold, true); },
+       [] { rt::the<dressUp>().buy(*ResManager::row<cspkg::CSResAvatar>(12), dressUp::Gold, true); },
        [](sandbox::Player& player) {
          player.addOutfit(12);
          player.pay(0, 30);

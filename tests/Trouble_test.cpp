@@ -27,6 +27,7 @@
 #include "shell/ItemDeals.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/figures.schema.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
 
@@ -110,7 +111,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
       case 9:
         return staff.canFinishMixing() ? staff.finishMixing() : void();
       case 10:
-        return rt::the<dressUp>().buy(*ResManager::findResAvatar(12), dressUp::Gold, true);
+        return rt::the<dressUp>().buy(*ResManager::row<cspkg::CSResAvatar>(12), dressUp::Gold, true);
       case 11:
         return rt::the<ExchangeManager>().sendExchange(1 + below(5));
       case 12:

@@ -107,14 +107,14 @@ class Building : public Answers {
     for (std::size_t i = 0; i < asked.sellGoodsId.size(); ++i) {
       const std::uint32_t id = asked.sellGoodsId[i];
       const std::uint32_t end = i < asked.sellGoodsEndUseTime.size() ? asked.sellGoodsEndUseTime[i] : 0;
-      const auto* row = world().furniture(id);
+      const auto* row = world().row<cspkg::CSResDecoration>(id);
       if (!row || !takeAway(player, id, end, asked.clubDecoration.items))
         return refuse(&CSShopCmd::padDealIdErrorRsp);
       income += row->SellPriceInPaperMoney;
       done.sellSuccessGoodsId.push_back({.ID = id, .number = 1, .endUseTime = end, .newNumber = 1});
     }
     for (const auto& line : asked.buyGoodsInfo) {
-      const auto* row = world().furniture(line.ID);
+      const auto* row = world().row<cspkg::CSResDecoration>(line.ID);
       const bool forGold = line.buyMethod == cspkg::CS_SHOP_BUY_METHOD_GOLD;
       const std::uint32_t count = std::max(line.number, line.newNumber);
       if (!row || sale::price(*row) == 0 || sale::isForMoney(*row) == forGold || count == 0 ||
@@ -197,7 +197,7 @@ class Building : public Answers {
     FurnitureRows pieces;
     std::set<std::uint32_t> parts, uids;
     for (CSClubDecorationItem item : wanted) {
-      const auto* row = world().furniture(item.id);
+      const auto* row = world().row<cspkg::CSResDecoration>(item.id);
       if (!row) return cspkg::CS_DECORATION_RESULT_NOT_EXIST;
       if (!takeOut(player, item)) return cspkg::CS_DECORATION_RESULT_NOT_FIND;
       const bool known = std::ranges::any_of(
@@ -236,7 +236,8 @@ class Building : public Answers {
   std::uint32_t assets(const Player& player) const {
     std::uint64_t sum = 0;
     const auto add = [&](std::uint32_t id, std::uint64_t count) {
-      if (const auto* row = world().furniture(id)) sum += row->SellPriceInPaperMoney * count;
+      if (const auto* row = world().row<cspkg::CSResDecoration>(id))
+        sum += row->SellPriceInPaperMoney * count;
     };
     for (const auto& piece : player.decoration.items) add(piece.id, 1);
     for (const auto& stack : player.storage.items) add(stack.id, stack.number);
@@ -246,7 +247,7 @@ class Building : public Answers {
   // --- more room ---
 
   std::uint32_t expand(Player& player, const cspkg::CSExpansionReq& asked) {
-    const auto& sizes = world().tables().expansion;
+    const auto sizes = world().rows<cspkg::CSResExpansion>();
     if (asked.id != player.expansion + 1) return cspkg::CS_EXPANSION_RESULT_EXPANDID_TOOLOW_OR_TOOHIGH;
     if (asked.id > sizes.size()) return cspkg::CS_EXPANSION_RESULT_NOT_EXIST;
     const auto& next = sizes[asked.id - 1];
@@ -261,7 +262,7 @@ class Building : public Answers {
 
   /// 0 when the club has moved.
   std::uint32_t move(Player& player, std::uint32_t scene) {
-    const auto& scenes = world().tables().scene;
+    const auto scenes = world().rows<cspkg::CSResScene>();
     if (scene == player.scene) return cspkg::CS_CHANGE_SCENE_ERROR_SAME_SCENE_ID;
     if (scene != player.scene + 1 || scene > scenes.size())
       return cspkg::CS_CHANGE_SCENE_ERROR_INVALID_SCENE_ID;

@@ -97,7 +97,7 @@ class Character : public Answers {
     heads_[player.uin] = headOf(player);
   }
 
-  const cspkg::CSResAvatar* rowOf(std::uint32_t id) const { return findRow(world().tables().avatar, id); }
+  const cspkg::CSResAvatar* rowOf(std::uint32_t id) const { return world().row<cspkg::CSResAvatar>(id); }
 
   std::uint32_t create(Player& player, const cspkg::CSCharacterCreateReq& choice) const {
     if (player.character.avatarId != 0) return cspkg::CS_CHARACTER_CREATE_ERROR_ALREADY_CREATED;

@@ -72,7 +72,7 @@ class Club : public Answers {
 
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     for (const auto& piece : player.decoration.items) {
-      if (const auto* row = world().furniture(piece.id))
+      if (const auto* row = world().row<cspkg::CSResDecoration>(piece.id))
         parts.furniture += static_cast<int>(row->ComfortAddition);
     }
     parts.sylex += static_cast<int>(player.of<Extra>().comfort);

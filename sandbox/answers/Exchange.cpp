@@ -49,7 +49,7 @@ class Exchange : public Answers {
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Done, exchanges)
   };
 
-  const cspkg::CSResExchange* rowOf(std::uint32_t id) const { return findRow(world().tables().exchange, id); }
+  const cspkg::CSResExchange* rowOf(std::uint32_t id) const { return world().row<cspkg::CSResExchange>(id); }
 
   /// 0, or why not.
   std::uint32_t exchange(Player& player, cspkg::CSExchangePrizeRsp& given) const {

@@ -101,7 +101,7 @@ class GiftCentre : public Answers {
       return false;
     }
     std::uint64_t share = 0;  // in hundredths of a percent
-    for (const auto& scene : world().tables().scene) {
+    for (const auto& scene : world().rows<cspkg::CSResScene>()) {
       if (scene.id == player.scene) share = scene.wineIncomeIncrease;
     }
     const std::uint64_t total = world().the<DrinkIncome>().total(player);
@@ -118,7 +118,7 @@ class GiftCentre : public Answers {
   }
 
   std::uint32_t fetchPackage(Player& player, std::uint32_t id) const {
-    const auto* row = findRow(world().tables().phoneGiftPackage, id);
+    const auto* row = world().row<cspkg::CSResPhoneGiftPackage>(id);
     if (!row || id == 0 || id >= kMostPackages) {
       return cspkg::CS_PHONE_GIFTPACKAGE_RESULT_INVALID_ACT_ID;
     }

@@ -74,7 +74,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
     club.commercialFurniture = placed(player);
-    for (const auto& guest : world().tables().specialGuest) {
+    for (const auto& guest : world().rows<cspkg::CSResSpecialGuest>()) {
       const bool room = club.unlockedSpecialGuest.size() < 10;  // as many as the reply can name
       if (room && whyNot(player, guest) == cspkg::CS_COLLECT_SCORE_OK)
         club.unlockedSpecialGuest.push_back(guest.id);
@@ -97,7 +97,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
   std::uint32_t give(Player& player) override {
     constexpr std::uint32_t kMaterial = 2;
     std::vector<std::uint32_t> materials;
-    for (const auto& item : world().tables().resPackage) {
+    for (const auto& item : world().rows<cspkg::CSResPackage>()) {
       const bool isMeant = item.type == kMaterial && item.unLockLevel <= player.level;
       if (isMeant && player.hasRoomFor(item.id, 1)) materials.push_back(item.id);
     }
@@ -129,7 +129,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     constexpr std::uint32_t kExp = 1, kMoney = 100;  // of an ordinary guest
     std::uint32_t exp = kExp, money = kMoney;
     if (star.NpcId != 0) {
-      const auto* guest = findRow(world().tables().specialGuest, star.NpcId);
+      const auto* guest = world().row<cspkg::CSResSpecialGuest>(star.NpcId);
       if (!guest) return cspkg::CS_COLLECT_SCORE_INVALID_SPECIAL_GUEST;
       if (const std::uint32_t no = whyNot(player, *guest)) return no;
       exp = guest->dropExp;
@@ -177,7 +177,9 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Business, pieces, lastUid)
   };
 
-  const cspkg::CSResDecoration* rowOf(std::uint32_t id) const { return world().furniture(id); }
+  const cspkg::CSResDecoration* rowOf(std::uint32_t id) const {
+    return world().row<cspkg::CSResDecoration>(id);
+  }
   static bool isBusiness(const cspkg::CSResDecoration* row) {
     return row && row->TypeID == FurnitureRow::FRN_TYPE_BUSINESS;
   }

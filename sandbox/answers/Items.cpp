@@ -67,13 +67,11 @@ class Items : public Answers {
     return true;
   }
 
-  const cspkg::CSResPackage* rowOf(std::uint32_t id) const {
-    return findRow(world().tables().resPackage, id);
-  }
+  const cspkg::CSResPackage* rowOf(std::uint32_t id) const { return world().row<cspkg::CSResPackage>(id); }
 
   bool mayHave(Player& player, const cspkg::CSResPackage& item) const {
     if (item.needlevel > player.level) return false;
-    const auto& seeds = world().tables().seed;
+    const auto seeds = world().rows<cspkg::CSResSeed>();
     const auto seed = std::ranges::find(seeds, item.id, &cspkg::CSResSeed::id);
     return seed == seeds.end() || seed->dearLevel <= world().the<Closeness>().highest(player);
   }

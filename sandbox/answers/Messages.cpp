@@ -200,7 +200,7 @@ class Messages : public Answers, public Postbox {
     for (const Person& person : people()) {
       if (isNeighbour(person.uin) && person.uin != player.uin) neighbours.push_back(person.uin);
     }
-    for (const auto& item : world().tables().resPackage) {
+    for (const auto& item : world().rows<cspkg::CSResPackage>()) {
       if (mayGive(player, item)) gifts.push_back(item.id);
     }
     // Somebody else and something else every day.
@@ -315,7 +315,7 @@ class Messages : public Answers, public Postbox {
         holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_VIDEO_GOLD, 0, quantity);
         break;
       case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE: {
-        const auto* row = findRow(world().tables().giftPackage, message.itemId);
+        const auto* row = world().row<cspkg::CSResGiftPackage>(message.itemId);
         if (!row) return false;
         for (const auto& line : row->giftPackage) {
           if (line.type != 0) holds(line.type, line.ID, line.count);
@@ -350,7 +350,7 @@ class Messages : public Answers, public Postbox {
   }
 
   const cspkg::CSResPackage* rowOf(std::uint32_t item) const {
-    return findRow(world().tables().resPackage, item);
+    return world().row<cspkg::CSResPackage>(item);
   }
   static bool mayGive(const Player& player, const cspkg::CSResPackage& item) {
     return item.canFetchByFriend && item.unLockLevel <= player.level;

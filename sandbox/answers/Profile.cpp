@@ -196,13 +196,13 @@ class Profiles : public Answers {
 
   bool payRenaming(Player& player) const {
     if (player.takeFromBag(kRenameCard, 1)) return true;
-    const auto* card = findRow(world().tables().resPackage, kRenameCard);
+    const auto* card = world().row<cspkg::CSResPackage>(kRenameCard);
     return card && player.pay(0, card->priceInGold);
   }
 
   bool isCity(const cspkg::CSPersonalInfoCity& city) const {
     if (city.province == 0 && city.city == 0) return true;  // who has not told it yet
-    const auto& provinces = world().tables().partyCity;
+    const auto provinces = world().rows<cspkg::CSResPartyCity>();
     const auto province = std::ranges::find(provinces, city.province, &cspkg::CSResPartyCity::provinceId);
     return province != provinces.end() && city.city < province->citys.size() &&
            !province->citys[city.city].name.empty();

@@ -47,7 +47,7 @@ class Rooms : public Answers {
 
   void begin(Player& player) override {
     PrivateRooms& rooms = player.of<PrivateRooms>();
-    const auto& styles = world().tables().roomStyle;
+    const auto styles = world().rows<cspkg::CSResRoomStyle>();
     for (int room = 0; isNeighbour(player.uin) && room < PrivateRoom::kMost; ++room) {
       const PrivateRoom& next = PrivateRoom::at(room);
       if (player.level < PrivateRoom::kClubLevel ||
@@ -89,7 +89,7 @@ class Rooms : public Answers {
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     const auto& all = player.of<PrivateRooms>().all;
     for (const std::uint32_t id : all.skinList.skinIdList) {
-      if (const auto* row = findRow(world().tables().roomStyle, id)) {
+      if (const auto* row = world().row<cspkg::CSResRoomStyle>(id)) {
         parts.rooms += static_cast<int>(row->addComfort);
       }
     }
@@ -114,7 +114,7 @@ class Rooms : public Answers {
   }
 
   const cspkg::CSResRoomGuestAttr* rowOf(const CSGuest& guest) const {
-    return findRow(world().tables().roomGuestAttr, guest.id);
+    return world().row<cspkg::CSResRoomGuestAttr>(guest.id);
   }
   static CSRoom* roomOf(PrivateRooms& rooms, std::uint32_t id) {
     auto& all = rooms.all.roomList.roomList;
@@ -129,7 +129,7 @@ class Rooms : public Answers {
     room.id = static_cast<std::uint32_t>(all.size());
     room.level = 1;
     room.curSkinId = style;
-    for (const auto& piece : findRow(world().tables().roomStyle, style)->decorations) {
+    for (const auto& piece : world().row<cspkg::CSResRoomStyle>(style)->decorations) {
       if (piece.id == 0) continue;
       room.list.items.push_back(
           {.id = piece.id, .xpos = piece.xPos, .ypos = piece.ypos, .direction = piece.direction});
@@ -176,7 +176,7 @@ class Rooms : public Answers {
 
   /// The last level whose experience is reached.
   std::uint32_t levelOf(std::uint32_t exp) const {
-    const auto& levels = world().tables().roomAttr;
+    const auto levels = world().rows<cspkg::CSResRoomAttr>();
     const auto above = std::ranges::upper_bound(levels, exp, {}, &cspkg::CSResRoomAttr::exp);
     return std::max(1u, static_cast<std::uint32_t>(above - levels.begin()));
   }
@@ -199,20 +199,20 @@ class Rooms : public Answers {
   CSGuest draw(Player& player, Allowed allowed) {
     std::minstd_rand chance = Rooms::chance(player, player.of<PrivateRooms>());
     std::vector<const cspkg::CSResRoomGuestAttr*> rows;
-    for (const auto& row : world().tables().roomGuestAttr) {
+    for (const auto& row : world().rows<cspkg::CSResRoomGuestAttr>()) {
       if (allowed(row)) rows.push_back(&row);
     }
     const auto& row = *oneOf(rows, chance);
     CSGuest party{.id = row.id};
     wire::makeReady(party);
     std::vector<std::uint32_t> outfits, neighbours, stars;
-    for (const auto& outfit : world().tables().avatar) {
+    for (const auto& outfit : world().rows<cspkg::CSResAvatar>()) {
       if (!outfit.isShow) outfits.push_back(outfit.id);
     }
     for (const Person& person : people()) {
       if (isNeighbour(person.uin)) neighbours.push_back(person.uin);
     }
-    for (const auto& star : world().tables().starGuest) stars.push_back(star.id);
+    for (const auto& star : world().rows<cspkg::CSResStarGuestAttr>()) stars.push_back(star.id);
     const auto two = [&](std::vector<std::uint32_t> all, auto& into) {
       std::ranges::shuffle(all, chance);
       std::copy_n(all.begin(), 2, into.begin());

@@ -114,7 +114,7 @@ class Spies : public Answers {
   bool isCaught(const Spy& spy) const { return world().now() >= spy.since + kCaught; }
 
   const cspkg::CSResNeutralVampireAttr* rowOf(std::uint32_t id) const {
-    return findRow(world().tables().neutralVampire, id);
+    return world().row<cspkg::CSResNeutralVampireAttr>(id);
   }
   std::string nameOf(std::uint32_t uin) {
     const Person* person = findPerson(uin);

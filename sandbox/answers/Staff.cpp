@@ -206,7 +206,7 @@ StaffAnswers::No StaffAnswers::hireAssistant(Player& player, const cspkg::CSHire
 
   const std::uint32_t contract = StaffRules::contractOf(id), needed = StaffRules::contracts(id);
   const std::uint32_t held = std::min(player.inBag(contract), needed);
-  const auto* row = findRow(world().tables().resPackage, contract);
+  const auto* row = world().row<cspkg::CSResPackage>(contract);
   if (!row) return cspkg::CS_HIRE_ERROR_INSUFFICIENT_PROP;
   if (!player.pay(0, std::uint64_t{needed - held} * row->priceInGold)) {
     return cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD;
@@ -218,7 +218,7 @@ StaffAnswers::No StaffAnswers::hireAssistant(Player& player, const cspkg::CSHire
 
 void StaffAnswers::takeOn(Player& player, std::uint32_t post, Player& friendly, std::uint32_t since,
                           const std::string& shortName) const {
-  const auto& rows = world().tables().hire;
+  const auto rows = world().rows<cspkg::CSResHire>();
   const auto row = std::ranges::find(rows, friendly.level, &cspkg::CSResHire::friendLevel);
   CSHireEmployment worker{
       .jobType = post,

@@ -140,7 +140,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   }
 
  private:
-  const cspkg::CSResTask* rowOf(std::uint32_t id) const { return findRow(world().tables().task, id); }
+  const cspkg::CSResTask* rowOf(std::uint32_t id) const { return world().row<cspkg::CSResTask>(id); }
 
   /// As of today.
   Book& bookOf(Player& player) const {
@@ -156,7 +156,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
              !isMet(player, *row, task);  // what was earned can still be claimed
     });
     drawDaily(player, book);
-    for (const auto& row : world().tables().task) {
+    for (const auto& row : world().rows<cspkg::CSResTask>()) {
       const bool waits = book.find(row.id) != book.running.end();
       if (row.type == Pinned && row.level <= player.level && !waits) open(book, row);
     }
@@ -173,7 +173,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   void drawDaily(Player& player, Book& book, const std::vector<std::uint32_t>& replaced = {}) const {
     std::vector<const cspkg::CSResTask*> choice;
     std::size_t has = 0;
-    for (const auto& row : world().tables().task) {
+    for (const auto& row : world().rows<cspkg::CSResTask>()) {
       if (row.type != Daily) continue;
       if (book.find(row.id) != book.running.end()) {
         ++has;
@@ -189,7 +189,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
 
   /// A new club's three are all that there are for it.
   bool hasOtherDaily(const Player& player, Book& book) const {
-    return std::ranges::any_of(world().tables().task, [&](const auto& row) {
+    return std::ranges::any_of(world().rows<cspkg::CSResTask>(), [&](const auto& row) {
       return row.type == Daily && row.level <= player.level && book.find(row.id) == book.running.end();
     });
   }
@@ -263,7 +263,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
 
   /// As the day's stars tell, also for one who came before the task did.
   bool cameToday(const Player& player, std::uint32_t vampire) const {
-    return std::ranges::any_of(world().tables().neutralVampire, [&](const auto& row) {
+    return std::ranges::any_of(world().rows<cspkg::CSResNeutralVampireAttr>(), [&](const auto& row) {
       return row.type == vampire && row.needScore <= player.score;
     });
   }

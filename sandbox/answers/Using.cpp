@@ -62,7 +62,7 @@ class Using : public Answers, public HolyWater {
   };
 
   std::uint32_t use(Player& player, std::uint32_t id, cspkg::CSUseItemEffect& effect) {
-    const auto* row = findRow(world().tables().resPackage, id);
+    const auto* row = world().row<cspkg::CSResPackage>(id);
     if (!row) return cspkg::CS_USEITEM_RESULT_NOT_EXIST;
     if (!player.takeFromBag(id, 1)) return cspkg::CS_USEITEM_RESULT_NOT_FIND;
     if (!row->canUse) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
@@ -136,7 +136,7 @@ class Using : public Answers, public HolyWater {
   /// Draws one line of a row of giftPackage.table. A line comes as often as its ratio says, against the
   /// others.
   std::uint32_t open(Player& player, std::uint32_t package, cspkg::CSTreasureBox& box) {
-    const auto* row = findRow(world().tables().giftPackage, package);
+    const auto* row = world().row<cspkg::CSResGiftPackage>(package);
     if (!row) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
     std::uint32_t all = 0;
     for (const auto& line : row->giftPackage) all += line.ratio;

@@ -94,7 +94,7 @@ class VampireGuests : public Answers, public Vampires {
   };
 
   const Row* find(const std::function<bool(const Row&)>& is) const {
-    const auto& rows = world().tables().neutralVampire;
+    const auto rows = world().rows<cspkg::CSResNeutralVampireAttr>();
     const auto row = std::ranges::find_if(rows, is);
     return row == rows.end() ? nullptr : &*row;
   }

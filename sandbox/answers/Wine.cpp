@@ -138,7 +138,7 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
   void stockUp(const Player& player, Cellar& cellar) const;
 
   const cspkg::CSResWine* find(std::uint32_t drink, std::uint32_t level) const {
-    const auto& rows = world().tables().wine;
+    const auto rows = world().rows<cspkg::CSResWine>();
     const auto row =
         std::ranges::find_if(rows, [&](const auto& each) { return each.id == drink && each.level == level; });
     return row == rows.end() ? nullptr : &*row;
@@ -149,7 +149,7 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
     return *row;
   }
   const cspkg::CSResMixingGlass* glass(std::uint32_t id) const {
-    return findRow(world().tables().mixingGlass, id);
+    return world().row<cspkg::CSResMixingGlass>(id);
   }
 
   static std::uint32_t left(std::uint32_t end, std::uint32_t now) { return end > now ? end - now : 0; }
@@ -198,7 +198,7 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
 
 void Wine::stockUp(const Player& player, Cellar& cellar) const {
   cellar.drinks.clear();
-  for (const auto& row : world().tables().wine) {
+  for (const auto& row : world().rows<cspkg::CSResWine>()) {
     if (row.level == 1 && row.unlockRequireClubLevel <= player.level) {
       cellar.drinks.push_back({.id = row.id});
     } else if (row.level > 2 && row.id == cellar.drinks.size() &&

@@ -70,7 +70,7 @@ void fill(Page& page, const std::vector<Row>& looks) {
 
 void showPeople() {
   const std::vector<Row> looks = rows();
-  if (!ResManager::findResNPCAction(looks.front().NPCID)) {
+  if (!ResManager::row<cspkg::CSResNPCAction>(looks.front().NPCID)) {
     auto set = std::make_shared<cspkg::CSResourceRsp>();
     set->npcAction = looks;
     set->npcActionCount = static_cast<std::uint32_t>(looks.size());

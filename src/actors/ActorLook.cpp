@@ -14,7 +14,7 @@ std::string packOf(const cspkg::CSResNPCAction& row) {
 }  // namespace
 
 bool ActorLook::change(int npcID) {
-  const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);
+  const cspkg::CSResNPCAction* row = ResManager::row<cspkg::CSResNPCAction>(npcID);
   if (!row) return false;
   release();
   npcID_ = npcID;
@@ -66,14 +66,15 @@ void ActorLook::standIn(int npcID) {
 
 void ActorLook::load(int npcID, Scope& scope, std::function<void(SharedActorDataMgr::Data)> done,
                      std::function<void()> failed) {
-  const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);
+  const cspkg::CSResNPCAction* row = ResManager::row<cspkg::CSResNPCAction>(npcID);
   if (!row) return;
   if (auto data = InterfaceMgr::g_sharedActorResMgr->getActorData(npcID)) return done(std::move(data));
   const std::string url = packOf(*row);
   MobileLoaderManager::getAppDomainLoader(scope, url, [npcID, done](const Ref<rt::Pack>& pack) {
     SharedActorDataMgr& shared = *InterfaceMgr::g_sharedActorResMgr;
     auto data = shared.getActorData(npcID);
-    const cspkg::CSResNPCAction* row = ResManager::findResNPCAction(npcID);  // the tables may be new ones
+    const cspkg::CSResNPCAction* row =
+        ResManager::row<cspkg::CSResNPCAction>(npcID);  // the tables may be new ones
     if (!data && row) data = shared.addActorData(npcID, ActorAniData(pack, *row));
     if (data) done(std::move(data));
   });

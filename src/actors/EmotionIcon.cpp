@@ -13,7 +13,7 @@ namespace {
 using Picture = std::uint32_t cspkg::CSResWine::*;
 
 std::string pictureOf(const std::optional<Actor::BuyWine>& wine, Picture size) {
-  const auto* row = wine ? ResManager::findResWine(wine->id, wine->level) : nullptr;
+  const auto* row = wine ? ResManager::row<cspkg::CSResWine>(wine->id, wine->level) : nullptr;
   return row ? "res/wine/" + std::to_string(row->*size) + ".png" : "";
 }
 

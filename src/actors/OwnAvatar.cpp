@@ -47,7 +47,7 @@ OwnAvatar::OwnAvatar() {
 void OwnAvatar::onAction(const IEvent&) {
   GameMap& map = *InterfaceMgr::g_map;
   const std::uint32_t outfit = InterfaceMgr::dressup->avatarId();
-  const auto* row = outfit ? ResManager::findResAvatar(static_cast<int>(outfit)) : nullptr;
+  const auto* row = outfit ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit)) : nullptr;
   if (!row || !map.gameRunning() || !GameMap::isOwnClub() || InterfaceMgr::g_controller->isBuilding()) return;
   const auto& people = map.getActorList();
   if (InterfaceMgr::g_hire->isOwnerAtWork()) {

@@ -61,12 +61,12 @@ void GameUser::collectMoney(std::uint32_t money) {
 
 int GameUser::expMaxOf(int level) const {
   if (level > GDef::MAX_LV) return 0;
-  const auto* next = ResManager::findResUpgrade(std::min(level + 1, GDef::MAX_LV));
+  const auto* next = ResManager::row<cspkg::CSResUpgrade>(std::min(level + 1, GDef::MAX_LV));
   return next ? static_cast<int>(next->Experience) : 0;
 }
 
 int GameUser::maxSP() const {
-  const auto* row = ResManager::findResUpgrade(clubLevel);
+  const auto* row = ResManager::row<cspkg::CSResUpgrade>(clubLevel);
   return row ? static_cast<int>(row->maxSP) : 0;
 }
 
@@ -104,7 +104,7 @@ void GameUser::collectExp(int exp) {
 void GameUser::onLevelUp(int levelNow) {
   clubLevel = levelNow;
   clubExpMax = expMaxOf(clubLevel);
-  if (const auto* row = ResManager::findResUpgrade(clubLevel)) {
+  if (const auto* row = ResManager::row<cspkg::CSResUpgrade>(clubLevel)) {
     actorHP = std::min(actorHP + static_cast<int>(row->addSPbyLV), GDef::MAX_HP);
     fire(EventDef::UI_UPDATE_HP);
     constexpr std::uint32_t kPaperMoney = 1;
@@ -148,7 +148,7 @@ void GameUser::onAction(const IEvent& event) {
 
 int GameUser::getVipBuildLvRef() const {
   if (vipRights.finishedTime.value() == 0 || vipRights.level == 0) return 0;
-  const auto* row = ResManager::findResVipRights(static_cast<int>(vipRights.level));
+  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(vipRights.level));
   return row ? static_cast<int>(row->goldfurniture) : 0;
 }
 

@@ -43,7 +43,7 @@ void GameUser::setCalComfort() {
 void GameUser::generateVampireLevel() {
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
     if (const std::uint32_t own = neutralVampire[type].id; own != 0) {
-      const auto* row = ResManager::findResNeturalVampire(own);
+      const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(own);
       if (row) evalution_list[type] = static_cast<int>(row->needScore);
       evalution_id[type] = static_cast<int>(own);
       continue;
@@ -97,10 +97,8 @@ void GameUser::addPartyCharm(int addCharm) {
 }
 
 void GameUser::updateTotalCharmLevel() {
-  const auto* rows = ResManager::getResCharm();
-  if (!rows) return;
   std::uint64_t reached = 0;
-  for (const auto& row : *rows) {
+  for (const auto& row : ResManager::rows<cspkg::CSResCharm>()) {
     partyData.charmLevel = row.level > 0 ? row.level - 1 : 0;
     partyData.maxCharm = row.exp;
     if (partyData.totalCharm < reached + row.exp) {

@@ -122,7 +122,7 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   makeDrinkLevel = status(cspkg::CS_ID_CLUB_WINE_LEVEL).wineLevel.valueOr(0);
   clubAssets = status(cspkg::CS_ID_CLUB_ASSETS).clubAssets.valueOr(0);
   clubExpandLevel = status(cspkg::CS_ID_EXPANSION_ID).expansionId.valueOr(0);
-  if (const auto* room = ResManager::findResExpansion(clubExpandLevel)) {
+  if (const auto* room = ResManager::row<cspkg::CSResExpansion>(clubExpandLevel)) {
     roomSizeX = static_cast<int>(room->XPos);
     roomSizeY = static_cast<int>(room->YPos);
   }

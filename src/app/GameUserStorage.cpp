@@ -118,7 +118,7 @@ void GameUser::tellDeal(const cspkg::CSResDecoration& row, std::int64_t money, s
 std::int64_t GameUser::priceOf(const std::vector<std::uint32_t>& bought, bool bMoney) const {
   std::int64_t sum = 0;
   for (const std::uint32_t id : bought) {
-    if (const auto* row = ResManager::findResDecoration(id)) sum += memberPrice(*row, bMoney);
+    if (const auto* row = ResManager::row<cspkg::CSResDecoration>(id)) sum += memberPrice(*row, bMoney);
   }
   return sum;
 }
@@ -127,7 +127,8 @@ std::int64_t GameUser::dealsInMoney() const {
   std::int64_t sum = -priceOf(buyListMoney, true);
   for (const auto* sales : {&sellListMoney, &sellListGold}) {
     for (const Sale& sale : *sales) {
-      if (const auto* row = ResManager::findResDecoration(sale.id)) sum += row->SellPriceInPaperMoney;
+      if (const auto* row = ResManager::row<cspkg::CSResDecoration>(sale.id))
+        sum += row->SellPriceInPaperMoney;
     }
   }
   return sum;
@@ -148,7 +149,7 @@ void GameUser::undoDeals() {
 }
 
 bool GameUser::canPayFrn(std::uint32_t frnID) const {
-  const auto* row = ResManager::findResDecoration(frnID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(frnID);
   const bool bMoney = row && row->CanBuyInPaperMoney;
   if (!row || (!bMoney && !row->CanBuyInGold)) return false;
   return isInSellList(frnID, bMoney) ||
@@ -157,7 +158,7 @@ bool GameUser::canPayFrn(std::uint32_t frnID) const {
 
 bool GameUser::buyFrn(std::uint32_t frnID) {
   if (!canPayFrn(frnID)) return false;
-  const auto* row = ResManager::findResDecoration(frnID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(frnID);
   const bool bMoney = row->CanBuyInPaperMoney;
   auto& sales = bMoney ? sellListMoney : sellListGold;
   if (const auto sold = permanentSale(sales, frnID); sold != sales.end()) {  // the server has not paid yet
@@ -184,7 +185,7 @@ bool GameUser::isInSellList(std::uint32_t frnID, bool bMoney) const {
 }
 
 bool GameUser::sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::uint32_t endUseTime) {
-  const auto* row = ResManager::findResDecoration(frnID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(frnID);
   const int noted = static_cast<int>(sellListMoney.size() + sellListGold.size());
   if (!row || num <= 0 || num > kMostSales - noted) return false;
   list.insert(list.end(), num, {frnID, endUseTime});
@@ -193,7 +194,7 @@ bool GameUser::sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::
 }
 
 bool GameUser::sellFrn(std::uint32_t frnID, std::uint32_t endUseTime) {
-  const auto* row = ResManager::findResDecoration(frnID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(frnID);
   if (!row) return false;
   const bool bMoney = row->CanBuyInPaperMoney || !row->CanBuyInGold;
   // What was bought just now has no end of use yet: the server sets it.
@@ -205,7 +206,7 @@ bool GameUser::sellFrn(std::uint32_t frnID, std::uint32_t endUseTime) {
 
 void GameUser::takeBack(std::vector<std::uint32_t>& list, std::uint32_t frnID, bool bMoney) {
   const auto bought = std::find(list.begin(), list.end(), frnID);
-  const auto* row = ResManager::findResDecoration(frnID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(frnID);
   if (bought == list.end() || !row) return;
   list.erase(bought);
   const int refund = memberPrice(*row, bMoney);

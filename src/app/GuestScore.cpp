@@ -44,7 +44,7 @@ std::string takeReward(const cspkg::CSScore& score) {
 
 void vampireCame(std::uint32_t id, std::uint32_t money) {
   GameUser& user = *InterfaceMgr::g_user;
-  const auto* row = ResManager::findResNeturalVampire(id);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id);
   if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
   user.tmpVampireID = static_cast<int>(id);
   user.currAddMoneyByConsumeWine = money;

@@ -42,11 +42,11 @@ std::string rowNameOf(const Prize& prize) {
   const auto nameOf = [](const auto* row, auto name) { return row ? rt::escapeMarkup(row->*name) : ""; };
   switch (prize.kind) {
     case Prize::Item:
-      return nameOf(ResManager::findResPackage(prize.id), &cspkg::CSResPackage::name);
+      return nameOf(ResManager::row<cspkg::CSResPackage>(prize.id), &cspkg::CSResPackage::name);
     case Prize::Furniture:
-      return nameOf(ResManager::findResDecoration(prize.id), &cspkg::CSResDecoration::Name);
+      return nameOf(ResManager::row<cspkg::CSResDecoration>(prize.id), &cspkg::CSResDecoration::Name);
     case Prize::Outfit:
-      return nameOf(prize.id ? ResManager::findResAvatar(static_cast<int>(prize.id)) : nullptr,
+      return nameOf(prize.id ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(prize.id)) : nullptr,
                     &cspkg::CSResAvatar::name);
     default:
       return "";

@@ -93,7 +93,7 @@ Furniture::Row sampleRow(int id, const char* type, int typeID, int subTypeID, in
 }
 
 void showClubScene() {
-  if (!ResManager::findResDecoration(kFurnished.front().id)) {
+  if (!ResManager::row<cspkg::CSResDecoration>(kFurnished.front().id)) {
     auto set = std::make_shared<cspkg::CSResourceRsp>();
     set->decoration = rows();
     set->decorationCount = static_cast<std::uint32_t>(set->decoration.size());

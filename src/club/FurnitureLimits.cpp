@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "tables/ResManager.h"
+
 namespace velora {
 
 namespace {
@@ -48,10 +50,9 @@ const FurnitureKind* FurnitureKind::of(int typeID, int subTypeID) {
   return nullptr;
 }
 
-int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit,
-                         const cspkg::CSResExpansion* (*expansionAt)(std::uint32_t id)) {
+int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit) {
   for (int level = now.ExpansionID + 1; level <= kLargestExpansion; ++level) {
-    const cspkg::CSResExpansion* row = expansionAt(level);
+    const auto* row = ResManager::row<cspkg::CSResExpansion>(level);
     if (row && row->*limit > now.*limit) return level - static_cast<int>(now.ExpansionID);
   }
   return 0;

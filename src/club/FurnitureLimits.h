@@ -39,10 +39,8 @@ struct FurnitureKind {
   static const FurnitureKind* of(int typeID, int subTypeID);
 };
 
-/// How often the club must grow until it may hold more of a kind; 0 when it never will. `expansionAt` gives
-/// the row of an expansion, or none.
-int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit,
-                         const cspkg::CSResExpansion* (*expansionAt)(std::uint32_t id));
+/// How often the club must grow until it may hold more of a kind; 0 when it never will.
+int getNextAddExpanCount(const cspkg::CSResExpansion& now, FurnitureKind::Limit limit);
 
 /// What is wrong with the number of pieces in a club, as the player is told; empty for nothing. Of a party
 /// room only that it has a floor to dance on, a DJ and a bar.

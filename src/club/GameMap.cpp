@@ -11,6 +11,7 @@
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -125,14 +126,14 @@ void GameMap::changeBG(int background) {
 }
 
 void GameMap::changeFloor(int floorID) {
-  const Furniture::Row* row = floorID ? ResManager::findResDecoration(floorID) : nullptr;
+  const Furniture::Row* row = floorID ? ResManager::row<cspkg::CSResDecoration>(floorID) : nullptr;
   if (!row) return;
   floorID_ = floorID;
   floor_->changeFloor(*row);
 }
 
 void GameMap::changeStateRoomFloor(int room, int floorID) {
-  if (const Furniture::Row* row = ResManager::findResDecoration(floorID))
+  if (const Furniture::Row* row = ResManager::row<cspkg::CSResDecoration>(floorID))
     floor_->changeSRoomFloor(room, *row);
 }
 

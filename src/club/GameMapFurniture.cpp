@@ -13,6 +13,7 @@
 #include "club/Placement.h"
 #include "core/Containers.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "ui/trelis/StringUtils.h"
 
 namespace velora {
@@ -20,7 +21,7 @@ namespace velora {
 // --- Putting in and taking off
 
 bool GameMap::canAddFurniture(int id, RoomTile tile, int direction) const {
-  const Furniture::Row* row = ResManager::findResDecoration(id);
+  const Furniture::Row* row = ResManager::row<cspkg::CSResDecoration>(id);
   return row && mayStandAt(*this, *row, tile, direction);
 }
 
@@ -28,7 +29,7 @@ Ref<Furniture> GameMap::addFurniture(int id, RoomTile tile, int direction) {
   if (!canAddFurniture(id, tile, direction)) return nullptr;
   auto piece = make<Furniture>();
   furniture_.push_back(piece);  // before its pictures may come, for then it is looked for
-  piece->create(*ResManager::findResDecoration(id), tile, direction);
+  piece->create(*ResManager::row<cspkg::CSResDecoration>(id), tile, direction);
   putDown(piece);
   return piece;
 }
@@ -43,7 +44,7 @@ void GameMap::addFurnitureExisted(const Ref<Furniture>& piece, RoomTile tile, in
 }
 
 Ref<Furniture> GameMap::addFurnitureSRoom(int id, RoomTile tile, int direction) {
-  const Furniture::Row* row = ResManager::findResDecoration(id);
+  const Furniture::Row* row = ResManager::row<cspkg::CSResDecoration>(id);
   if (!row) return nullptr;
   auto piece = make<Furniture>();
   piece->create(*row, tile, direction);
@@ -172,7 +173,7 @@ cspkg::CSClubDecorationList GameMap::getDecoration() const {
 }
 
 void GameMap::addStored(const cspkg::CSClubDecorationItem& item) {
-  const Furniture::Row* row = ResManager::findResDecoration(item.id);
+  const Furniture::Row* row = ResManager::row<cspkg::CSResDecoration>(item.id);
   if (!row) {
     unknown_.push_back(item);
   } else if (row->TypeID == Furniture::FRN_TYPE_FLOOR) {
@@ -226,7 +227,7 @@ void GameMap::checkFurnitureTimeout() {
 namespace {
 
 const cspkg::CSResExpansion* expansion() {
-  return ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  return ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
 }
 
 std::string numberText(std::int64_t number) {
@@ -252,7 +253,7 @@ bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
   }
   if (isShowLog) {
     std::string text = "您目前只能放置" + numberText(most) + "个" + kind->name;
-    if (const int steps = getNextAddExpanCount(*limits, kind->most, ResManager::findResExpansion)) {
+    if (const int steps = getNextAddExpanCount(*limits, kind->most)) {
       text += "，\n再扩建" + numberText(steps) + "次可以放置更多";
     }
     InterfaceMgr::g_boxes->showUIOK(text);

@@ -6,6 +6,7 @@
 #include "core/MobileLoaderManager.h"
 #include "runtime/display/Clip.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -35,7 +36,7 @@ void GameWall::expandWall(TileSize room) {
 }
 
 void GameWall::createWall(int wallID) {
-  const Furniture::Row* row = wallID ? ResManager::findResDecoration(wallID) : nullptr;
+  const Furniture::Row* row = wallID ? ResManager::row<cspkg::CSResDecoration>(wallID) : nullptr;
   if (!row) return;
   wallComfort_ = static_cast<int>(row->ComfortAddition);
   wallLoad_.end();
@@ -50,7 +51,7 @@ void GameWall::createWall(int wallID) {
 }
 
 void GameWall::addDoor(int doorID) {
-  const Furniture::Row* row = doorID ? ResManager::findResDecoration(doorID) : nullptr;
+  const Furniture::Row* row = doorID ? ResManager::row<cspkg::CSResDecoration>(doorID) : nullptr;
   if (!row) return;
   doorComfort_ = static_cast<int>(row->ComfortAddition);
   doorLoad_.end();

@@ -3,6 +3,7 @@
 #include "club/ClubTest.h"
 #include "club/Diagram.h"
 #include "club/FurnitureLimits.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 namespace {
@@ -98,7 +99,7 @@ TEST_F(Placement, AClubHoldsSoManyOfAKind) {
   ASSERT_EQ(boxes.told.size(), 1u);
   EXPECT_NE(boxes.told[0].find("舞池，\n再扩建"), std::string::npos) << boxes.told[0];
   const auto steps = [](FurnitureKind::Limit limit) {
-    return getNextAddExpanCount(*ResManager::findResExpansion(1), limit, ResManager::findResExpansion);
+    return getNextAddExpanCount(*ResManager::row<cspkg::CSResExpansion>(1), limit);
   };
   EXPECT_EQ(steps(&cspkg::CSResExpansion::MaxDanceCount), 2);
   EXPECT_EQ(steps(&cspkg::CSResExpansion::MaxDJCount), 0);

@@ -57,7 +57,7 @@ Drop dropItem(const cspkg::CSDropMaterial& item, rt::Point fallsTo) {
     Scope scope;
   };
   const Ref<rt::Clip> picture = rt::Clip::create("pic_icon");
-  const auto* row = ResManager::findResPackage(item.id);
+  const auto* row = ResManager::row<cspkg::CSResPackage>(item.id);
   rt::DisplayObject* frame = picture ? picture->child("icon") : nullptr;
   if (frame && row) {
     frame->setVisible(false);

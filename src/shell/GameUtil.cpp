@@ -101,7 +101,7 @@ std::string GameUtil::UintToTimeCHN(std::uint32_t seconds) {
 }
 
 std::string GameUtil::getCityName(std::uint32_t province, std::uint32_t city) {
-  const auto* row = ResManager::findResCity(static_cast<int>(province));
+  const auto* row = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(province));
   return row && city < row->citys.size() ? row->citys[city].name : "";
 }
 

@@ -33,8 +33,8 @@ std::uint32_t countOf(const Line& line) {
 }
 
 std::string nameOf(std::uint32_t id) {
-  const auto* item = ResManager::findResPackage(id);
-  const auto* piece = item ? nullptr : ResManager::findResDecoration(id);
+  const auto* item = ResManager::row<cspkg::CSResPackage>(id);
+  const auto* piece = item ? nullptr : ResManager::row<cspkg::CSResDecoration>(id);
   return rt::escapeMarkup(item ? item->name : piece ? piece->Name : std::to_string(id));
 }
 

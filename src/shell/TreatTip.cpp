@@ -11,7 +11,7 @@
 namespace velora {
 
 std::string treatTip(int kind, bool forAll) {
-  const auto* row = ResManager::findResPartyAction(kind);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
   if (!row) return "";
   const auto green = [](auto value) { return "<font color='#3aff3a'>" + std::to_string(value) + "</font>"; };
   const char* each = forAll ? "*全场人数" : "";
@@ -32,10 +32,10 @@ std::string treatTip(int kind, bool forAll) {
           green(row->rewards[1].charm) + "魅力\n";
 
   const auto& own = InterfaceMgr::g_user->vipRights;
-  const auto* rights = ResManager::getResVipRights();
-  if (!rights || own.finishedTime.value() == 0) return text;
-  for (std::size_t i = 0; i < rights->size(); ++i) {
-    const auto& rank = (*rights)[i];
+  const auto rights = ResManager::rows<cspkg::CSResVIPRights>();
+  if (own.finishedTime.value() == 0) return text;
+  for (std::size_t i = 0; i < rights.size(); ++i) {
+    const auto& rank = rights[i];
     if (rank.doubleHotDegree == 0) continue;
     const std::string colour = own.level >= rank.level ? "<font color='#00ff6c'>" : "<font color='#FF0000'>";
     std::ostringstream times;

@@ -52,8 +52,8 @@ using Bytes = std::vector<std::uint8_t>;
 
 TEST_F(Tables, NothingIsFoundBeforeTheFirstReply) {
   EXPECT_FALSE(ResManager::isTableInfoRight());
-  EXPECT_EQ(ResManager::findResPackage(1), nullptr);
-  EXPECT_EQ(ResManager::getResTask(), nullptr);
+  EXPECT_EQ(ResManager::row<cspkg::CSResPackage>(1), nullptr);
+  EXPECT_THAT(ResManager::rows<cspkg::CSResTask>(), IsEmpty());
   EXPECT_EQ(ResManager::getResDecorationTypeById(1), 0);
   EXPECT_EQ(ResManager::getResVersion(), 0u);
   const cspkg::CSPkg request = makeTableRequest();
@@ -78,12 +78,13 @@ TEST_F(Tables, RowsAreFoundByTheirKeys) {
   set->loadTime = 77;
   ResManager::onCSResource(set);
 
-  EXPECT_EQ(ResManager::findResPackage(9), &set->resPackage[6]);
-  EXPECT_EQ(ResManager::findResPackage(5), &set->resPackage[1]);  // where the halving meets it first
-  EXPECT_EQ(ResManager::findResWine(5, 2), &set->wine[1]);
-  EXPECT_EQ(ResManager::findResWine(5, 0), nullptr);
-  EXPECT_EQ(ResManager::findResAvatar(0), &set->avatar[0]);
-  EXPECT_EQ(ResManager::findResAvatar(2), nullptr);
+  EXPECT_EQ(ResManager::row<cspkg::CSResPackage>(9), &set->resPackage[6]);
+  EXPECT_EQ(ResManager::row<cspkg::CSResPackage>(5),
+            &set->resPackage[1]);  // where the halving meets it first
+  EXPECT_EQ(ResManager::row<cspkg::CSResWine>(5, 2), &set->wine[1]);
+  EXPECT_EQ(ResManager::row<cspkg::CSResWine>(5, 0), nullptr);
+  EXPECT_EQ(ResManager::row<cspkg::CSResAvatar>(0), &set->avatar[0]);
+  EXPECT_EQ(ResManager::row<cspkg::CSResAvatar>(2), nullptr);
   EXPECT_EQ(ResManager::findResNeturalVampireType(2, true), &set->neutralVampire[1]);
   EXPECT_EQ(ResManager::findResNeturalVampireType(2, false), &set->neutralVampire[3]);
   EXPECT_EQ(ResManager::findResNeturalVampireTypeLv(2, 2), &set->neutralVampire[2]);
@@ -96,7 +97,7 @@ TEST_F(Tables, RowsAreFoundByTheirKeys) {
   EXPECT_EQ(request.body.resouce->content.resourceReq->loadTime, 77u);
 
   ResManager::onCSResource(std::make_shared<cspkg::CSResourceRsp>());  // a later reply replaces all of it
-  EXPECT_EQ(ResManager::findResAvatar(1), nullptr);
+  EXPECT_EQ(ResManager::row<cspkg::CSResAvatar>(1), nullptr);
 }
 
 TEST_F(Tables, NothingNewLeavesTheHeldSet) {
@@ -110,10 +111,10 @@ TEST_F(Tables, NothingNewLeavesTheHeldSet) {
   EXPECT_FALSE(ResManager::isTableInfoRight());  // so that the next request asks for all of it
   ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_YES, {{.id = 1}}));
   ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_NO, {}));
-  EXPECT_NE(ResManager::findResTask(1), nullptr);
+  EXPECT_NE(ResManager::row<cspkg::CSResTask>(1), nullptr);
   ResManager::onCSResource(reply(cspkg::CS_UPDATE_RES_NO, {{.id = 2}}));  // rows are taken whatever it says
-  EXPECT_EQ(ResManager::findResTask(1), nullptr);
-  EXPECT_NE(ResManager::findResTask(2), nullptr);
+  EXPECT_EQ(ResManager::row<cspkg::CSResTask>(1), nullptr);
+  EXPECT_NE(ResManager::row<cspkg::CSResTask>(2), nullptr);
 }
 
 TEST_F(Tables, EveryNameServesItsOwnTable) {
@@ -124,8 +125,8 @@ TEST_F(Tables, EveryNameServesItsOwnTable) {
     ASSERT_NE(table.field, nullptr) << table.name;
     EXPECT_EQ(ResManager::getResNum(table.name), 2u) << table.name;
   }
-  EXPECT_EQ(ResManager::getResCharm(), &set->charm);
-  EXPECT_EQ(ResManager::getResActOnPhone(), &set->phoneGiftPackage);
+  EXPECT_EQ(ResManager::rows<cspkg::CSResCharm>().data(), set->charm.data());
+  EXPECT_EQ(ResManager::rows<cspkg::CSResPhoneGiftPackage>().data(), set->phoneGiftPackage.data());
   EXPECT_EQ(ResManager::getResNum("ResVer"), 211u);
   EXPECT_EQ(ResManager::getResNum("NoSuchTable"), 0u);
 }
@@ -138,7 +139,7 @@ TEST_F(Tables, ACountAboveTheRowsIsNoReasonToReadBeyondThem) {
   traced();
   EXPECT_THAT(ResManager::getResNPCByType(0), ElementsAre(&set->npcAction[0], &set->npcAction[1]));
   EXPECT_EQ(traced(), "getResNPCByType num > vecResDec.length\n");
-  EXPECT_EQ(ResManager::findResNPCAction(2), &set->npcAction[1]);
+  EXPECT_EQ(ResManager::row<cspkg::CSResNPCAction>(2), &set->npcAction[1]);
 }
 
 TEST_F(Tables, TheSetFollowsTheReplyPackage) {

@@ -56,9 +56,7 @@ void ActivityMgr::getGiftState(std::function<void(bool known)> done) {
 
 std::vector<const cspkg::CSResPhoneGiftPackage*> ActivityMgr::getCurActivity() const {
   std::vector<const cspkg::CSResPhoneGiftPackage*> offered;
-  const auto* rows = ResManager::getResActOnPhone();
-  if (!rows) return offered;
-  for (const auto& row : *rows) {
+  for (const auto& row : ResManager::rows<cspkg::CSResPhoneGiftPackage>()) {
     if (static_cast<int>(row.getWay) == InterfaceMgr::g_channel->getCurChannel() && !hasFinishAct(row.id) &&
         TimeUtil::isTimeInDuration(row.startTime, row.endTime)) {
       offered.push_back(&row);

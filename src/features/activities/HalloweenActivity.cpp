@@ -65,7 +65,7 @@ void HalloweenActivity::take(const cspkg::CSUnionGameGetGiftRsp& gift) {
 }
 
 bool HalloweenActivity::takeClubGift(int level) {
-  const auto* package = ResManager::findResGiftPackage(kFirstPackage + level - 1);
+  const auto* package = ResManager::row<cspkg::CSResGiftPackage>(kFirstPackage + level - 1);
   if (!package || level < 1 || level > kLevels) {
     trace("万圣节活动找不到礼包：", kFirstPackage + level - 1);
     return false;

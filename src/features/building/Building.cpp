@@ -25,6 +25,7 @@
 #include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/HudManager.h"
 
@@ -140,7 +141,7 @@ void Building::prepare() {
 }
 
 bool Building::buy(std::uint32_t decoration, RoomTile tile) {
-  const auto* row = ResManager::findResDecoration(decoration);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(decoration);
   if (!row || !user().buyFrn(decoration)) return false;
   map().screenFurCtrl.setChanged(true);
   rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_BUY_FURNITURE, 0, tile);

@@ -16,6 +16,7 @@
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -190,7 +191,7 @@ void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
 }
 
 void BuildingHudBottomController::take(const FurnitureLists::Stack& stack) {
-  const auto* row = ResManager::findResDecoration(stack.id);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
   if (!row || FurnitureLists::isOver(stack)) return;
   const auto pay = [&stack] { return user().useStorageFrn(stack.id, stack.endUseTime); };
   if (FurnitureRow::isPartOfRoom(*row)) {
@@ -209,7 +210,7 @@ void BuildingHudBottomController::changeExFrn(const FurnitureLists::Row& row,
              isWall = row.TypeID == FurnitureRow::FRN_TYPE_WALL;
   const int now = isFloor ? map().getFloorID() : isWall ? map().getWallID() : map().getDoorID();
   if (now == next || !pay()) return;
-  if (const auto* old = ResManager::findResDecoration(now)) {
+  if (const auto* old = ResManager::row<cspkg::CSResDecoration>(now)) {
     if (user().isInBuyList(old->ID, sale::isForMoney(*old))) {
       user().sellFrn(old->ID, 0);
     } else {

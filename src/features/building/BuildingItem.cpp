@@ -7,6 +7,7 @@
 #include "features/building/SellItemWindow.h"
 #include "shell/EzDialogController.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "tables/codes.schema.h"
 
 namespace velora {
@@ -57,7 +58,7 @@ void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> 
 
 void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()> take) {
   take_ = std::move(take);
-  const auto* row = ResManager::findResDecoration(stack.id);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
   if (!row) return;
   showBoth(*row);
   for (trelis::Component* no : std::initializer_list<trelis::Component*>{

@@ -40,14 +40,14 @@ GameUser& user() {
 int levelsSaved() {
   const auto& rights = user().vipRights;
   if (rights.level == 0 || rights.finishedTime.value() == 0) return 0;
-  const auto* row = ResManager::findResVipRights(static_cast<int>(rights.level));
+  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level));
   return row ? static_cast<int>(row->expansionLv) : 0;
 }
 
 }  // namespace
 
 const cspkg::CSResExpansion* ClubExpand::next() {
-  return ResManager::findResExpansion(user().clubExpandLevel + 1);
+  return ResManager::row<cspkg::CSResExpansion>(user().clubExpandLevel + 1);
 }
 
 int ClubExpand::requiredLevel(const cspkg::CSResExpansion& step) {
@@ -176,7 +176,7 @@ void ClubExpand::askAnew() {
 }
 
 void ClubExpand::grow(std::uint32_t step) {
-  const auto* size = ResManager::findResExpansion(step);
+  const auto* size = ResManager::row<cspkg::CSResExpansion>(step);
   if (!size) return;
   user().clubExpandLevel = static_cast<int>(step);
   user().roomSizeX = static_cast<int>(size->XPos);

@@ -8,6 +8,7 @@
 #include "features/building/FurnitureSale.h"
 #include "features/building/SceneManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -55,7 +56,7 @@ std::vector<FurnitureLists::Stack> FurnitureLists::stored(int filter) {
   const Types wanted = types(Storage, filter);
   std::vector<Stack> stacks;
   for (const Stack& stack : InterfaceMgr::g_user->buildItems) {
-    const Row* row = ResManager::findResDecoration(stack.id);
+    const Row* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
     if (row && (wanted.empty() || std::ranges::count(wanted, static_cast<int>(row->TypeID))))
       stacks.push_back(stack);
   }
@@ -78,7 +79,7 @@ bool FurnitureLists::isLocked(const Row& row) {
 }
 
 bool FurnitureLists::isOver(const Stack& stack) {
-  const Row* row = ResManager::findResDecoration(stack.id);
+  const Row* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
   return row && row->isLimitTime && stack.endUseTime != 0 &&
          TimeUtil::getServerSeconds() > std::int64_t{stack.endUseTime};
 }
@@ -88,7 +89,7 @@ std::string FurnitureLists::price(std::uint32_t price) {
 }
 
 std::string FurnitureLists::takings(const Row& row) {
-  const auto* size = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  const auto* size = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
   if (!size) return "";
   const std::uint64_t money = std::uint64_t{size->FlowOfPeoplePerMin} * row.gatherPeriod * row.consumePrice *
                               row.consumeOccurrence / 10'000;

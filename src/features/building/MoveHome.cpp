@@ -31,11 +31,9 @@ std::string condition(const std::string& value, bool met) {
 /// Who comes to a club there, each in a line.
 std::string guestsOf(int scene) {
   std::string lines;
-  const auto* guests = ResManager::getResUnlockNPC();
-  if (!guests) return lines;
-  for (const auto& guest : *guests) {
+  for (const auto& guest : ResManager::rows<cspkg::CSResSpecialGuest>()) {
     if (static_cast<int>(guest.sceneId) != scene) continue;
-    const auto* figure = ResManager::findResNPCAction(guest.resId);
+    const auto* figure = ResManager::row<cspkg::CSResNPCAction>(guest.resId);
     std::string name = figure ? figure->Name : "";
     const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
     name = rt::escapeMarkup(name);
@@ -60,18 +58,18 @@ void MoveHome::onCompCreated() {
 void MoveHome::onStage() {
   banjiaUI::onStage();
   const int own = InterfaceMgr::g_user->sceneID;
-  scene_ = ResManager::findResScene(own + 1) ? own + 1 : own;
+  scene_ = ResManager::row<cspkg::CSResScene>(own + 1) ? own + 1 : own;
   updateInfo();
 }
 
 void MoveHome::browse(int scene) {
-  if (ResManager::findResScene(scene)) scene_ = scene;
+  if (ResManager::row<cspkg::CSResScene>(scene)) scene_ = scene;
   updateInfo();
 }
 
 void MoveHome::updateInfo() {
   const GameUser& user = *InterfaceMgr::g_user;
-  const auto* scene = ResManager::findResScene(scene_);
+  const auto* scene = ResManager::row<cspkg::CSResScene>(scene_);
   pic_ditu->setDataSource(scene ? "res/bg/bg" + std::to_string(scene_) + "_s.jpg" : std::string());
   pic_xinditu->setVisible(scene && scene_ > user.sceneID);
   group_movebtn->setVisible(scene && scene_ == user.sceneID + 1);
@@ -83,7 +81,7 @@ void MoveHome::updateInfo() {
     return;
   }
   label_changjingmingzi->setText(scene->name);
-  const auto* largest = ResManager::findResExpansion(scene->expansionId);
+  const auto* largest = ResManager::row<cspkg::CSResExpansion>(scene->expansionId);
   label_mianji->setText(
       largest ? "最大扩建面积：" + std::to_string(largest->XPos) + "X" + std::to_string(largest->YPos) : "");
   label_shouru->setText("提供消费收入：" + SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%");
@@ -102,7 +100,7 @@ void MoveHome::updateInfo() {
 
 void MoveHome::go() {
   const GameUser& user = *InterfaceMgr::g_user;
-  const auto* scene = ResManager::findResScene(scene_);
+  const auto* scene = ResManager::row<cspkg::CSResScene>(scene_);
   if (!scene || rt::the<SceneManager>().isMoving()) return;
   if (static_cast<int>(scene->requireClubLevel) > user.clubLevel) {
     return GameUtil::showUIOK("您的夜店等级未达到" + std::to_string(scene->requireClubLevel) +

@@ -12,6 +12,7 @@
 #include "shell/legacy/UIManager.h"
 #include "shell/showList.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -39,11 +40,11 @@ std::string refusal(std::uint32_t result) {
 }  // namespace
 
 const cspkg::CSResScene* SceneManager::getSceneInfo() {
-  return ResManager::findResScene(user().sceneID);
+  return ResManager::row<cspkg::CSResScene>(user().sceneID);
 }
 
 const cspkg::CSResScene* SceneManager::getNextSceneInfo() {
-  return ResManager::findResScene(user().sceneID + 1);
+  return ResManager::row<cspkg::CSResScene>(user().sceneID + 1);
 }
 
 std::string SceneManager::decimal(std::uint32_t parts, int digits) {

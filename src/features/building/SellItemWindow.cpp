@@ -7,6 +7,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -21,7 +22,7 @@ void SellItemWindow::onCompCreated() {
 
 void SellItemWindow::setSellItemID(std::uint32_t itemID, std::uint32_t endUseTime,
                                    std::function<void()> sell) {
-  const auto* row = ResManager::findResDecoration(itemID);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(itemID);
   if (!row) return close();
   m_itemID_ = itemID;
   m_sellEndUseTime_ = endUseTime;

@@ -15,6 +15,7 @@
 #include "features/staff/IStaff.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
 
@@ -42,7 +43,7 @@ void askForClub(Scope& scope, std::uint32_t uin, Done done, const char* descript
 FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::string& portrait) {
   const auto listed = friendList->getBuddyInfo(club.uin);
   const int level = static_cast<int>(club.clubLevel);
-  const auto* next = level < GDef::MAX_LV ? ResManager::findResUpgrade(level + 1) : nullptr;
+  const auto* next = level < GDef::MAX_LV ? ResManager::row<cspkg::CSResUpgrade>(level + 1) : nullptr;
   const std::int64_t holy = std::int64_t{club.holyWaterFinishTime} - TimeUtil::getServerSeconds();
   return {.uin = club.uin,
           .urlPortrait = portrait,
@@ -112,7 +113,7 @@ void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
     });
     return;
   }
-  const bool hasRoom = ResManager::findResExpansion(club->expansionId) != nullptr;
+  const bool hasRoom = ResManager::row<cspkg::CSResExpansion>(club->expansionId) != nullptr;
   if (isAwaited && hasRoom) return arrive(journey, *club);
   takeGift(*club);
   if (isAwaited) fail("没能进入好友的夜店，请稍后再试");
@@ -149,7 +150,7 @@ VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
   if (club.dropMaterial > 0) prizes.push_back({Prize::Item, club.dropMaterial});
   grantPrizes(prizes);
   InterfaceMgr::g_client->sendTimerReq();  // the last poll may have told of the gift already
-  const auto* item = ResManager::findResPackage(club.dropMaterial);
+  const auto* item = ResManager::row<cspkg::CSResPackage>(club.dropMaterial);
   return {.uinKX = club.uin,
           .energy = club.addedSP,
           .money = club.addedMoney,
@@ -176,7 +177,7 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   receiveGift(club);
 
   leaveClub();
-  const auto& size = *ResManager::findResExpansion(club.expansionId);
+  const auto& size = *ResManager::row<cspkg::CSResExpansion>(club.expansionId);
   map().createMap(static_cast<int>(club.backgrdId != 0 ? club.backgrdId : club.sceneId),
                   static_cast<int>(size.XPos), static_cast<int>(size.YPos));
   layOut(club.clubDecoration);
@@ -204,7 +205,7 @@ void BuddyHome::leaveClub() {
 /// The room and its counters stand at once, the other pieces come in by and by.
 void BuddyHome::layOut(const cspkg::CSClubDecorationList& pieces) {
   for (const auto& item : pieces.items) {
-    const auto* row = ResManager::findResDecoration(item.id);
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(item.id);
     const int id = static_cast<int>(item.id);
     if (!row) continue;
     if (row->TypeID == Furniture::FRN_TYPE_FLOOR) {
@@ -240,7 +241,8 @@ void BuddyHome::furnish() {
 /// The player comes in for a drink, unless this is where the player works.
 void BuddyHome::sendOwnAvatar() const {
   if (staff->isAtWork(user().userid)) return;
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(InterfaceMgr::dressup->avatarId()));
+  const auto* outfit =
+      ResManager::row<cspkg::CSResAvatar>(static_cast<int>(InterfaceMgr::dressup->avatarId()));
   if (!outfit) return;
   const auto self =
       map().addActor(static_cast<int>(outfit->actionId), kEntrance, 0, user().userid).as<Actor>();

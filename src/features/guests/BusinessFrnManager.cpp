@@ -15,6 +15,7 @@
 #include "shell/legacy/UIManager.h"
 #include "shell/legacy/UINumber.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -52,7 +53,7 @@ BusinessFrnManager::BusinessFrnManager() {
 void BusinessFrnManager::onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList& list) {
   entries_.clear();
   for (const auto& item : list.items) {
-    const auto* row = ResManager::findResDecoration(item.id);
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(item.id);
     if (!row) continue;
     entries_.push_back({.uid = item.uid,
                         .state = {.status = static_cast<int>(item.status),

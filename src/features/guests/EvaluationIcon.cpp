@@ -59,7 +59,7 @@ StarRules starRules() {
   const auto& rights = InterfaceMgr::g_user->vipRights;
   const bool holidays = g_activityMgr->isActive(ActivityDef::NATIONAL);
   if (rights.finishedTime.value() == 0) return {.holidays = holidays};
-  const auto* row = ResManager::findResVipRights(static_cast<int>(rights.level));
+  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level));
   return {.membership = static_cast<int>(rights.level),
           .moreByMembership = row ? static_cast<int>(row->maxScoreNum) : 0,
           .holidays = holidays};

@@ -33,7 +33,7 @@ bool pay(const Actor& guest, std::uint32_t price, double above) {
 
 std::uint32_t tipOf(const Actor& guest) {
   const GameUser& user = *InterfaceMgr::g_user;
-  const auto* level = ResManager::findResUpgrade(user.clubLevel);
+  const auto* level = ResManager::row<cspkg::CSResUpgrade>(user.clubLevel);
   if (!guest.buyWineOK || !level) return 0;
   return velora::tipOf(level->baseOfFee, user.clubComfort, Random::getNumberRandom(0.9, 1.1),
                        InterfaceMgr::g_hire->hasLeadDancer());
@@ -99,7 +99,7 @@ void ActorState_GotoDrink::arrived() {
   const auto ordered = InterfaceMgr::g_clubWine->getRandomWine();
   if (ordered) actor_->buyWine = Actor::BuyWine{ordered->id, ordered->level};
   actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Ordered));
-  const auto* row = ordered ? ResManager::findResWine(ordered->id, ordered->level) : nullptr;
+  const auto* row = ordered ? ResManager::row<cspkg::CSResWine>(ordered->id, ordered->level) : nullptr;
   if (row && ordered->curStoreNum > 0 && InterfaceMgr::g_buddy->isAtHome()) {
     actor_->buyWineOK = pay(*actor_, row->sellPriceOfPerUnitWine, 100);
   }

@@ -7,6 +7,7 @@
 #include "shell/GameUtil.h"
 #include "shell/Rewards.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -22,8 +23,8 @@ void LevelUpMessageBox::onCompCreated() {
 void LevelUpMessageBox::update(int level) {
   level_ = level;
   box->label_text->setText("夜店等级: " + std::to_string(level));
-  const auto* row = ResManager::findResUpgrade(level);
-  const auto* before = ResManager::findResUpgrade(level - 1);
+  const auto* row = ResManager::row<cspkg::CSResUpgrade>(level);
+  const auto* before = ResManager::row<cspkg::CSResUpgrade>(level - 1);
   std::vector<Reward> rewards;
   constexpr std::uint32_t kPaperMoney = 1;
   for (const auto& reward : row ? row->rewards : decltype(row->rewards)()) {

@@ -101,7 +101,7 @@ void NPCGenerator::createFriend() {
   const bool isHere = atWork_.contains(who.uinKX) || (here != visitors_.end() && !here->second.expired());
   if (isHere || who.uinKX == InterfaceMgr::g_user->userid) return;
   constexpr int kOfficial = 95;
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(who.avatarID));
+  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(who.avatarID));
   int look = who.uinKX == GDef::TECHER_MIREL ? kOfficial : outfit ? static_cast<int>(outfit->actionId) : 0;
   if (look == 0) {
     const std::vector<int> plain = guestNPCs();

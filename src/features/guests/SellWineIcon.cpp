@@ -50,7 +50,7 @@ void SellWineIcon::showCups() {
 }
 
 void SellWineIcon::showWine() {
-  const auto* row = ResManager::findResWine(wine_.wineId, wine_.wineLevel);
+  const auto* row = ResManager::row<cspkg::CSResWine>(wine_.wineId, wine_.wineLevel);
   rt::DisplayObject* frame = button_->child("icon_jiushui");
   if (frame) frame->setVisible(false);
   if (auto* levels = button_->child<rt::Container>("group_lvsmall")) {
@@ -89,7 +89,7 @@ void SellWineIcon::coolDown() {
 void SellWineIcon::onClick() {
   if (InterfaceMgr::g_boxes->isMouseOverUI()) return;
   if (wait_ > 0) return GameUtil::showUIOK("您喝的太快了，请稍后再喝");
-  const auto* row = ResManager::findResWine(wine_.wineId, wine_.wineLevel);
+  const auto* row = ResManager::row<cspkg::CSResWine>(wine_.wineId, wine_.wineLevel);
   if (!row) return;
   const std::string name = rt::escapeMarkup(row->name);
   const std::string cups = std::to_string(wine_.wineOccopied);

@@ -13,7 +13,7 @@ namespace {
 
 const OlderScreen<UINewNPCUnlock> screen(UIDefines::UIID_NEW_NPC_UNLOCK, [] {
   const auto shown = InterfaceMgr::g_ui->showUI(UIDefines::UIID_NEW_NPC_UNLOCK).as<UINewNPCUnlock>();
-  const auto* guest = ResManager::findResUnlockNPC(1);
+  const auto* guest = ResManager::row<cspkg::CSResSpecialGuest>(1);
   if (shown && guest) shown->setGuest(*guest);
 });
 
@@ -28,7 +28,7 @@ void UINewNPCUnlock::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UINewNPCUnlock::setGuest(const cspkg::CSResSpecialGuest& guest) {
-  const auto* figure = ResManager::findResNPCAction(guest.resId);
+  const auto* figure = ResManager::row<cspkg::CSResNPCAction>(guest.resId);
   if (!figure) return;
   name_ = figure->Name;
   picture_ = "res/icon/unlocknpc/" + std::to_string(guest.id) + ".png";

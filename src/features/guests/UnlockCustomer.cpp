@@ -11,7 +11,7 @@ namespace velora {
 namespace {
 
 const GameScreen screen("UnlockCustomer", [] {
-  if (const auto* guest = ResManager::findResUnlockNPC(5)) UnlockCustomer::announce(*guest);
+  if (const auto* guest = ResManager::row<cspkg::CSResSpecialGuest>(5)) UnlockCustomer::announce(*guest);
 });
 
 }  // namespace
@@ -28,8 +28,8 @@ void UnlockCustomer::update(const cspkg::CSResSpecialGuest& guest, const cspkg::
 
 void UnlockCustomer::announce(const cspkg::CSResSpecialGuest& guest) {
   rt::the<showList>().setUIInArray([id = static_cast<int>(guest.id)]() -> Ref<rt::DisplayObject> {
-    const auto* guest = ResManager::findResUnlockNPC(id);
-    const auto* figure = guest ? ResManager::findResNPCAction(guest->resId) : nullptr;
+    const auto* guest = ResManager::row<cspkg::CSResSpecialGuest>(id);
+    const auto* figure = guest ? ResManager::row<cspkg::CSResNPCAction>(guest->resId) : nullptr;
     if (!figure) return nullptr;
     const auto box = InterfaceMgr::g_nuiDialog->showNUI<UnlockCustomer>();
     box->update(*guest, *figure);

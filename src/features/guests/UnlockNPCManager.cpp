@@ -18,10 +18,8 @@ const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC, wonGuests);
 const Hears entered(&cspkg::CSClubRsp::unlockedSpecialGuest, &UnlockNPCManager::onGetUnlockNPC,
                     Phase::Entered);
 
-const std::vector<UnlockNPCManager::Row>& rows() {
-  static const std::vector<UnlockNPCManager::Row> none;
-  const auto* all = ResManager::getResUnlockNPC();
-  return all ? *all : none;
+std::span<const UnlockNPCManager::Row> rows() {
+  return ResManager::rows<UnlockNPCManager::Row>();
 }
 
 bool isEarned(const UnlockNPCManager::Row& row) {
@@ -37,15 +35,16 @@ bool UnlockNPCManager::isInUnlockNPCList(std::uint32_t id) const {
 }
 
 bool UnlockNPCManager::isSceneAllUnlock(std::uint32_t sceneID) const {
-  return ResManager::getResUnlockNPC() && std::all_of(rows().begin(), rows().end(), [&](const Row& row) {
-           return row.sceneId != sceneID || isInUnlockNPCList(row.id);
-         });
+  return !rows().empty() && std::all_of(rows().begin(), rows().end(), [&](const Row& row) {
+    return row.sceneId != sceneID || isInUnlockNPCList(row.id);
+  });
 }
 
 void UnlockNPCManager::onGetUnlockNPC(const std::vector<std::uint32_t>& ids) {
   unlocked_.clear();
   for (const std::uint32_t id : ids) {
-    if (ResManager::findResUnlockNPC(static_cast<int>(id)) && !isInUnlockNPCList(id)) unlocked_.push_back(id);
+    if (ResManager::row<cspkg::CSResSpecialGuest>(static_cast<int>(id)) && !isInUnlockNPCList(id))
+      unlocked_.push_back(id);
   }
   for (const Row& row : rows()) {
     if (isEarned(row) && !isInUnlockNPCList(row.id)) unlocked_.push_back(row.id);
@@ -63,7 +62,7 @@ void UnlockNPCManager::checkNewUnlockNPC() {
 std::vector<const UnlockNPCManager::Row*> UnlockNPCManager::getUnlockNPC() const {
   std::vector<const Row*> all;
   for (const std::uint32_t id : unlocked_) {
-    if (const Row* row = ResManager::findResUnlockNPC(static_cast<int>(id))) all.push_back(row);
+    if (const Row* row = ResManager::row<cspkg::CSResSpecialGuest>(static_cast<int>(id))) all.push_back(row);
   }
   return all;
 }

@@ -27,8 +27,8 @@ std::uint32_t Tips::anHour() const {
 
 Tips ownTips() {
   const GameUser& user = *InterfaceMgr::g_user;
-  const auto* room = ResManager::findResExpansion(user.clubExpandLevel);
-  const auto* level = ResManager::findResUpgrade(user.clubLevel);
+  const auto* room = ResManager::row<cspkg::CSResExpansion>(user.clubExpandLevel);
+  const auto* level = ResManager::row<cspkg::CSResUpgrade>(user.clubLevel);
   return {.flow = room ? room->FlowOfPeoplePerMin : 0,
           .baseFee = level ? level->baseOfFee : 0,
           .comfort = static_cast<std::uint32_t>(std::max(user.clubComfort, 0)),

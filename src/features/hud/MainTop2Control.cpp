@@ -16,7 +16,7 @@ namespace velora {
 namespace {
 
 int mostStamina() {
-  const auto* row = ResManager::findResUpgrade(InterfaceMgr::g_user->clubLevel);
+  const auto* row = ResManager::row<cspkg::CSResUpgrade>(InterfaceMgr::g_user->clubLevel);
   return row ? static_cast<int>(row->maxSP) : InterfaceMgr::g_user->actorHPMax;
 }
 

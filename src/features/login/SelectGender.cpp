@@ -19,11 +19,9 @@ const GameScreen looks("SelectGender", GameScreen::window<SelectGender>());
 }
 
 void SelectGender::onCompCreated() {
-  if (const auto* outfits = ResManager::getResAvatar()) {
-    for (const auto& outfit : *outfits) {
-      const auto* figure = outfit.isDefault ? ResManager::findResNPCAction(outfit.actionId) : nullptr;
-      if (figure) looks_.push_back({outfit.id, int(outfit.increaseCharm), figure->ResID, {}});
-    }
+  for (const auto& outfit : ResManager::rows<cspkg::CSResAvatar>()) {
+    const auto* figure = outfit.isDefault ? ResManager::row<cspkg::CSResNPCAction>(outfit.actionId) : nullptr;
+    if (figure) looks_.push_back({outfit.id, int(outfit.increaseCharm), figure->ResID, {}});
   }
   animation_ = make<Animation>();
   animation_->setPosition(110, 226);

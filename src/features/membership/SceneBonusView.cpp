@@ -21,7 +21,7 @@ bool SceneBonusView::isDone() const {
 void SceneBonusView::onCompCreated() {
   button_ok->setDisabled(true);
   button_ok->setClickHandler([this] { collect(); });
-  const auto* scene = ResManager::findResScene(InterfaceMgr::g_user->sceneID);
+  const auto* scene = ResManager::row<cspkg::CSResScene>(InterfaceMgr::g_user->sceneID);
   char rate[16] = "0%";
   if (scene) std::snprintf(rate, sizeof rate, "%g%%", scene->wineIncomeIncrease / 100.0);
   txt_rate->setText(rate);
@@ -49,7 +49,7 @@ void SceneBonusView::onClick() {
 void SceneBonusView::updateInfo(std::uint32_t add) {
   m_addMoney = add;
   txt_addMoney->setText("+ " + std::to_string(add));
-  const auto* scene = ResManager::findResScene(InterfaceMgr::g_user->sceneID);
+  const auto* scene = ResManager::row<cspkg::CSResScene>(InterfaceMgr::g_user->sceneID);
   const std::uint64_t share = scene ? scene->wineIncomeIncrease : 0;
   if (share > 0) txt_totalMoney->setText(std::to_string((add * std::uint64_t{10000} + share / 2) / share));
 }

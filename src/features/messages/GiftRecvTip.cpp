@@ -14,7 +14,7 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
   if (got.money != 0) line("钞票", std::to_string(got.money));
   if (got.exp != 0) line("经验", std::to_string(got.exp));
   for (const auto& item : got.goods) {
-    if (const auto* row = ResManager::findResPackage(item.id))
+    if (const auto* row = ResManager::row<cspkg::CSResPackage>(item.id))
       line(row->name, std::to_string(item.num) + "个");
   }
   if (got.help != 0) text += "成功帮助好友";

@@ -50,7 +50,7 @@ std::string jobOf(std::uint32_t type) {
 }
 
 void showGift(MessageTexts& texts, std::uint32_t item) {
-  const auto* gift = ResManager::findResPackage(item);
+  const auto* gift = ResManager::row<cspkg::CSResPackage>(item);
   if (!gift) return;
   texts.body = gift->name;
   texts.icon = gift->iconId;
@@ -91,10 +91,11 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
   };
   switch (message.itemType) {
     case cspkg::CS_MSGITEMTYPE_ITEM:
-      if (const auto* item = ResManager::findResPackage(message.itemId)) holds(item->name + "*" + quantity);
+      if (const auto* item = ResManager::row<cspkg::CSResPackage>(message.itemId))
+        holds(item->name + "*" + quantity);
       break;
     case cspkg::CS_MSGITEMTYPE_DECO:
-      if (const auto* piece = ResManager::findResDecoration(message.itemId))
+      if (const auto* piece = ResManager::row<cspkg::CSResDecoration>(message.itemId))
         holds(piece->Name + "*" + quantity);
       break;
     case cspkg::CS_MSGITEMTYPE_MONEY:
@@ -104,7 +105,7 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
       holds(quantity + "经验");
       break;
     case cspkg::CS_MSGITEMTYPE_FASION:
-      if (const auto* outfit = ResManager::findResAvatar(static_cast<int>(message.itemId))) {
+      if (const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(message.itemId))) {
         holds(outfit->name);
       }
       break;
@@ -112,7 +113,7 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
       holds(quantity + "金币");
       break;
     case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE:
-      if (const auto* package = ResManager::findResGiftPackage(message.itemId)) {
+      if (const auto* package = ResManager::row<cspkg::CSResGiftPackage>(message.itemId)) {
         texts.title = "夜店姐给您送来：";
         texts.body = package->desc;
       }

@@ -283,7 +283,7 @@ void MsgGiftMgr::sendHelpMsg(const CSMessage& wish) {
 void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
   if (!canSendGift(message.opUin.low(), message.itemId)) return;
   const auto send = [this, message, help] { give(message, help); };
-  const auto* gift = ResManager::findResPackage(message.itemId);
+  const auto* gift = ResManager::row<cspkg::CSResPackage>(message.itemId);
   if (!gift || priceOf(*gift) == 0) return send();
   GameUtil::showMoneyUIYesNo(scope_, "送出" + rt::escapeMarkup(gift->name) + "需要花费金币",
                              -std::int64_t{priceOf(*gift)}, send, false);
@@ -292,7 +292,7 @@ void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
 void MsgGiftMgr::give(const CSMessage& message, bool help) {
   const std::uint32_t uin = message.opUin.low();
   const auto done = [this, message, uin](std::int32_t) {
-    if (const auto* gift = ResManager::findResPackage(message.itemId)) {
+    if (const auto* gift = ResManager::row<cspkg::CSResPackage>(message.itemId)) {
       InterfaceMgr::g_user->addGold(-std::int64_t{priceOf(*gift)});
     }
     today();
@@ -381,7 +381,7 @@ bool MsgGiftMgr::canSendGift(std::uint32_t uin, std::uint32_t item, bool tell) c
     return false;
   };
   const GameUser& user = *InterfaceMgr::g_user;
-  const auto* gift = ResManager::findResPackage(item);
+  const auto* gift = ResManager::row<cspkg::CSResPackage>(item);
   if (!gift) return false;
   if (!gift->canFetchByFriend) return refuse("这个礼物不能给好友发送！");
   if (const std::uint32_t price = priceOf(*gift); user.clubGold < price) {
@@ -490,7 +490,7 @@ void MsgGiftMgr::openGiftUI() {
   auto* gifts = dynamic_cast<UIMsgGift*>(window.get());
   if (!gifts) return;
   gifts->setUIState(UIMsgGift::UI_STATE_GIFT);
-  if (const auto* gift = ResManager::findResPackage(wantedGift_)) gifts->setWantGift(*gift);
+  if (const auto* gift = ResManager::row<cspkg::CSResPackage>(wantedGift_)) gifts->setWantGift(*gift);
 }
 
 namespace {

@@ -30,15 +30,16 @@ std::string noticesFile(std::uint32_t account) {
 std::string prizeOf(const cspkg::CSBroadcastMsg& news) {
   enum { Item = 3, Furniture, Outfit };
   if (news.rewardsType == Item) {
-    const auto* row = ResManager::findResPackage(news.rewardsID);
+    const auto* row = ResManager::row<cspkg::CSResPackage>(news.rewardsID);
     return row ? row->name : "";
   }
   if (news.rewardsType == Furniture) {
-    const auto* row = ResManager::findResDecoration(news.rewardsID);
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(news.rewardsID);
     return row ? row->Name : "";
   }
-  const auto* row =
-      news.rewardsType == Outfit ? ResManager::findResAvatar(static_cast<int>(news.rewardsID)) : nullptr;
+  const auto* row = news.rewardsType == Outfit
+                        ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(news.rewardsID))
+                        : nullptr;
   return row ? row->name : "";
 }
 
@@ -160,9 +161,8 @@ void SysMessageMgr::addWinner(DrawWin winner) {
 
 const std::vector<cspkg::CSResNotice>& SysMessageMgr::getAdsList() {
   recall();
-  const auto* rows = ResManager::getResAds();
-  if (!notices_.empty() || !rows) return notices_;
-  for (const auto& row : *rows) {
+  if (!notices_.empty()) return notices_;
+  for (const auto& row : ResManager::rows<cspkg::CSResNotice>()) {
     const bool isHere = row.terminalType == 0 || row.terminalType == 2;
     if (!isHere || !TimeUtil::isTimeInDuration(row.startTime, row.endTime)) continue;
     notices_.push_back(row);

@@ -94,9 +94,7 @@ UIWndGift::Button UIWndGift::button(rt::Container& parent, const char* name, std
 void UIWndGift::showGifts(Tab tab) {
   for (const int each : {GIFT_TYPE_NORMAL, GIFT_TYPE_RARITY}) tabs_[each]->setSelected(each == tab);
   gifts_.rows.clear();
-  static const std::vector<cspkg::CSResPackage> kNone;
-  const auto* items = ResManager::getResPackage();
-  for (const auto& item : items ? *items : kNone) {
+  for (const auto& item : ResManager::rows<cspkg::CSResPackage>()) {
     if (item.canFetchByFriend && (item.isTreasure != 0) == (tab == GIFT_TYPE_RARITY)) {
       gifts_.rows.push_back({.gift = &item, .lock = lockOf(item)});
     }

@@ -163,14 +163,15 @@ Ref<Actor> PartyScene::at(rt::Point stage) const {
 int PartyScene::lookOf(std::uint32_t uin, std::uint32_t outfit) {
   constexpr int kOfficial = 95, kPlain = 20;
   if (uin == GDef::TECHER_MIREL) return kOfficial;
-  const auto* row = outfit ? ResManager::findResAvatar(static_cast<int>(outfit)) : nullptr;
+  const auto* row = outfit ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit)) : nullptr;
   return row && row->actionId ? static_cast<int>(row->actionId) : kPlain;
 }
 
 void PartyScene::showName(const CSPlayer& player, int charmLevel) {
   const Ref<Actor> who = find(player.uin.low());
   if (!who) return;
-  const auto* charm = theme_ == 0 && charmLevel > 1 ? ResManager::findResCharm(charmLevel) : nullptr;
+  const auto* charm =
+      theme_ == 0 && charmLevel > 1 ? ResManager::row<cspkg::CSResCharm>(charmLevel) : nullptr;
   const ActorTitle title =
       charm ? ActorTitle{charm->nickName, charm->fontClr, charm->outlineClr} : ActorTitle{};
   who->setActorName(player.partyNickName.empty() ? player.name : player.partyNickName,
@@ -233,7 +234,7 @@ void PartyScene::remove(std::uint32_t uin) {
 
 void PartyScene::changeOutfit(std::uint32_t uin, std::uint32_t outfit) {
   const Ref<Actor> who = find(uin);
-  const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
   if (!who || !row || who->getResID() == static_cast<int>(row->actionId)) return;
   who->changeView(static_cast<int>(row->actionId));
   who->resetAction();

@@ -18,6 +18,7 @@
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -215,7 +216,7 @@ void PartySession::onError(const rtppkg::CSErrorPkg& error) {
 
 void PartySession::onRoom(const rtppkg::CSRoomData& data) {
   if (state_ != Connecting) return;
-  const auto* size = ResManager::findResExpansion(static_cast<int>(data.roomInfo.expansionId));
+  const auto* size = ResManager::row<cspkg::CSResExpansion>(static_cast<int>(data.roomInfo.expansionId));
   if (!size) return goHome("派对的房间打不开，请尝试其他派对哦");
   if (const std::string why = obstacle(); !why.empty()) return goHome(why);  // it changed on the way
   patience_.end();

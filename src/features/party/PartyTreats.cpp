@@ -78,7 +78,7 @@ void dropCredit(std::int64_t credit) {
 
 /// What the table grants the one who acts, for each of those who were treated.
 void dropActive(int kind, std::int64_t times) {
-  const auto* row = ResManager::findResPartyAction(kind);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
   if (!row) return;
   dropCharm(row->rewards[Acting].charm * times);
   dropCredit(row->rewards[Acting].credit * times);
@@ -86,7 +86,8 @@ void dropActive(int kind, std::int64_t times) {
 
 /// The credit comes from the server, which has a limit for each day.
 void dropPassive(int kind, std::uint32_t credit) {
-  if (const auto* row = ResManager::findResPartyAction(kind)) dropCharm(row->rewards[Treated].charm);
+  if (const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind))
+    dropCharm(row->rewards[Treated].charm);
   dropCredit(credit);
 }
 
@@ -212,7 +213,7 @@ bool PartyTreats::isMember() {
 }
 
 bool PartyTreats::mayTreat(int type, int guests) {
-  const auto* row = ResManager::findResPartyAction(type);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(type);
   if (!row) return false;
   const std::uint32_t level = isMember() ? user().vipRights.level : 0;
   if (type == ForHighMembers && level < kHighMember) {
@@ -245,7 +246,7 @@ void PartyTreats::sendWineInviteAll(int type) {
 void PartyTreats::onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat) {
   g_partyManager->setHotValue(treat.hotDegree, treat.totalHotDegree);
   const int wine = wineOf(treat.type);
-  const auto* row = ResManager::findResWine(wine, 1);
+  const auto* row = ResManager::row<cspkg::CSResWine>(wine, 1);
   const std::string drink = row ? row->name : "酒";
   const std::uint32_t host = treat.uin.low(), guest = treat.invitedUin.low();
   for (const std::uint32_t uin : {host, guest}) {

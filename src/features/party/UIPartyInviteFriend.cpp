@@ -12,6 +12,7 @@
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/PictureAt.h"
 #include "tables/ResManager.h"
+#include "tables/figures.schema.h"
 #include "tables/social.schema.h"
 
 namespace velora {
@@ -67,7 +68,7 @@ void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {
                  "级" + (player.sex == 0 ? "男性" : "女性") + "玩家</font>");
   if (player.vipLevel >= 1 && player.vipLevel <= 5)
     control("v" + std::to_string(player.vipLevel)).setVisible(true);
-  const auto* charm = ResManager::findResCharm(static_cast<int>(player.charmLevel));
+  const auto* charm = ResManager::row<cspkg::CSResCharm>(static_cast<int>(player.charmLevel));
   if (!charm) return;
   rt::TextField& title = text("label_chenhao");
   title.setColour(charm->fontClr);
@@ -86,9 +87,10 @@ void UIPartyInviteFriend::reqPhoto() {
         const auto cover =
             std::ranges::find(album.items, album.curHeadImgId, &cspkg::CSPersonalInfoHeadImgItem::id);
         if (cover != album.items.end()) return photo_.show(control("rect_touxiang"), cover->url);
-        const auto* outfit = ResManager::findResAvatar(std::max(static_cast<int>(found->info.avatarId), 1));
+        const auto* outfit =
+            ResManager::row<cspkg::CSResAvatar>(std::max(static_cast<int>(found->info.avatarId), 1));
         const auto* figure =
-            outfit ? ResManager::findResNPCAction(static_cast<int>(outfit->actionId)) : nullptr;
+            outfit ? ResManager::row<cspkg::CSResNPCAction>(static_cast<int>(outfit->actionId)) : nullptr;
         if (album.items.empty() && figure) photo_.show(control("rect_touxiang"), pictureOf(*figure));
       },
       "UIPartyInviteFriend:onRcvPhoto");

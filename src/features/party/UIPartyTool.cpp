@@ -121,7 +121,7 @@ void UIPartyTool::treatAll(int type) {
   const int guests = g_partyManager->getNumActors() - 1;
   if (guests < 1) return GameUtil::showUIOK("当前场景里没有其他玩家，无法请全场喝酒");
   if (!PartyTreats::mayTreat(type, guests)) return;
-  const auto* row = ResManager::findResPartyAction(type);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(type);
   const std::string price = row->ZB > 0      ? "【金币】" + std::to_string(std::int64_t{row->ZB} * guests)
                             : row->money > 0 ? "【钞票】" + std::to_string(std::int64_t{row->money} * guests)
                                              : "";

@@ -79,7 +79,7 @@ void PlayerCards::open(const std::function<void(UIPersonalInfo&)>& fill) {
 }
 
 std::uint32_t PlayerCards::renamingPrice() {
-  const auto* item = ResManager::findResPackage(NICK_NAME_CARD);
+  const auto* item = ResManager::row<cspkg::CSResPackage>(NICK_NAME_CARD);
   return item ? item->priceInGold : 100;
 }
 

@@ -170,7 +170,7 @@ void UIPersonalInfo::setEditable(bool own, bool mayUpload) {
 
 void UIPersonalInfo::showCity(const cspkg::CSPersonalInfoCity& city) {
   city_ = city;
-  const auto* province = ResManager::findResCity(static_cast<int>(city.province));
+  const auto* province = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(city.province));
   if (!province || city.city >= province->citys.size()) return;
   const std::string& name = province->citys[city.city].name;
   text("label_suozaichengshi")
@@ -180,8 +180,8 @@ void UIPersonalInfo::showCity(const cspkg::CSPersonalInfoCity& city) {
 // --- figure, cover and album ---
 
 void UIPersonalInfo::showFigure(std::uint32_t outfit) {
-  const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
-  const auto* action = row ? ResManager::findResNPCAction(row->actionId) : nullptr;
+  const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
+  const auto* action = row ? ResManager::row<cspkg::CSResNPCAction>(row->actionId) : nullptr;
   if (!action) return;
   avatar_ = make<Avatar>(action->ResID);
   avatar_->loadShowPack([this](const Ref<Avatar>& arrived) {

@@ -7,6 +7,7 @@
 #include "club/GameMap.h"
 #include "shell/legacy/IUIModule.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -28,7 +29,7 @@ bool isSofa(const Furniture& piece) {
 void RoomScene::build(int room, const std::vector<cspkg::CSClubDecorationItem>& items) {
   const RoomTile corner = PrivateRoom::corner(room, map().getCurSize());
   for (const auto& item : items) {
-    const auto* row = ResManager::findResDecoration(static_cast<std::int32_t>(item.id));
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(static_cast<std::int32_t>(item.id));
     if (!row) continue;
     if (row->TypeID == Furniture::FRN_TYPE_FLOOR) map().changeStateRoomFloor(room, static_cast<int>(item.id));
     if (Furniture::isPartOfRoom(*row)) continue;

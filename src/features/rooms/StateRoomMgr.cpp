@@ -17,6 +17,7 @@
 #include "features/rooms/Refusals.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -111,7 +112,7 @@ void StateRoomMgr::enterParty(const rtppkg::CSTCPRoomDecoration& decoration) {
   for (int room = 0; room < rooms; ++room) {
     const RoomTile corner = PrivateRoom::corner(room, hall);
     for (const auto& item : decoration.list[room].items) {
-      const auto* row = ResManager::findResDecoration(static_cast<std::int32_t>(item.id));
+      const auto* row = ResManager::row<cspkg::CSResDecoration>(static_cast<std::int32_t>(item.id));
       if (!row) continue;
       if (row->TypeID == Furniture::FRN_TYPE_FLOOR)
         map().changeStateRoomFloor(room, static_cast<int>(item.id));
@@ -197,7 +198,7 @@ void StateRoomMgr::addDefaultRoom() {
   added.id = static_cast<std::uint32_t>(room + 1);
   added.level = 1;
   added.curSkinId = PrivateRoom::kFirstStyle;
-  if (const auto* style = ResManager::findResSRoomStyle(PrivateRoom::kFirstStyle)) {
+  if (const auto* style = ResManager::row<cspkg::CSResRoomStyle>(PrivateRoom::kFirstStyle)) {
     for (const auto& piece : style->decorations) {
       if (piece.id == 0) continue;
       added.list.items.push_back(
@@ -223,7 +224,7 @@ void StateRoomMgr::sendEditSRoom() {
           {.id = item.id, .xpos = item.xpos, .ypos = item.ypos, .direction = item.direction});
     }
     std::ranges::stable_partition(sent.list.items, [](const auto& item) {
-      const auto* row = ResManager::findResDecoration(static_cast<std::int32_t>(item.id));
+      const auto* row = ResManager::row<cspkg::CSResDecoration>(static_cast<std::int32_t>(item.id));
       return !row || row->TypeID != Furniture::FRN_TYPE_FLOOR;
     });
   }
@@ -244,7 +245,7 @@ void StateRoomMgr::sendEditSRoom() {
 int StateRoomMgr::getComfortAdd() const {
   int comfort = 0;
   for (const std::uint32_t id : info_.skinList.skinIdList) {
-    const auto* style = ResManager::findResSRoomStyle(static_cast<std::int32_t>(id));
+    const auto* style = ResManager::row<cspkg::CSResRoomStyle>(static_cast<std::int32_t>(id));
     if (style) comfort += static_cast<int>(style->addComfort);
   }
   return comfort;
@@ -253,7 +254,7 @@ int StateRoomMgr::getComfortAdd() const {
 double StateRoomMgr::getComfortPerAdd() const {
   std::uint32_t added = 0;
   for (const cspkg::CSRoom& room : info_.roomList.roomList) {
-    const auto* level = ResManager::findResSRoomProp(static_cast<std::int32_t>(room.level));
+    const auto* level = ResManager::row<cspkg::CSResRoomAttr>(static_cast<std::int32_t>(room.level));
     if (level) added += level->addComfort;
   }
   return 1 + added / 10000.0;

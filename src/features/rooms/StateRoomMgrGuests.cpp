@@ -18,6 +18,7 @@
 #include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 
 namespace velora {
@@ -56,7 +57,7 @@ void StateRoomMgr::onSecond() {
     freshGuestTime();
   for (int room = 0; room < getStateRoomUnlockNum(); ++room) {
     cspkg::CSGuest& party = info_.roomList.roomList[room].curGuest;
-    const auto* row = ResManager::findResSRoomGuest(static_cast<std::int32_t>(party.id));
+    const auto* row = ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(party.id));
     if (!row) continue;
     if (now() >= party.enterTime + std::int64_t{row->stayTime} * 60) sendGuestFinish(room);
     if (now() >= party.beginDiceTime + kDiceTime) party.IsBeginDice = 0;
@@ -139,7 +140,7 @@ void StateRoomMgr::update() {
 std::optional<int> StateRoomMgr::lookOf(const cspkg::CSGuest& party, int slot) const {
   enum Stars { Friends = 3, BestFriends, Famous };
   constexpr int kAnybody = 29;
-  const auto* row = ResManager::findResSRoomGuest(static_cast<std::int32_t>(party.id));
+  const auto* row = ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(party.id));
   if (!row) return {};
   std::uint32_t outfit = party.avatarId[slot];
   if ((row->level == Friends || row->level == BestFriends) && party.uin[slot] != 0) {
@@ -148,11 +149,12 @@ std::optional<int> StateRoomMgr::lookOf(const cspkg::CSGuest& party, int slot) c
     if (known) outfit = known->avatarID;
   }
   if (row->level == Famous) {
-    const auto* star = ResManager::findResSRoomStarGuest(static_cast<std::int32_t>(party.famousId[slot]));
+    const auto* star =
+        ResManager::row<cspkg::CSResStarGuestAttr>(static_cast<std::int32_t>(party.famousId[slot]));
     if (!star) return {};
     outfit = star->npcID;
   }
-  const auto* worn = ResManager::findResAvatar(static_cast<std::int32_t>(outfit));
+  const auto* worn = ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(outfit));
   return worn ? static_cast<int>(worn->actionId) : kAnybody;
 }
 
@@ -161,7 +163,7 @@ std::string StateRoomMgr::pictureOf(int room, int slot) const {
   const auto look = held ? lookOf(held->curGuest, slot) : std::nullopt;
   if (!look) return "";
   if (const auto known = friendList->getBuddyInfo(held->curGuest.uin[slot])) return known->urlPortrait;
-  const auto* figure = ResManager::findResNPCAction(*look);
+  const auto* figure = ResManager::row<cspkg::CSResNPCAction>(*look);
   return figure ? velora::pictureOf(*figure) : "";
 }
 
@@ -211,7 +213,7 @@ void StateRoomMgr::takeLevel(cspkg::CSRoom& room, std::uint32_t exp, std::uint32
   room.exp = exp;
   if (std::exchange(room.level, level) >= level) return;
   user().setCalComfort();
-  const auto* row = ResManager::findResSRoomProp(static_cast<std::int32_t>(level));
+  const auto* row = ResManager::row<cspkg::CSResRoomAttr>(static_cast<std::int32_t>(level));
   std::ostringstream percent;
   percent << (row ? row->addComfort / 100.0 : 0);
   GameUtil::showUIOK(std::to_string(room.id) + "号包房升级至" + std::to_string(level) +

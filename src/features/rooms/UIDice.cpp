@@ -18,6 +18,7 @@
 #include "shell/TreatTip.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
 #include "tables/social.schema.h"
 
@@ -56,7 +57,7 @@ std::string numbered(std::string_view name, int number) {
 
 std::string nameOfDrink(std::uint32_t type) {
   const auto drink = std::ranges::find(kDrinks, static_cast<int>(type), &Drink::type);
-  const auto* row = ResManager::findResWine(drink == std::end(kDrinks) ? 1 : drink->wine, 1);
+  const auto* row = ResManager::row<cspkg::CSResWine>(drink == std::end(kDrinks) ? 1 : drink->wine, 1);
   return row ? row->name : "酒水";
 }
 
@@ -146,7 +147,8 @@ void UIDice::begin(const rtppkg::CSDiceBeginRsp& duel) {
   party_ = duel;
   const auto drink = std::ranges::find(kDrinks, static_cast<int>(duel.wineType), &Drink::type);
   if (drink != std::end(kDrinks)) see(drink->picture, true);
-  if (const auto* row = ResManager::findResPartyAction(static_cast<std::int32_t>(duel.wineType))) {
+  if (const auto* row =
+          ResManager::row<cspkg::CSResInteractRewards>(static_cast<std::int32_t>(duel.wineType))) {
     if (row->money > 0) {
       showStake(row->money, "pic_chaopiaozhonghao");
     } else if (row->ZB > 0) {
@@ -169,7 +171,8 @@ void UIDice::begin(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
   room_ = static_cast<int>(duel.roomId) - 1;
   const auto* room = rt::the<StateRoomMgr>().getRoomInfo(room_);
   const auto* guest =
-      room ? ResManager::findResSRoomGuest(static_cast<std::int32_t>(room->curGuest.id)) : nullptr;
+      room ? ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(room->curGuest.id))
+           : nullptr;
   if (guest) showStake(std::int64_t{kStake} * guest->level, "pic_chaopiaozhonghao");
   const auto me = friendList->getMyInfo();
   text("label_name1").setText("包房客人");
@@ -330,7 +333,7 @@ void UIDice::onBetAgain() {
 }
 
 void UIDice::bet(int wineType) {
-  const auto* row = ResManager::findResPartyAction(wineType);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(wineType);
   if (!row || !party_) return;
   const GameUser& user = *InterfaceMgr::g_user;
   const bool forGold = std::ranges::find(kDrinks, wineType, &Drink::type)->forGold;

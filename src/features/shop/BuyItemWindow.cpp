@@ -9,6 +9,7 @@
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -33,7 +34,7 @@ void BuyItemWindow::open(Ware ware) {
 }
 
 void BuyItemWindow::buy(std::uint32_t item) {
-  const auto* row = ResManager::findResPackage(item);
+  const auto* row = ResManager::row<cspkg::CSResPackage>(item);
   if (!row) return;
   const bool paper = row->canBuyInPaperMoney != 0;
   open({Deal::BuyItem, item, paper ? row->priceInPaperMoney : row->priceInGold,
@@ -41,7 +42,7 @@ void BuyItemWindow::buy(std::uint32_t item) {
 }
 
 void BuyItemWindow::buyFurniture(std::uint32_t piece) {
-  const auto* row = ResManager::findResDecoration(piece);
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(piece);
   if (!row) return;
   const bool gold = row->CanBuyInGold != 0;
   open({Deal::BuyFurniture, piece, gold ? row->BuyPriceInGold : row->BuyPriceInPaperMoney,
@@ -49,7 +50,7 @@ void BuyItemWindow::buyFurniture(std::uint32_t piece) {
 }
 
 void BuyItemWindow::sell(std::uint32_t item) {
-  const auto* row = ResManager::findResPackage(item);
+  const auto* row = ResManager::row<cspkg::CSResPackage>(item);
   if (!row) return;
   open({Deal::SellItem, item, row->recyclePrice, BuyWith::PaperMoney, row->name, row->desc, pictureOf(*row)});
 }

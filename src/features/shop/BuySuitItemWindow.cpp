@@ -10,7 +10,7 @@ namespace velora {
 
 namespace {
 const GameScreen screen("BuySuit", [] {
-  if (const auto* outfit = ResManager::findResAvatar(12)) BuySuitItemWindow::offer(*outfit);
+  if (const auto* outfit = ResManager::row<cspkg::CSResAvatar>(12)) BuySuitItemWindow::offer(*outfit);
 });
 }
 
@@ -28,14 +28,14 @@ void BuySuitItemWindow::onCompCreated() {
   button_close->setClickHandler([this] { close(); });
   button_OK->setClickHandler([this] {
     close();
-    const auto* row = ResManager::findResAvatar(static_cast<int>(outfit_));
+    const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit_));
     if (row) rt::the<dressUp>().buy(*row, way_, true);
   });
 }
 
 void BuySuitItemWindow::setPrice(const dressUp::Row& outfit) {
   outfit_ = outfit.id;
-  const auto* figure = ResManager::findResNPCAction(outfit.actionId);
+  const auto* figure = ResManager::row<cspkg::CSResNPCAction>(outfit.actionId);
   label_name->setText(figure ? figure->Name : outfit.name);
   label_meili->setText("+" + std::to_string(outfit.increaseCharm) + "派对魅力");
   LookFigure::show(*this->figure, outfit.actionId);

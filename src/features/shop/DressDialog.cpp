@@ -76,7 +76,7 @@ void DressDialog::choose(std::uint32_t outfit) {
 }
 
 void DressDialog::showChoice() {
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(wardrobe().getAvartId()));
+  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(wardrobe().getAvartId()));
   if (!outfit) return;
   LookFigure::show(*figure, outfit->actionId);
   label_clothName->setText(OutfitTexts::nameOf(*outfit));
@@ -85,7 +85,7 @@ void DressDialog::showChoice() {
 
 void DressDialog::save() {
   mui_ToolTip::hideToolTip();
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(wardrobe().getAvartId()));
+  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(wardrobe().getAvartId()));
   if (!outfit) return;
   if (!wardrobe().getAvatarInfo(outfit->id)) {
     if (dressUp::isOnSaleNow(*outfit)) return BuySuitItemWindow::offer(*outfit);

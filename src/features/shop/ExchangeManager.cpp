@@ -23,6 +23,7 @@
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -80,7 +81,7 @@ int ExchangeManager::getExchangeCount(std::uint32_t id) const {
 int ExchangeManager::getExchangeComfort() const {
   std::uint32_t comfort = 0;
   for (const auto& done : done_) {
-    const Row* row = ResManager::findResExchange(static_cast<int>(done.id));
+    const Row* row = ResManager::row<cspkg::CSResExchange>(static_cast<int>(done.id));
     if (row) comfort += Cups::of(*row, done.currentCount).comfort;
   }
   return static_cast<int>(comfort);
@@ -92,7 +93,7 @@ std::vector<ExchangeManager::Material> ExchangeManager::materialsOf(const Row& r
   std::vector<Material> materials;
   for (const auto& slot : row.exchangeMaterial) {
     Material& material = materials.emplace_back();
-    const auto* item = ResManager::findResPackage(slot.id);
+    const auto* item = ResManager::row<cspkg::CSResPackage>(slot.id);
     if (slot.id == kPartyCredit) {
       material = {"派对积分", "res/icon/item/10006.png", held(slot.id), slot.count};
     } else if (item) {
@@ -121,20 +122,20 @@ ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
     case cspkg::CS_EXCHANGE_PRIZE_MONEY:
       return {"[钞票+" + inTenThousands(row.prizeValue) + "]", "res/icon/money.png"};
     case cspkg::CS_EXCHANGE_PRIZE_DECORATION: {
-      const auto* piece = ResManager::findResDecoration(row.prizeValue);
+      const auto* piece = ResManager::row<cspkg::CSResDecoration>(row.prizeValue);
       if (piece) return {piece->Name, pictureOf(*piece)};
       break;
     }
     case cspkg::CS_EXCHANGE_PRIZE_PROP: {
-      const auto* item = ResManager::findResPackage(row.prizeValue);
+      const auto* item = ResManager::row<cspkg::CSResPackage>(row.prizeValue);
       if (item) return {item->name, pictureOf(*item)};
       break;
     }
     case cspkg::CS_EXCHANGE_PRIZE_AVATAR: {
       const bool male = rt::the<dressUp>().getSex() == cspkg::CS_CHARACTER_SEX_MALE;
       const std::uint32_t id = male ? row.prizeValue : row.prizeValue2;
-      const auto* outfit = ResManager::findResAvatar(static_cast<int>(id));
-      const auto* figure = outfit ? ResManager::findResNPCAction(outfit->actionId) : nullptr;
+      const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(id));
+      const auto* figure = outfit ? ResManager::row<cspkg::CSResNPCAction>(outfit->actionId) : nullptr;
       if (figure) return {outfit->name, pictureOf(*figure)};
       break;
     }
@@ -154,7 +155,7 @@ void ExchangeManager::sendExchange(std::uint32_t id) {
       {.busy = &busy_,
        .take =
            [this](const cspkg::CSExchangePrizeRsp& given) {
-             if (const Row* row = ResManager::findResExchange(static_cast<int>(given.exchangeId))) {
+             if (const Row* row = ResManager::row<cspkg::CSResExchange>(static_cast<int>(given.exchangeId))) {
                take(*row, given);
              }
            },
@@ -210,11 +211,9 @@ void ExchangeManager::tellGiven(const cspkg::CSExchangePrize& prize) {
 // --- signs ---
 
 const ExchangeManager::Row* ExchangeManager::tipFor(std::uint32_t item) const {
-  const auto* rows = ResManager::getResExchange();
-  if (!rows) return nullptr;
   const Row* best = nullptr;
   std::uint64_t least = 0;
-  for (const Row& row : *rows) {
+  for (const Row& row : ResManager::rows<Row>()) {
     if (std::ranges::find(row.exchangeMaterial, item, &cspkg::CSResExchangeMaterial::id) ==
         row.exchangeMaterial.end()) {
       continue;

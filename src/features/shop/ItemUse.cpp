@@ -48,7 +48,7 @@ void ItemUse::useItem(std::uint32_t itemID) {
 }
 
 void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
-  const auto* row = ResManager::findResPackage(used.id);
+  const auto* row = ResManager::row<cspkg::CSResPackage>(used.id);
   InterfaceMgr::g_user->removeFromBag(used.id, 1);
   const bool told = apply(used, row ? rt::escapeMarkup(row->name) : "");
   if (!told) MsgBox::ShowMsgBox("使用成功");

@@ -32,7 +32,7 @@ void LookFigure::place() {
 }
 
 void LookFigure::show(std::uint32_t figure) {
-  const auto* row = figure ? ResManager::findResNPCAction(figure) : nullptr;
+  const auto* row = figure ? ResManager::row<cspkg::CSResNPCAction>(figure) : nullptr;
   const std::string id = row ? row->ResID : "";
   if (preview_ && preview_->avaID() == id) return;
   load_.end();

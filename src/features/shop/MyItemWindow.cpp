@@ -17,6 +17,7 @@
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
+#include "tables/items.schema.h"
 #include "ui/trelis/Rows.h"
 
 namespace velora {
@@ -33,10 +34,10 @@ struct Kept {
 };
 
 const cspkg::CSResPackage* itemOf(const MyItemWindow::Thing& thing) {
-  return thing.stored ? nullptr : ResManager::findResPackage(thing.id);
+  return thing.stored ? nullptr : ResManager::row<cspkg::CSResPackage>(thing.id);
 }
 const cspkg::CSResDecoration* pieceOf(const MyItemWindow::Thing& thing) {
-  return thing.stored ? ResManager::findResDecoration(thing.id) : nullptr;
+  return thing.stored ? ResManager::row<cspkg::CSResDecoration>(thing.id) : nullptr;
 }
 
 }  // namespace
@@ -64,7 +65,7 @@ std::vector<MyItemWindow::Thing> MyItemWindow::thingsOf(int tab) {
   std::vector<Thing> things;
   if (tab != STORAGE) {
     for (const auto& item : user.bagItems) {
-      const auto* row = ResManager::findResPackage(item.id);
+      const auto* row = ResManager::row<cspkg::CSResPackage>(item.id);
       const std::uint32_t type = row ? row->type : 0;
       if (tab == ALL || type == (tab == TOOLS ? kTool : kMaterial)) things.push_back({item.id, item.number});
     }

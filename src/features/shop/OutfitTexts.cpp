@@ -37,7 +37,7 @@ int daysLeft(std::uint32_t endUseTime) {
 }
 
 std::string OutfitTexts::nameOf(const dressUp::Row& outfit) {
-  const auto* figure = ResManager::findResNPCAction(outfit.actionId);
+  const auto* figure = ResManager::row<cspkg::CSResNPCAction>(outfit.actionId);
   return figure ? figure->Name : outfit.name;
 }
 

@@ -20,6 +20,8 @@
 #include "shell/legacy/mui_ToolTip.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
+#include "tables/figures.schema.h"
+#include "tables/items.schema.h"
 #include "ui/trelis/Rows.h"
 
 namespace velora {
@@ -66,26 +68,18 @@ Good goodOf(const cspkg::CSResDecoration& piece) {
           .picture = pictureOf(piece)};
 }
 
-const std::vector<cspkg::CSResShopHome>& frontPage() {
-  static const std::vector<cspkg::CSResShopHome> none;
-  const auto* slots = ResManager::getResShopHome();
-  return slots ? *slots : none;
-}
-
 template <class Which>
 std::vector<Good> goods(Which which) {
   std::vector<Good> found;
-  if (const auto* items = ResManager::getResPackage()) {
-    for (const auto& item : *items) {
-      if (item.isShowInShop && which(item)) found.push_back(goodOf(item));
-    }
+  for (const auto& item : ResManager::rows<cspkg::CSResPackage>()) {
+    if (item.isShowInShop && which(item)) found.push_back(goodOf(item));
   }
   return found;
 }
 
 void buy(const Good& good) {
   mui_ToolTip::hideToolTip();
-  const auto* seed = ResManager::findResSeed(static_cast<int>(good.id));
+  const auto* seed = ResManager::row<cspkg::CSResSeed>(static_cast<int>(good.id));
   const int needed = seed ? static_cast<int>(seed->dearLevel) : 0;
   const int closest = closeFriends->getMaxCloseFriendLevel();
   if (needed > closest) {
@@ -133,14 +127,15 @@ std::vector<Good> ShopMainWindow::boutique() {
   constexpr std::uint32_t kBoutique = 1, kFurniture = 3, kForATime = 3;
   std::vector<Good> found;
   const auto add = [&](std::uint32_t type, std::uint32_t id) {
-    const auto* piece = type == kFurniture ? ResManager::findResDecoration(id) : nullptr;
-    const auto* item = type == kFurniture ? nullptr : ResManager::findResPackage(id);
+    const auto* piece = type == kFurniture ? ResManager::row<cspkg::CSResDecoration>(id) : nullptr;
+    const auto* item = type == kFurniture ? nullptr : ResManager::row<cspkg::CSResPackage>(id);
     if (piece) found.push_back(goodOf(*piece));
     if (item) found.push_back(goodOf(*item));
   };
-  for (const auto& slot : frontPage()) {
+  for (const auto& slot : ResManager::rows<cspkg::CSResShopHome>()) {
     if (slot.posType != kBoutique) continue;
-    const auto* piece = slot.itemType == kFurniture ? ResManager::findResDecoration(slot.itemId) : nullptr;
+    const auto* piece =
+        slot.itemType == kFurniture ? ResManager::row<cspkg::CSResDecoration>(slot.itemId) : nullptr;
     if (slot.itemType == kFurniture && !piece) continue;
     const bool over = piece && piece->specialType == kForATime &&
                       !TimeUtil::isTimeInDuration(piece->beginSellTime, piece->endSellTime);
@@ -214,17 +209,17 @@ void ShopMainWindow::showHome() {
   constexpr std::uint32_t kFashion = 2, kAdvertisement = 4;
   const int sex = rt::the<dressUp>().getSex();
   const dressUp::Row* own = nullptr;
-  for (const auto& slot : frontPage()) {
+  for (const auto& slot : ResManager::rows<cspkg::CSResShopHome>()) {
     if (slot.posType == kAdvertisement) {
       part_home->pic_activity->setDataSource("res/shop_home/" + std::to_string(slot.itemId) + ".jpg");
     }
     if (slot.posType != kFashion) continue;
-    const auto* outfit = ResManager::findResAvatar(static_cast<int>(slot.itemId));
+    const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(slot.itemId));
     if (outfit && !dressUp::isOnSaleNow(*outfit)) {
-      outfit = slot.itemId2 ? ResManager::findResAvatar(static_cast<int>(slot.itemId2)) : nullptr;
+      outfit = slot.itemId2 ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(slot.itemId2)) : nullptr;
     }
     if (!outfit) continue;
-    if (!ResManager::findResNPCAction(outfit->actionId)) MsgBox::ShowMsgBox("缺少资源");
+    if (!ResManager::row<cspkg::CSResNPCAction>(outfit->actionId)) MsgBox::ShowMsgBox("缺少资源");
     const bool male = outfit->sex == cspkg::CS_CHARACTER_SEX_MALE;
     LookFigure::show(male ? *part_home->figure_1 : *part_home->figure_2, outfit->actionId);
     if (static_cast<int>(outfit->sex) == sex) own = outfit;
@@ -238,7 +233,7 @@ void ShopMainWindow::showHome() {
 }
 
 void ShopMainWindow::buyOutfit() {
-  const auto* outfit = featured_ ? ResManager::findResAvatar(static_cast<int>(featured_)) : nullptr;
+  const auto* outfit = featured_ ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(featured_)) : nullptr;
   dressUp& wardrobe = rt::the<dressUp>();
   if (!outfit) return;
   if (wardrobe.getAvatarInfo(featured_)) return GameUtil::showUIOK("您已经拥有这套服装了哦");

@@ -53,7 +53,7 @@ void ShopTabCloth::cancel() {
 }
 
 void ShopTabCloth::save() const {
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(wardrobe().getAvartId()));
+  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(wardrobe().getAvartId()));
   if (!outfit) return;
   if (static_cast<int>(outfit->sex) != wardrobe().getSex()) return GameUtil::showUIOK("异性服装无法购买！");
   const std::string no = OutfitTexts::whyNotWorn(*outfit);
@@ -67,7 +67,7 @@ void ShopTabCloth::choose(const dressUp::Row& outfit) {
 }
 
 void ShopTabCloth::showChoice() const {
-  const auto* outfit = ResManager::findResAvatar(static_cast<int>(wardrobe().getAvartId()));
+  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(wardrobe().getAvartId()));
   if (!outfit) return;
   LookFigure::show(*view_.figure, outfit->actionId);
   view_.label_shangpingmingchen->setText(OutfitTexts::nameOf(*outfit));

@@ -10,6 +10,7 @@
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -53,7 +54,7 @@ void UIBag::fill() {
   const std::uint32_t type = kTabs[std::max(tabs_.curIndex(), 0)].second;
   items_.clear();
   for (const auto& item : InterfaceMgr::g_user->bagItems) {
-    const auto* row = ResManager::findResPackage(item.id);
+    const auto* row = ResManager::row<cspkg::CSResPackage>(item.id);
     if (type == 0 || (row && row->type == type)) items_.push_back(item.id);
   }
   list_->updatePage();
@@ -82,7 +83,7 @@ void UIItemBag::initView() {
 
 void UIItemBag::updateView() {
   const auto* thing = item();
-  const auto* row = thing ? ResManager::findResPackage(thing->id) : nullptr;
+  const auto* row = thing ? ResManager::row<cspkg::CSResPackage>(thing->id) : nullptr;
   if (!row) return;
   view().child<rt::TextField>("label_wupin")->setText(row->name);
   view().child<rt::TextField>("label_wupinshuliang")->setText("x" + std::to_string(thing->number));

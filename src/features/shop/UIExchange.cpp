@@ -11,6 +11,7 @@
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
+#include "tables/items.schema.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -63,8 +64,8 @@ void UIExchange::onTabClick(int index) {
   control("pic_weikaifang").setVisible(!open);
   control("pic_gaidituweijiesuo").setVisible(open && !reached);
   rows_.clear();
-  if (const auto* all = open && reached ? ResManager::getResExchange() : nullptr) {
-    for (const auto& row : *all) {
+  if (open && reached) {
+    for (const auto& row : ResManager::rows<cspkg::CSResExchange>()) {
       if (row.exchangeType == tab.exchangeType) rows_.push_back(&row);
     }
   }
@@ -165,7 +166,7 @@ void UIItemExchange::showLock(const ExchangeManager::Row& row) {
   const bool wholeScene = row.unlockNpcId > kScenes;
   const auto* guest = wholeScene || !row.unlockNpcId
                           ? nullptr
-                          : ResManager::findResUnlockNPC(static_cast<int>(row.unlockNpcId));
+                          : ResManager::row<cspkg::CSResSpecialGuest>(static_cast<int>(row.unlockNpcId));
   const bool locked = wholeScene ? !wonGuests->isSceneAllUnlock(row.unlockNpcId - kScenes)
                                  : guest && !wonGuests->isInUnlockNPCList(row.unlockNpcId);
   lock.setVisible(locked);

@@ -10,8 +10,8 @@ namespace velora {
 namespace {
 
 const OlderScreen<UIExchangeTip> screen(UIDefines::UIID_EXCHANGE_TIP, [] {
-  const auto* rows = ResManager::getResExchange();
-  if (rows && !rows->empty()) UIExchangeTip::offer(rows->front());
+  const auto rows = ResManager::rows<cspkg::CSResExchange>();
+  if (!rows.empty()) UIExchangeTip::offer(rows.front());
 });
 
 constexpr int kSlide = 500, kStay = 1500;  // ms; it stays from the beginning on

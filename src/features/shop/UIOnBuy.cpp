@@ -10,6 +10,7 @@
 #include "shell/HudButton.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -48,7 +49,7 @@ void UIOnBuy::setSellItemID(std::uint32_t item) {
 }
 
 void UIOnBuy::set(std::uint32_t item, bool selling) {
-  item_ = ResManager::findResPackage(item);
+  item_ = ResManager::row<cspkg::CSResPackage>(item);
   if (!item_) return;
   selling_ = selling;
   const bool gold = !selling && !item_->canBuyInPaperMoney;

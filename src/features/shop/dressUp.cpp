@@ -30,7 +30,7 @@ const Hears minute(&dressUp::checkAvatarTimeout, Phase::Minute);
 using cspkg::CSCharacterCmd;
 
 int charmOf(std::uint32_t outfit) {
-  const auto* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
   return row ? static_cast<int>(row->increaseCharm) : 0;
 }
 
@@ -89,7 +89,7 @@ void dressUp::checkAvatarTimeout() {
 // --- what is owned and worn ---
 
 void dressUp::setCurrentAvartId(std::uint32_t outfit) {
-  const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  const Row* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
   if (row && !isMasquerade(*row)) character_.avatarId = outfit;
 }
 
@@ -104,7 +104,7 @@ int dressUp::getCharm() {
 
 bool dressUp::haveThemeDress(int theme) const {
   return std::ranges::any_of(character_.list, [theme](const cspkg::CSAvatar& owned) {
-    const Row* row = ResManager::findResAvatar(static_cast<int>(owned.avatarId));
+    const Row* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(owned.avatarId));
     return row && static_cast<int>(row->themePartyType) == theme;
   });
 }
@@ -122,10 +122,8 @@ bool dressUp::isOnSaleNow(const Row& row) {
 
 dressUp::Rows dressUp::rows(const std::function<bool(const Row&)>& which) const {
   Rows found;
-  if (const auto* all = ResManager::getResAvatar()) {
-    for (const Row& row : *all) {
-      if (which(row)) found.push_back(&row);
-    }
+  for (const Row& row : ResManager::rows<Row>()) {
+    if (which(row)) found.push_back(&row);
   }
   std::ranges::stable_sort(found, {}, [](const Row* row) { return std::to_string(row->sortID); });
   return found;
@@ -204,7 +202,7 @@ void dressUp::buy(const Row& row, Way way, bool sure) {
 }
 
 void dressUp::sendBuy(std::uint32_t outfit, Way way) {
-  const Row* row = ResManager::findResAvatar(static_cast<int>(outfit));
+  const Row* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
   if (!row) return;
   act(scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::buyAvatarReq,
       {.buyType = static_cast<std::uint32_t>(way), .avatarId = outfit}, &CSCharacterCmd::buyAvatarRsp,

@@ -43,7 +43,7 @@ int FrnWork::figureOf(const HireInfo* who, int otherwise) {
   int figure = 0;
   if (who->isAssistant()) {
     figure = static_cast<int>(who->avatarID);
-  } else if (const auto* outfit = ResManager::findResAvatar(static_cast<int>(who->avatarID))) {
+  } else if (const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(who->avatarID))) {
     figure = static_cast<int>(outfit->actionId);
   }
   return figure == 0 ? otherwise : figure;
@@ -54,9 +54,9 @@ void FrnWork::addWorker(const HireInfo* who, int jobType) {
   post_ = jobType;
   who_ = who ? std::optional(*who) : std::nullopt;
   const Post& post = postData(post_);
-  const bool dressed =
-      who_ && !who_->isAssistant() &&
-      (who_->uin() == GDef::TECHER_MIREL || ResManager::findResAvatar(static_cast<int>(who_->avatarID)));
+  const bool dressed = who_ && !who_->isAssistant() &&
+                       (who_->uin() == GDef::TECHER_MIREL ||
+                        ResManager::row<cspkg::CSResAvatar>(static_cast<int>(who_->avatarID)));
   free_ = dressed ? post.friendFree : post.free;
   work_ = dressed ? post.friendWork : post.work;
   working_ = true;

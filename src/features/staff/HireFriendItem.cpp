@@ -22,7 +22,7 @@ std::string coloured(const std::string& text, const char* colour = "#a16f11") {
 }
 
 std::string contractName(std::uint32_t assistant) {
-  const auto* row = ResManager::findResPackage(StaffRules::contractOf(assistant));
+  const auto* row = ResManager::row<cspkg::CSResPackage>(StaffRules::contractOf(assistant));
   return row ? row->name : "";
 }
 
@@ -75,7 +75,7 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
   std::uint32_t comfort = 0;
   if (isFriend) {
     const BuddyInfo& buddy = *who.buddy;
-    const auto* row = ResManager::findResHire(static_cast<int>(buddy.level));
+    const auto* row = ResManager::row<cspkg::CSResHire>(static_cast<int>(buddy.level));
     comfort = row ? row->friendComfortAddition : 0;
     cell.label_name->setText(buddy.name());
     cell.label_dengji->setText("等级" + std::to_string(buddy.level));

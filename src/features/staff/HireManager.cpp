@@ -210,7 +210,7 @@ HireManager::Contracts HireManager::contractsFor(std::uint32_t assistant) {
   const auto* inBag = InterfaceMgr::g_user->getBagItem(contracts.item);
   contracts.held = std::min(inBag ? static_cast<int>(inBag->number) : 0, needed);
   contracts.missing = needed - contracts.held;
-  if (const auto* row = ResManager::findResPackage(contracts.item)) {
+  if (const auto* row = ResManager::row<cspkg::CSResPackage>(contracts.item)) {
     contracts.paperMoney = row->canBuyInPaperMoney != 0;
     const std::uint32_t price = contracts.paperMoney ? row->priceInPaperMoney : row->priceInGold;
     contracts.price = std::int64_t{contracts.missing} * price;
@@ -373,7 +373,7 @@ bool HireManager::canFinishMixing() const {
   std::uint32_t uses = 1;
   const auto& rights = InterfaceMgr::g_user->vipRights;
   const auto* row = rights.finishedTime.value() != 0
-                        ? ResManager::findResVipRights(static_cast<int>(rights.level))
+                        ? ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level))
                         : nullptr;
   if (row) uses += row->mixWineAtOnce;
   return bartender->skillUses < uses;

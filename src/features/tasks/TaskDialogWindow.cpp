@@ -37,7 +37,7 @@ void TaskDialogWindow::setTask(std::uint32_t id) {
 }
 
 void TaskDialogWindow::update() {
-  const auto* row = ResManager::findResTask(static_cast<int>(id_));
+  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id_));
   const auto* task = rt::the<TaskManager>().find(id_);
   if (!row || !task) return;
   label_taskname->setText(row->name);

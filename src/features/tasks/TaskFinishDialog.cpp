@@ -16,7 +16,7 @@ void TaskFinishDialog::onCompCreated() {
 }
 
 void TaskFinishDialog::setTask(std::uint32_t id) {
-  const auto* row = ResManager::findResTask(static_cast<int>(id));
+  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
   if (!row) return;
   box->label_text->setText(row->name);
   std::vector<Reward> rewards;

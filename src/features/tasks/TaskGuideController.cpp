@@ -38,7 +38,7 @@ constexpr std::uint32_t kHire = 1, kFriends = 2, kFurnish = 11, kExpand = 12;
 }  // namespace
 
 void TaskGuideController::guide(std::uint32_t taskID) {
-  const auto* row = ResManager::findResTask(static_cast<int>(taskID));
+  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(taskID));
   if (!row) return;
   const auto way = std::ranges::find(kWays, row->guideId, &Way::guideId);
   if (way == std::end(kWays)) return;

@@ -83,7 +83,7 @@ bool TaskManager::isOlder(const cspkg::CSTaskData& block) const {
   if (hasMore(m_finishedTask, block.finished) || hasMore(m_dayFinishedTask, block.dayTaskFinished))
     return true;
   return std::ranges::any_of(m_runTask, [&](const cspkg::CSTask& task) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     return row && kindOf(*row) == Kind::Main && !hasBit(block.finished, task.taskID) &&
            std::ranges::find(block.runTask, task.taskID, &cspkg::CSTask::taskID) == block.runTask.end();
   });
@@ -93,7 +93,7 @@ void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
   if (isOlder(block)) return;
   m_runTask = block.runTask;
   std::erase_if(m_runTask, [](const cspkg::CSTask& task) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     return row && !isForPhone(*row);
   });
   // The answer that finished a task may still be on its way, or be lost.
@@ -141,7 +141,7 @@ int TaskManager::getNewbieTaskID() const {
 std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
   std::vector<Running> shown;
   for (const cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || isNewbieTask(row->id) || kindOf(*row) == Kind::SignIn) continue;
     if (kindOf(*row) == Kind::Main ? hasFinishTask(row->id) : hasFinishDayTask(row->id)) continue;
     shown.push_back({row->id, row->targetIcon1, isMet(*row, task), m_newTask.contains(row->id)});
@@ -157,7 +157,7 @@ void TaskManager::openTask(std::uint32_t id) {
 
 std::optional<ITaskManager::Daily> TaskManager::getFireDairyTask(int n) const {
   for (const cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || kindOf(*row) != Kind::Daily || --n > 0) continue;
     const auto& condition = row->finishCondition[0];
     return Daily{row->id,
@@ -172,7 +172,7 @@ std::optional<ITaskManager::Daily> TaskManager::getFireDairyTask(int n) const {
 
 std::optional<IStickTask::Pinned> TaskManager::getStickTask() const {
   for (const cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || kindOf(*row) != Kind::Pinned) continue;
     if (hasFinishDayTask(row->id)) return std::nullopt;
     return IStickTask::Pinned{
@@ -184,8 +184,7 @@ std::optional<IStickTask::Pinned> TaskManager::getStickTask() const {
 // --- new tasks ---
 
 void TaskManager::checkCreateTask() {
-  const auto* rows = ResManager::getResTask();
-  if (!rows || m_finishedTask.empty()) return;
+  if (m_finishedTask.empty()) return;
   const GameUser& user = *InterfaceMgr::g_user;
   const auto allows = [&user](const cspkg::CSResAcceptCondition& condition) {
     const std::int64_t needed = condition.value;
@@ -194,7 +193,7 @@ void TaskManager::checkCreateTask() {
            : condition.type == cspkg::ACCEPT_EVENT_ASSET ? user.clubAssets >= needed
                                                          : true;
   };
-  for (const auto& row : *rows) {
+  for (const auto& row : ResManager::rows<cspkg::CSResTask>()) {
     if (kindOf(row) != Kind::Main || hasFinishTask(row.id) || runs(row.id)) continue;
     if (isNewbieTask(row.id) && (skipping_ || user.clubLevel > 1)) continue;
     if (!hasFinishTask(row.preIDforPhone != 0 ? row.preIDforPhone : row.preID)) continue;
@@ -212,7 +211,7 @@ void TaskManager::createNewTask(std::uint32_t id) {
         if (!accepted) {
           rt::Runtime::current().timers().after(scope_, kAgain, [this] { checkCreateTask(); });
         }
-        const auto* row = ResManager::findResTask(static_cast<int>(id));
+        const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
         if (!accepted || accepted->taskId != id || !row || runs(id)) return;
         add(*row);
         answeredAt_ = rt::Runtime::current().clock().now();
@@ -275,7 +274,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
     return GameUtil::showUIOK("金币不够,无法直接完成任务");
   }
   const std::uint32_t id = reply.task.taskID;
-  const auto* row = ResManager::findResTask(static_cast<int>(id));
+  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
   const auto running = std::ranges::find(m_runTask, id, &cspkg::CSTask::taskID);
   if (reply.result != cspkg::CS_FINISH_TASK_RESULT_OK) {
     if (row && running != m_runTask.end() && reply.result == cspkg::CS_FINISH_TASK_NOT_SATISFIED) {
@@ -347,7 +346,7 @@ void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
   InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
   fire(EventDef::UI_UPDATE_BAG);
   std::erase_if(m_runTask, [&](const cspkg::CSTask& task) { return task.taskID == reply.oldTaskId; });
-  const auto* row = ResManager::findResTask(static_cast<int>(reply.newTaskId));
+  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(reply.newTaskId));
   if (row && !runs(row->id)) add(*row);
   tellChange();
 }

@@ -141,7 +141,7 @@ bool TaskManager::isMet(const cspkg::CSResTask& row, const cspkg::CSTask& task) 
 void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
   bool concerned = false, newlyMet = false;
   for (cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || isQuiet(row->id)) continue;
     bool asks = false;
     for (std::size_t i = 0; i < row->finishCondition.size() && i < task.finishedNum.size(); ++i) {
@@ -172,7 +172,7 @@ void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
 /// The server cannot see these by itself.
 void TaskManager::report(int eventType) {
   for (const cspkg::CSTask& task : m_runTask) {
-    const auto* row = ResManager::findResTask(static_cast<int>(task.taskID));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || std::ranges::none_of(row->finishCondition, [eventType](const auto& condition) {
           return static_cast<int>(condition.eventType) == eventType;
         })) {
@@ -193,7 +193,7 @@ void TaskManager::showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CS
 }
 
 int TaskManager::getDairyTaskPrizeMoney(std::uint32_t difficulty) {
-  const auto* room = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  const auto* room = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
   const double guests = room ? room->FlowOfPeoplePerMin : 0;
   // By the same steps as the server, so that both round alike.
   return static_cast<int>(guests * InterfaceMgr::g_clubWine->getAvrSellMoney() * difficulty * 2 / 1000 *

@@ -3,6 +3,7 @@
 #include "club/Pictures.h"
 #include "features/tasks/TaskManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
 #include "tables/tasks.schema.h"
@@ -13,8 +14,9 @@ TaskReward TaskReward::of(const cspkg::CSResRewards& reward) {
   const int id = static_cast<int>(reward.id);
   if (id == Money) return {"png.renwu.money", reward.value};
   if (id == Experience) return {"png.icon.vipgift.exp", reward.value};
-  if (const auto* item = ResManager::findResPackage(id)) return {pictureOf(*item), reward.value};
-  if (const auto* piece = ResManager::findResDecoration(id)) return {pictureOf(*piece), reward.value};
+  if (const auto* item = ResManager::row<cspkg::CSResPackage>(id)) return {pictureOf(*item), reward.value};
+  if (const auto* piece = ResManager::row<cspkg::CSResDecoration>(id))
+    return {pictureOf(*piece), reward.value};
   return {};
 }
 

@@ -36,7 +36,7 @@ class UITaskNew : public IUIModule {
 
  private:
   void setTask(std::uint32_t id) {
-    const auto* row = ResManager::findResTask(static_cast<int>(id));
+    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
     const auto* task = rt::the<TaskManager>().find(id);
     if (!row || !task) return;
     id_ = id;

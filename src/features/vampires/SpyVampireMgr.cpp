@@ -181,7 +181,7 @@ void SpyVampireMgr::sendCallVampire(std::uint32_t spyID) {
   if (!myVampireInfo_.empty() && std::ranges::all_of(myVampireInfo_, &Own::setStartTime)) {
     return GameUtil::showUIOK("你当前所有吸血鬼都已经在工作了，无法继续放置间谍吸血鬼");
   }
-  if (const auto* row = ResManager::findResNeturalVampire(spyID)) {
+  if (const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(spyID)) {
     if (row->type < myVampireInfo_.size() && myVampireInfo_[row->type].setStartTime > 0) {
       return GameUtil::showUIOK("该吸血鬼已经在工作了，无法放置该间谍吸血鬼");
     }
@@ -270,7 +270,7 @@ void SpyVampireMgr::sendForfeitVampire(std::uint32_t setter) {
 // --- who walks about ---
 
 void SpyVampireMgr::addSpy(std::uint32_t vampire, std::uint32_t setter) {
-  const auto* row = ResManager::findResNeturalVampire(vampire);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(vampire);
   if (!row || !InterfaceMgr::g_map->gameRunning()) return;
   removeSpy();
   const auto spy = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();

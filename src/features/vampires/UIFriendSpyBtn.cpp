@@ -51,7 +51,7 @@ std::string slot(int type) {
 }
 
 const cspkg::CSResNeutralVampireAttr* rowOf(int type) {
-  return ResManager::findResNeturalVampire(InterfaceMgr::g_user->neutralVampire[type].id);
+  return ResManager::row<cspkg::CSResNeutralVampireAttr>(InterfaceMgr::g_user->neutralVampire[type].id);
 }
 
 }  // namespace

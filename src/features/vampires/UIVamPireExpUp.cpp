@@ -21,7 +21,7 @@ void UIVamPireExpUp::announce(std::uint32_t vampire) {
   if (vampire == kFirstGrown) InterfaceMgr::g_user->holdMoney(kMoney);
   InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_VAMPIREEXP, [vampire] {
     rt::the<showList>().setUIInArray([vampire]() -> Ref<rt::DisplayObject> {
-      const auto* row = ResManager::findResNeturalVampire(vampire);
+      const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(vampire);
       const auto notice =
           row ? InterfaceMgr::g_ui->showUI(UIDefines::UIID_VAMPIREEXP).as<UIVamPireExpUp>() : nullptr;
       if (!notice) return nullptr;

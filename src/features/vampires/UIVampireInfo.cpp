@@ -20,12 +20,12 @@ const OlderScreen<UIVampireInfo> screen(UIDefines::UIID_VAMPIREINFO);
 }  // namespace
 
 std::uint64_t UIVampireInfo::wineEstimate(const cspkg::CSResNeutralVampireAttr& vampire) {
-  const auto* size = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  const auto* size = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
   if (!size) return 0;
   const std::uint32_t cups = size->FlowOfPeoplePerMin * vampire.speedupWine / 60;
   std::uint64_t money = 0;
   for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) {
-    const auto* row = ResManager::findResWine(drink.id, drink.level);
+    const auto* row = ResManager::row<cspkg::CSResWine>(drink.id, drink.level);
     if (row) money += std::uint64_t{row->sellPriceOfPerUnitWine} * std::min(drink.curStoreNum, cups);
   }
   return money;

@@ -63,7 +63,7 @@ void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::
 }
 
 void VampireExpIcon::askWhetherGrown() const {
-  const auto* row = ResManager::findResNeturalVampire(id_);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id_);
   if (!row) return;
   Scope& scope = InterfaceMgr::g_ui->scope;
   InterfaceMgr::g_client->askOwned(scope, [&scope, type = row->type](const cspkg::CSClubRsp* club) {
@@ -77,7 +77,7 @@ void VampireExpIcon::askWhetherGrown() const {
 }
 
 void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {
-  const auto* row = ResManager::findResNeturalVampire(gains.vampireId);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(gains.vampireId);
   if (!row) return GameUtil::showUIOK("吸血鬼表格资源获取失败<br/>请刷新游戏更新数据");
   InterfaceMgr::g_user->setHP(static_cast<int>(gains.curSP));
   if (std::exchange(lost_, false)) {

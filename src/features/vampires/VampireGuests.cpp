@@ -44,13 +44,14 @@ void VampireGuests::invite(std::uint32_t id) {
   GameUser& user = *InterfaceMgr::g_user;
   waiting_.push_back({id, user.currAddMoneyByConsumeWine});
   user.holdMoney(user.currAddMoneyByConsumeWine);
-  if (const auto* row = ResManager::findResNeturalVampire(id)) cameAt_[row->type] = TimeUtil::getServerTime();
+  if (const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id))
+    cameAt_[row->type] = TimeUtil::getServerTime();
   announce();
 }
 
 void VampireGuests::findUnheard(int ratingBefore, const cspkg::CSClubRsp& club) {
   for (const auto& kind : club.vampireList.items) {
-    const auto* row = ResManager::findResNeturalVampire(kind.id);
+    const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(kind.id);
     if (!row) continue;
     const int needed = static_cast<int>(row->needScore);
     const bool isReached = ratingBefore < needed && needed <= InterfaceMgr::g_user->evaluation;
@@ -75,7 +76,7 @@ Ref<rt::DisplayObject> VampireGuests::welcome() {
   if (!canCome()) return nullptr;  // the player has gone elsewhere
   const Invitation next = waiting_.front();
   waiting_.pop_front();
-  const auto* row = ResManager::findResNeturalVampire(next.id);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(next.id);
   if (!row) {
     InterfaceMgr::g_user->collectMoney(next.money);
     return nullptr;
@@ -87,7 +88,7 @@ Ref<rt::DisplayObject> VampireGuests::welcome() {
 
 void VampireGuests::letIn(const Invitation& who) {
   if (!canCome()) return void(waiting_.push_front(who));
-  const auto* row = ResManager::findResNeturalVampire(who.id);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(who.id);
   const auto guest = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();
   guest->neutralVampireID = who.id;
   guest->regRollEvent();
@@ -98,7 +99,7 @@ void VampireGuests::letIn(const Invitation& who) {
 // --- growing ---
 
 void VampireGuests::grown(const cspkg::CSNeutralVampire& now) {
-  const auto* row = ResManager::findResNeturalVampire(now.id);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(now.id);
   if (!row) return;
   const std::uint32_t before = std::exchange(InterfaceMgr::g_user->neutralVampire[row->type], now).id;
   fire(EventDef::UI_UPDATE_EVALUTION);

@@ -10,7 +10,7 @@ namespace velora {
 
 VampireRow VampireRow::of(int type) {
   const GameUser& user = *InterfaceMgr::g_user;
-  VampireRow vampire{.row = ResManager::findResNeturalVampire(user.evalution_id[type]),
+  VampireRow vampire{.row = ResManager::row<cspkg::CSResNeutralVampireAttr>(user.evalution_id[type]),
                      .threshold = user.evalution_list[type]};
   if (!vampire.row) return vampire;
   const auto level = [&](std::uint32_t level) {

@@ -79,7 +79,7 @@ void UIVWarPrize::setPrize(const cspkg::CSKillEvilVampireRsp& prize, int clubLev
     name = "钞票";
     icon = "10002";
   } else if (const auto* row = prize.addRewardsType == cspkg::CS_REWARDS_TYPE_PACKAGE
-                                   ? ResManager::findResPackage(prize.addRewardsValue)
+                                   ? ResManager::row<cspkg::CSResPackage>(prize.addRewardsValue)
                                    : nullptr) {
     name = row->name;
     icon = std::to_string(row->iconId);

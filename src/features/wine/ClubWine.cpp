@@ -18,6 +18,7 @@
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -267,7 +268,7 @@ void ClubWine::takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty
 }
 
 void ClubWine::tellFinished(const WineMixed::Finished& batch) {
-  const auto* row = ResManager::findResWine(batch.wineID, batch.level);
+  const auto* row = ResManager::row<cspkg::CSResWine>(batch.wineID, batch.level);
   const std::string name = row ? row->name : "";
   const auto say = [&name](const std::string& text) {
     fire(EventDef::UI_MAINDOWN_WINE_SHOW, name + "|" + text);

@@ -9,6 +9,7 @@
 #include "features/wine/WineNotices.h"
 #include "features/wine/codes.schema.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -45,7 +46,7 @@ void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
 // --- drinks ---
 
 Obstacle ClubWine::mayUnlock(int wineID) {
-  const auto* row = ResManager::findResWine(wineID, 1);
+  const auto* row = ResManager::row<cspkg::CSResWine>(wineID, 1);
   if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {.text = "请先解锁前面的酒水"};
   if (InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
     return {.text = "<font color='#ff0033' size='20'>解锁需要夜店等级" +
@@ -120,8 +121,9 @@ void ClubWine::upLvlWine(int wineID) {
 // --- places ---
 
 const cspkg::CSResMixingGlass* ClubWine::nextGlass() const {
-  return ResManager::findResMixGlass(mixed_.mixGlassID + 1) ? ResManager::findResMixGlass(mixed_.mixGlassID)
-                                                            : nullptr;
+  return ResManager::row<cspkg::CSResMixingGlass>(mixed_.mixGlassID + 1)
+             ? ResManager::row<cspkg::CSResMixingGlass>(mixed_.mixGlassID)
+             : nullptr;
 }
 
 std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResMixingGlass& row) {
@@ -277,7 +279,7 @@ void ClubWine::queryAddStockResult(int wineID) {
 int ClubWine::priceOfMissing(const std::vector<WineMixGlassInfo>& materials) {
   int gold = 0;
   for (const auto& each : materials) {
-    const auto* item = ResManager::findResPackage(each.unlockMaterialID);
+    const auto* item = ResManager::row<cspkg::CSResPackage>(each.unlockMaterialID);
     if (item) gold += each.missing() * static_cast<int>(item->priceInGold);
   }
   return gold;

@@ -9,6 +9,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
 
@@ -84,7 +85,7 @@ class Cellar : public testing::Test {
       add(owned, wine.level, wine.stockCount, wine.addStockStartTime > 0);
     }
     for (const auto id : cellar->wineQueue.wineQueue) owned.queue += std::to_string(id) + " ";
-    owned.glass = ResManager::findResMixGlass(cellar->wineQueue.mixingGlassId)->count;
+    owned.glass = ResManager::row<cspkg::CSResMixingGlass>(cellar->wineQueue.mixingGlassId)->count;
     return owned;
   }
 

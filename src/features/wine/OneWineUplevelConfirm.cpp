@@ -5,6 +5,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -31,7 +32,7 @@ void OneWineUplevelConfirm::update() {
   const auto* drink = rt::the<ClubWine>().getWineStoreInfoByID(wineID_);
   if (!drink) return;
   const auto& row = drink->row();
-  const auto* next = ResManager::findResWine(wineID_, drink->level + 1);
+  const auto* next = ResManager::row<cspkg::CSResWine>(wineID_, drink->level + 1);
   const auto income = [](const cspkg::CSResWine* of) {
     return of ? std::to_string(std::uint64_t{of->sellPriceOfPerUnitWine} * of->numberPerUnitWine) : "";
   };

@@ -5,6 +5,7 @@
 #include "features/wine/Item_UpgradeConfirmUI.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -26,7 +27,7 @@ bool showMaterials(trelis::Box& cells, const std::vector<WineMixGlassInfo>& mate
     cell->setVisible(used);
     if (!used) continue;
     const WineMixGlassInfo& material = materials[i];
-    const auto* row = ResManager::findResPackage(material.unlockMaterialID);
+    const auto* row = ResManager::row<cspkg::CSResPackage>(material.unlockMaterialID);
     const bool enough = material.missing() == 0;
     all = all && enough;
     const rt::Point place = placeOf(i, static_cast<int>(materials.size()));

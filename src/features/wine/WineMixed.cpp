@@ -5,6 +5,7 @@
 
 #include "app/TimeUtil.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -15,7 +16,7 @@ int WineMixed::levelOf(int wineID) const {
 
 const cspkg::CSResWine& WineMixed::rowOf(const Batch& batch) const {
   static const cspkg::CSResWine none;
-  const auto* row = ResManager::findResWine(batch.wineID, levelOf(batch.wineID));
+  const auto* row = ResManager::row<cspkg::CSResWine>(batch.wineID, levelOf(batch.wineID));
   return row ? *row : none;
 }
 
@@ -112,7 +113,7 @@ double WineMixed::distance(const std::vector<Batch>& had, const cspkg::CSMixingG
 }
 
 int WineMixed::getMixGlassNum() const {
-  const auto* row = ResManager::findResMixGlass(mixGlassID);
+  const auto* row = ResManager::row<cspkg::CSResMixingGlass>(mixGlassID);
   return row ? std::min(static_cast<int>(row->count), WineRules::kPlaces) : 0;
 }
 
@@ -141,7 +142,7 @@ std::array<WineMixingInfo, WineRules::kPlaces> WineMixed::slots() const {
       slot.mixState = WineMixingInfo::MIX_STATE_FREE;
     } else if (i == std::max(open, server) && mixGlassID != 0) {
       slot.mixState = WineMixingInfo::MIX_STATE_OPEN;
-      const auto* row = ResManager::findResMixGlass(mixGlassID);
+      const auto* row = ResManager::row<cspkg::CSResMixingGlass>(mixGlassID);
       slot.upNeedClubLvl = row ? static_cast<int>(row->unlockClubLevel) : 0;
       continue;
     } else {

@@ -16,7 +16,7 @@ namespace {
 
 /// Guests a minute.
 std::uint32_t flow() {
-  const auto* size = ResManager::findResExpansion(InterfaceMgr::g_user->clubExpandLevel);
+  const auto* size = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
   return size ? size->FlowOfPeoplePerMin : 0;
 }
 
@@ -28,7 +28,7 @@ std::string countDown(int wineID) {
 
 const cspkg::CSResWine& WineStoreInfo::row() const {
   static const cspkg::CSResWine none;
-  const auto* row = ResManager::findResWine(id, level);
+  const auto* row = ResManager::row<cspkg::CSResWine>(id, level);
   return row ? *row : none;
 }
 

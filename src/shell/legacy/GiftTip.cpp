@@ -35,16 +35,16 @@ Look lookOf(const GiftEntry& gift) {
     case GiftEntry::MONEY:
       return {"", "res/icon/item/10002.png", UIManager::FLYTYPE_MONEY};
     case GiftEntry::ITEM: {
-      const auto* row = ResManager::findResPackage(gift.giftID);
+      const auto* row = ResManager::row<cspkg::CSResPackage>(gift.giftID);
       return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_ITEM};
     }
     case GiftEntry::DECORATION: {
-      const auto* row = ResManager::findResDecoration(gift.giftID);
+      const auto* row = ResManager::row<cspkg::CSResDecoration>(gift.giftID);
       return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_DECRATION};
     }
     case GiftEntry::AVATAR: {
-      const auto* outfit = ResManager::findResAvatar(static_cast<std::int32_t>(gift.giftID));
-      const auto* row = outfit ? ResManager::findResNPCAction(outfit->actionId) : nullptr;
+      const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(gift.giftID));
+      const auto* row = outfit ? ResManager::row<cspkg::CSResNPCAction>(outfit->actionId) : nullptr;
       return {"x", row ? pictureOf(*row) : "", UIManager::FLYTYPE_AVATAR};
     }
     case GiftEntry::STAMINA:

@@ -34,8 +34,9 @@ void changed() {
 }
 
 bool isPlayersSex(std::uint32_t outfit) {
-  const auto* theirs = ResManager::findResAvatar(static_cast<std::int32_t>(outfit));
-  const auto* own = ResManager::findResAvatar(static_cast<std::int32_t>(InterfaceMgr::dressup->avatarId()));
+  const auto* theirs = ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(outfit));
+  const auto* own =
+      ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(InterfaceMgr::dressup->avatarId()));
   return theirs && own && theirs->sex == own->sex;
 }
 
@@ -47,7 +48,7 @@ void describe(CloseFriend& one, const BuddyInfo& buddy) {
 }
 
 const cspkg::CSResCloseFriend* rowOf(std::uint32_t level) {
-  return ResManager::findResCloseFriend(static_cast<std::int32_t>(level));
+  return ResManager::row<cspkg::CSResCloseFriend>(static_cast<std::int32_t>(level));
 }
 
 std::string titleOf(std::uint32_t level, bool otherSex) {
@@ -59,9 +60,7 @@ std::string titleOf(std::uint32_t level, bool otherSex) {
 
 void CloseFriendsMgr::initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp& state) {
   thresholds_.clear();
-  if (const auto* rows = ResManager::getResCloseFriend()) {
-    for (const auto& row : *rows) thresholds_.push_back(row.experience);
-  }
+  for (const auto& row : ResManager::rows<cspkg::CSResCloseFriend>()) thresholds_.push_back(row.experience);
   std::ranges::sort(thresholds_);
   friends_.clear();
   if (state.friendUin.empty()) return;

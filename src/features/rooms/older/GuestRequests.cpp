@@ -9,6 +9,7 @@
 #include "features/rooms/StateRoomMgr.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -143,7 +144,8 @@ void StateRoomMgr::speedUpService(int room) {
                                           {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_GOLD, "加速失败，金币不够"}};
   const cspkg::CSRoom* held = getRoomInfo(room);
   const auto* row =
-      held ? ResManager::findResSRoomGuest(static_cast<std::int32_t>(held->curGuest.id)) : nullptr;
+      held ? ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(held->curGuest.id))
+           : nullptr;
   if (!row) return;
   const std::int64_t left =
       held->curGuest.enterTime + std::int64_t{row->stayTime} * 60 - TimeUtil::getServerSeconds();

@@ -38,7 +38,7 @@ std::string percent(std::uint32_t hundredths) {
 
 using Row = cspkg::CSResRoomGuestAttr;
 const Row* rowOf(const cspkg::CSGuest& guest) {
-  return ResManager::findResSRoomGuest(static_cast<std::int32_t>(guest.id));
+  return ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(guest.id));
 }
 std::string gradeOf(const Row& row) {
   static constexpr const char* kGrades[] = {"普通客人", "时尚潮人", "明星", "超级明星", "大神"};
@@ -84,10 +84,10 @@ void UISRoomInfo::showRoom(int room) {
     return;
   }
   const auto comfortAt = [](std::uint32_t level) {
-    const auto* row = ResManager::findResSRoomProp(static_cast<std::int32_t>(level));
+    const auto* row = ResManager::row<cspkg::CSResRoomAttr>(static_cast<std::int32_t>(level));
     return percent(row ? row->addComfort : 0);
   };
-  const auto* next = ResManager::findResSRoomProp(static_cast<std::int32_t>(held->level + 1));
+  const auto* next = ResManager::row<cspkg::CSResRoomAttr>(static_cast<std::int32_t>(held->level + 1));
   text("label_m1").setText("包房等级:" + std::to_string(held->level));
   text("label_m2").setText("当前+奢华度" + comfortAt(held->level));
   text("label_m3")
@@ -230,15 +230,16 @@ void UISRoomCallActor::updateOffered(int place, const cspkg::CSGuest& guest) {
       head = known->urlPortrait;
     }
     const auto* star =
-        row->level == 5 ? ResManager::findResSRoomStarGuest(static_cast<std::int32_t>(guest.famousId[person]))
-                        : nullptr;
+        row->level == 5
+            ? ResManager::row<cspkg::CSResStarGuestAttr>(static_cast<std::int32_t>(guest.famousId[person]))
+            : nullptr;
     if (star) {
       names += star->name + " ";
       outfit = star->npcID;
     }
-    const auto* worn = ResManager::findResAvatar(static_cast<std::int32_t>(outfit));
+    const auto* worn = ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(outfit));
     const auto* figure =
-        worn ? ResManager::findResNPCAction(static_cast<std::int32_t>(worn->actionId)) : nullptr;
+        worn ? ResManager::row<cspkg::CSResNPCAction>(static_cast<std::int32_t>(worn->actionId)) : nullptr;
     pictures_[place * 4 + person].show(control(group + numbered("pic_touxiang", person)), head);
     pictures_[place * 4 + 2 + person].show(control(group + numbered("rect_suoluetu", person)),
                                            figure ? pictureOf(*figure) : "");

@@ -196,7 +196,7 @@ void GuideMainControl::buildPointer() {
   const auto copies = make<GuideCopiesUI>();
   copy_ = Ref<trelis::Component>(copies->child<trelis::Component>(std::to_string(step_->task)));
   if (auto* card = dynamic_cast<GuideCardUI*>(copy_.get())) {
-    if (const auto* drink = ResManager::findResWine(step_->task - 533, 1)) {
+    if (const auto* drink = ResManager::row<cspkg::CSResWine>(step_->task - 533, 1)) {
       card->pic_icon->setUrl("res/wine/" + std::to_string(drink->resId1) + ".png");
       card->label_wineName->setText(drink->name);
       card->label_wineMoney->setText(std::to_string(drink->costPerUnitWine));

@@ -43,29 +43,28 @@ std::string nameOf(int type, std::uint32_t id, const std::string& more = "") {
   if (type == ITEM) {
     static constexpr const char* kColours[] = {"#ff0033", "#ff9900", "#6633ff"};
     constexpr std::uint32_t kFirstColoured = 5;
-    const auto* row = ResManager::findResPackage(id);
+    const auto* row = ResManager::row<cspkg::CSResPackage>(id);
     if (!row) return "";
     const std::uint32_t kind = row->type - kFirstColoured;
     return coloured(rt::escapeMarkup(row->name) + more, kind < std::size(kColours) ? kColours[kind] : "");
   }
   if (type == DECORATION) {
-    const auto* row = ResManager::findResDecoration(id);
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(id);
     return row ? coloured(rt::escapeMarkup(row->Name), "#ff0033") + more : "";
   }
-  const auto* row = ResManager::findResAvatar(static_cast<std::int32_t>(id));
+  const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(id));
   return row ? rt::escapeMarkup(row->name) + more : "";
 }
 
 bool isMan() {
-  const auto* worn = ResManager::findResAvatar(static_cast<std::int32_t>(InterfaceMgr::dressup->avatarId()));
+  const auto* worn =
+      ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(InterfaceMgr::dressup->avatarId()));
   return !worn || worn->sex == 1;
 }
 
 std::vector<cspkg::CSResLotteryRewards> boardOf(int tier) {
   std::vector<cspkg::CSResLotteryRewards> board;
-  if (const auto* rows = ResManager::getResMixerLucky()) {
-    for (const auto& row : *rows) board.push_back(row.rewards[tier]);
-  }
+  for (const auto& row : ResManager::rows<cspkg::CSResBarmanRewards>()) board.push_back(row.rewards[tier]);
   return board;
 }
 
@@ -120,18 +119,19 @@ void UIItemMixerLucky::updateView() {
     tip_.msg = "钞票+" + number(reward.count);
     count = "+" + (reward.count < kShort ? number(reward.count) : number(reward.count / kShort) + "万");
   } else if (reward.type == ITEM) {
-    if (const auto* row = ResManager::findResPackage(reward.id)) {
+    if (const auto* row = ResManager::row<cspkg::CSResPackage>(reward.id)) {
       picture = pictureOf(*row);
       tip_.msg = row->name;
     }
   } else if (reward.type == DECORATION) {
-    if (const auto* row = ResManager::findResDecoration(reward.id)) {
+    if (const auto* row = ResManager::row<cspkg::CSResDecoration>(reward.id)) {
       picture = pictureOf(*row);
       tip_.msg = row->Name;
     }
   } else if (reward.type == AVATAR) {
-    const auto* row = ResManager::findResAvatar(static_cast<std::int32_t>(isMan() ? reward.id : reward.id2));
-    const auto* figure = row ? ResManager::findResNPCAction(row->actionId) : nullptr;
+    const auto* row =
+        ResManager::row<cspkg::CSResAvatar>(static_cast<std::int32_t>(isMan() ? reward.id : reward.id2));
+    const auto* figure = row ? ResManager::row<cspkg::CSResNPCAction>(row->actionId) : nullptr;
     if (figure) picture = pictureOf(*figure);
     if (row) tip_.msg = row->name;
   }

@@ -7,6 +7,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/items.schema.h"
 
 namespace velora {
 
@@ -38,7 +39,7 @@ void UIItemWineMaterial::initView() {
 
 void UIItemWineMaterial::updateView() {
   const WineMixGlassInfo& material = *value().as<WineMixGlassInfo>();
-  const auto* row = ResManager::findResPackage(material.unlockMaterialID);
+  const auto* row = ResManager::row<cspkg::CSResPackage>(material.unlockMaterialID);
   const bool lacking = material.missing() > 0;
   say("label_cailiaoming", row ? row->name : "");
   say(count_,
@@ -102,7 +103,7 @@ void UIWineLevelUp::update() {
   const auto* drink = wine().getWineStoreInfoByID(wineID_);
   if (!drink) return;
   const auto& row = drink->row();
-  const auto* next = ResManager::findResWine(wineID_, drink->level + 1);
+  const auto* next = ResManager::row<cspkg::CSResWine>(wineID_, drink->level + 1);
   const auto income = [](const cspkg::CSResWine& of) {
     return std::to_string(std::uint64_t{of.sellPriceOfPerUnitWine} * of.numberPerUnitWine);
   };

@@ -29,13 +29,11 @@ class AskingTest : public testing::Test {
                                                Answer Cmd::*answer) {
     std::optional<typename Answer::Value> answered;
     std::optional<ServerReply::End> ended;
-    ask(
-        scope, feature, request, std::move(value), answer,
+    ask(scope, feature, request, std::move(value), answer,
         [&](const typename Answer::Value* given, ServerReply::End how) {
           if (given) answered = *given;
           ended = how;
-        },
-        "test");
+        });
     EXPECT_TRUE(game.until([&] { return ended.has_value(); }));
     end = ended.value_or(ServerReply::End::Lost);
     return answered;

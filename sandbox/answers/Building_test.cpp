@@ -27,14 +27,12 @@ class Building : public AskingTest {
   std::uint32_t deal(cspkg::CSDealReq asked) {
     std::uint32_t member = 0;
     bool done = false;
-    ask(
-        scope, &CSPkgBody::shop, &cspkg::CSShopCmd::dealReq, std::move(asked),
+    ask(scope, &CSPkgBody::shop, &cspkg::CSShopCmd::dealReq, std::move(asked),
         [&](const cspkg::CSShopPkg* shop) {
           if (shop) member = shop->shopCmdID;
           if (shop && shop->content.dealRsp) last = *shop->content.dealRsp;
           done = true;
-        },
-        "test");
+        });
     EXPECT_TRUE(game.until([&] { return done; }));
     return member;
   }

@@ -48,8 +48,7 @@ class Shop : public AskingTest {
   std::string deal(std::vector<cspkg::CSBuyGoodsInfo> buy, std::vector<cspkg::CSSellGoodsInfo> sell = {}) {
     std::string said;
     bool over = false;
-    ask(
-        scope, &CSPkgBody::shop, &CSShopCmd::dealMaterialReq,
+    ask(scope, &CSPkgBody::shop, &CSShopCmd::dealMaterialReq,
         {.buyGoodsInfo = std::move(buy), .sellGoodsInfo = std::move(sell)},
         [&](const cspkg::CSShopPkg* reply) {
           over = true;
@@ -61,8 +60,7 @@ class Shop : public AskingTest {
           for (const auto id : deal->sellErrorGoodsId) said += " keeps " + std::to_string(id);
           for (const auto& line : deal->buySuccessGoodsId) said += " +" + std::to_string(line.newNumber);
           for (const auto& line : deal->sellSuccessGoodsId) said += " -" + std::to_string(line.newNumber);
-        },
-        "test");
+        });
     EXPECT_TRUE(game.until([&] { return over; }));
     return said;
   }
@@ -86,15 +84,13 @@ class Shop : public AskingTest {
   std::uint32_t exchange(std::uint32_t id) {
     std::uint32_t code = 99;
     bool over = false;
-    ask(
-        scope, &CSPkgBody::exchangePrize, &cspkg::CSChangePrizeCmd::exchangeReq, {.exchangeId = id},
+    ask(scope, &CSPkgBody::exchangePrize, &cspkg::CSChangePrizeCmd::exchangeReq, {.exchangeId = id},
         [&](const cspkg::CSExchangePrizePkg* reply) {
           over = true;
           if (!reply) return;
           const auto* error = wire::chosen(*reply, &cspkg::CSChangePrizeCmd::exchangeErrorRsp);
           code = error ? error->result : 0;
-        },
-        "test");
+        });
     EXPECT_TRUE(game.until([&] { return over; }));
     return code;
   }

@@ -59,9 +59,7 @@ void GameManager::sendGetTableInfo() {
 }
 
 void GameManager::askTables() {
-  askServer(
-      signIn_, makeTableRequest(), [this](const ServerReply& reply) { onConfigRes(reply); },
-      "GameManager:sendGetTableInfo");
+  askServer(signIn_, makeTableRequest(), [this](const ServerReply& reply) { onConfigRes(reply); });
 }
 
 void GameManager::onTablesLate() {
@@ -130,10 +128,8 @@ void GameManager::fail(const std::string& text, std::function<void()> again) {
 void GameManager::sendGetUserInfo() {
   signIn_.end();
   step_ = Step::Club;
-  ask(
-      signIn_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
-      [this](const cspkg::CSClubPkg* club, ServerReply::End end) { onGetUserInfo(club, end); },
-      "GameManager:sendGetUserInfo");
+  ask(signIn_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
+      [this](const cspkg::CSClubPkg* club, ServerReply::End end) { onGetUserInfo(club, end); });
   log("请求玩家信息");
 }
 
@@ -213,8 +209,7 @@ void GameManager::readOwned() {
         // While the club is furnished, not all can be taken.
         if (!club || InterfaceMgr::g_controller->isBuilding()) readOwnedAfter(club ? kPeace : kAgain);
         for (const auto& done : std::exchange(askers_, {})) attempt("who asked what is owned", done, club);
-      },
-      "GameManager:askOwned");
+      });
 }
 
 void GameManager::readOwnedAfter(std::int64_t pause) {
@@ -228,16 +223,13 @@ void GameManager::readOwnedAfter(std::int64_t pause) {
 // --- stamina ---
 
 void GameManager::sendGetHPInfo() {
-  ask(
-      scope_, &cspkg::CSPkgBody::synchronizeSP, &cspkg::CSSynchronizeSPUnion::synchronizeSPReq, {},
-      &cspkg::CSSynchronizeSPUnion::synchronizeSPRsp,
-      [](const cspkg::CSSynchronizeSPRsp* stamina) {
+  ask(scope_, &cspkg::CSPkgBody::synchronizeSP, &cspkg::CSSynchronizeSPUnion::synchronizeSPReq, {},
+      &cspkg::CSSynchronizeSPUnion::synchronizeSPRsp, [](const cspkg::CSSynchronizeSPRsp* stamina) {
         if (!stamina) return;
         GameUser& user = *InterfaceMgr::g_user;
         user.setHP(static_cast<int>(stamina->curSP));
         user.setLeftHPRecoverTime(GameUser::kRecoverTime - std::int64_t{stamina->leftSeconds});
-      },
-      "GameManager:sendGetHPInfo");
+      });
 }
 
 }  // namespace velora

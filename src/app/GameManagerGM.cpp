@@ -21,10 +21,8 @@ void GameManager::GMCall(const std::string& text) {
 }
 
 void GameManager::sendGMLine() {
-  ask(
-      scope_, &cspkg::CSPkgBody::gm, &cspkg::CSGMUnion::gmReq, {.cmd = gmCallList_.front()},
-      &cspkg::CSGMUnion::gmRsp,
-      [this](const cspkg::CSGMCmdRsp* answer) {
+  ask(scope_, &cspkg::CSPkgBody::gm, &cspkg::CSGMUnion::gmReq, {.cmd = gmCallList_.front()},
+      &cspkg::CSGMUnion::gmRsp, [this](const cspkg::CSGMCmdRsp* answer) {
         if (!answer) {
           const std::string line = std::exchange(gmCallList_, {}).front();
           InterfaceMgr::g_boxes->showUIOK("gm指令没有执行：" + rt::escapeMarkup(line));
@@ -37,8 +35,7 @@ void GameManager::sendGMLine() {
         } else if (gmMany_) {
           InterfaceMgr::g_boxes->showUIOK("gm指令列表发送完毕");
         }
-      },
-      "GameManager::GMCall");
+      });
 }
 
 void GameManager::onGMAnswer(const cspkg::CSGMCmdRsp& answer) {

@@ -33,8 +33,7 @@ class GameManagerTest : public AppTest {
 TEST_F(GameManagerTest, EveryRequestHasOneEnd) {
   std::vector<End> ends;
   const auto ask = [&](cspkg::CSPkg package) {
-    askServer(
-        scope, std::move(package), [&](const ServerReply& reply) { ends.push_back(reply.end); }, "test");
+    askServer(scope, std::move(package), [&](const ServerReply& reply) { ends.push_back(reply.end); });
     EXPECT_THAT(ends, testing::IsEmpty()) << "never from inside the call";
     EXPECT_TRUE(settle([&] { return !ends.empty(); }));
     EXPECT_EQ(ends.size(), 1u);

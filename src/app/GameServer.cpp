@@ -1,5 +1,8 @@
 #include "app/GameServer.h"
 
+#include <filesystem>
+#include <string>
+
 #include "app/GDef.h"
 #include "app/InterfaceMgr.h"
 #include "base/Log.h"
@@ -51,7 +54,9 @@ cspkg::CSPkg command(int cmd) {
 }
 
 void askServer(Scope& scope, cspkg::CSPkg package, std::function<void(const ServerReply&)> done,
-               const std::string& description) {
+               std::source_location from) {
+  const std::string description =
+      std::filesystem::path(from.file_name()).filename().string() + ":" + std::to_string(from.line());
   const wire::ByteBuffer* frame = JVTUtil::instance().encode(&package);
   if (!frame) {  // the reply still comes later, as every other does
     rt::Runtime::current().timers().after(scope, 0, [done] { done({ServerReply::End::NotSent}); });

@@ -6,7 +6,7 @@
 //       &CSMessageCmd::delFrdMsgRsp, [this](const std::uint32_t* result) {
 //         unlockButtons();
 //         if (result && *result == 0) remove(index);
-//       }, "MessageBoard:remove");
+//       });
 //
 // One names the feature's package, the member of its union that is asked with, its value, and the member that
 // brings the answer. Lists count themselves. The call gets that member, or none. Who has to know why there is
@@ -19,10 +19,10 @@
 //
 // Every request ends in exactly one call, whatever becomes of it, unless its scope ends first. What a screen
 // locks while it waits is unlocked there. The server's verdict that a player cheats is told here, once for
-// all.
+// all. The trace names the line that asked.
 
 #include <functional>
-#include <string>
+#include <source_location>
 #include <type_traits>
 
 #include "base/Scope.h"
@@ -58,7 +58,7 @@ cspkg::CSPkg command(int cmd);
 
 /// Sends a whole package. ask() below is shorter for nearly everything.
 void askServer(Scope& scope, cspkg::CSPkg package, std::function<void(const ServerReply&)> done,
-               const std::string& description);
+               std::source_location from = std::source_location::current());
 
 /// A package that asks for something.
 template <class Feature, class Cmd, class Request>
@@ -72,7 +72,8 @@ cspkg::CSPkg packageOf(wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
 /// Calls `done` with the feature's whole package, or none.
 template <class Feature, class Cmd, class Request, class Done>
 void ask(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cmd::*request,
-         std::type_identity_t<typename Request::Value> value, Done done, const std::string& description) {
+         std::type_identity_t<typename Request::Value> value, Done done,
+         std::source_location from = std::source_location::current()) {
   askServer(
       scope, packageOf(feature, request, std::move(value)),
       [feature, done = std::move(done)](const ServerReply& reply) mutable {
@@ -83,14 +84,14 @@ void ask(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
           done(answer);
         }
       },
-      description);
+      from);
 }
 
 /// Calls `done` with the member that answers, or none.
 template <class Feature, class Cmd, class Request, class Answer, class Done>
 void ask(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cmd::*request,
          std::type_identity_t<typename Request::Value> value, Answer Cmd::*answer, Done done,
-         const std::string& description) {
+         std::source_location from = std::source_location::current()) {
   using Value = typename Answer::Value;
   ask(
       scope, feature, request, std::move(value),
@@ -102,7 +103,7 @@ void ask(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
           done(value);
         }
       },
-      description);
+      from);
 }
 
 }  // namespace velora

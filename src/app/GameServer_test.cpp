@@ -18,12 +18,10 @@ class AskTest : public AppTest {
   /// Asks for the deletion of a message. What came back is its result, or none, and how it ended.
   std::pair<std::optional<int>, End> remove() {
     std::optional<std::pair<std::optional<int>, End>> got;
-    ask(
-        scope, &cspkg::CSPkgBody::message, &CSMessageCmd::delMsgReq, {.msgId = 7}, &CSMessageCmd::delMsgRsp,
+    ask(scope, &cspkg::CSPkgBody::message, &CSMessageCmd::delMsgReq, {.msgId = 7}, &CSMessageCmd::delMsgRsp,
         [&](const std::int32_t* result, End end) {
           got = {result ? std::optional(*result) : std::nullopt, end};
-        },
-        "test");
+        });
     EXPECT_TRUE(settle([&] { return got.has_value(); }));
     return got.value_or(std::pair(std::nullopt, End::Lost));
   }

@@ -94,8 +94,7 @@ bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarG
 }
 
 void collectScore(Scope& scope, std::function<void(std::optional<bool>)> done) {
-  ask(
-      scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq, {.scenarioId = 1},
+  ask(scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq, {.scenarioId = 1},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
       [done = std::move(done)](const cspkg::CSCollectScoreRsp* stars) {
         if (!stars) return done(std::nullopt);
@@ -104,8 +103,7 @@ void collectScore(Scope& scope, std::function<void(std::optional<bool>)> done) {
           if (score.result == 0) won = takeScore(score) || won;
         }
         done(won);
-      },
-      "GuestScore:collect");
+      });
 }
 
 }  // namespace velora

@@ -39,8 +39,7 @@ void TimerSvrReq::sendMsg() {
           InterfaceMgr::g_user->serverTime = poll->content.ServerTimeRsp->value();
           TimeUtil::adjustServerTime(poll->content.ServerTimeRsp->low());
         }
-      },
-      "TimerSvrReq:sendMsg");
+      });
 }
 
 void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state, bool isOld) {

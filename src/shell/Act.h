@@ -116,7 +116,7 @@ bool act(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
         if (taken && take) take(*told);
         endDeed(scope, rest, end, taken, said);
       },
-      std::string(caller.file_name()) + ":" + std::to_string(caller.line()));
+      caller);
   return true;
 }
 

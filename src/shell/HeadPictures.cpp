@@ -45,8 +45,7 @@ void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {
     cspkg::CSFriendListFriends request;
     for (const Wanted& each : group) request.friendUin.push_back(each.uin);
     request.friendCount = static_cast<std::uint32_t>(group.size());
-    ask(
-        rt::the<Waiting>().scope, &cspkg::CSPkgBody::friendList, &cspkg::CSFriendListCmd::getMoreDetailReq,
+    ask(rt::the<Waiting>().scope, &cspkg::CSPkgBody::friendList, &cspkg::CSFriendListCmd::getMoreDetailReq,
         request, &cspkg::CSFriendListCmd::getMoreDetailRsp,
         [group](const cspkg::CSFriendListMoreDetailInfo* details) {
           if (!details) return;
@@ -57,8 +56,7 @@ void HeadPictures::getPortrait(const std::vector<Wanted>& wanted) {
                   each.placeholder);
             }
           }
-        },
-        "GameUtil:getPortrait");
+        });
   }
 }
 

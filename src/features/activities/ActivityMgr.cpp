@@ -41,8 +41,7 @@ bool ActivityMgr::isActive(std::string_view key) const {
 }
 
 void ActivityMgr::getGiftState(std::function<void(bool known)> done) {
-  ask(
-      scope_, &cspkg::CSPkgBody::tmpAct, &cspkg::CSTmpActUnion::getPhoneGiftInfoReq, 0,
+  ask(scope_, &cspkg::CSPkgBody::tmpAct, &cspkg::CSTmpActUnion::getPhoneGiftInfoReq, 0,
       &cspkg::CSTmpActUnion::getPhoneGiftInfoRsp,
       [this, done = std::move(done)](const cspkg::CSTmpActGetPhoneGiftPackageInfoRsp* state) {
         if (state) {
@@ -50,8 +49,7 @@ void ActivityMgr::getGiftState(std::function<void(bool known)> done) {
           InterfaceMgr::g_user->hasActivity = !getCurActivity().empty();
         }
         done(state != nullptr);
-      },
-      "onRecGiftState");
+      });
 }
 
 std::vector<const cspkg::CSResPhoneGiftPackage*> ActivityMgr::getCurActivity() const {

@@ -34,24 +34,20 @@ void tell(std::uint32_t result) {
 }  // namespace
 
 void HalloweenActivity::onClickIcon() {
-  ask(
-      scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::hitIconReq, 1, &CSTmpActUnion::hitIconRsp,
+  ask(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::hitIconReq, 1, &CSTmpActUnion::hitIconRsp,
       [](const std::uint32_t* result) {
         if (result && *result != 0) tell(*result);
-      },
-      "HalloweenActivity:onClickIcon");
+      });
 }
 
 void HalloweenActivity::onGetGift(bool club, int level) {
   if (level < 1 || level > kLevels) return GameUtil::showUIOK("礼包非法");
   // Odd numbers are the club's, even ones the farm's.
-  ask(
-      scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::unionGameGetGiftReq,
+  ask(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::unionGameGetGiftReq,
       static_cast<std::uint32_t>(2 * level - (club ? 1 : 0)), &CSTmpActUnion::unionGameGetGiftRsp,
       [this](const cspkg::CSUnionGameGetGiftRsp* gift) {
         if (gift) take(*gift);
-      },
-      "HalloweenActivity:onGetGift");
+      });
 }
 
 void HalloweenActivity::take(const cspkg::CSUnionGameGetGiftRsp& gift) {

@@ -217,9 +217,8 @@ void Building::sendBuyFrn() {
       deal.sellGoodsEndUseTime.push_back(sale.endUseTime);
     }
   }
-  ask(
-      scope_, &cspkg::CSPkgBody::shop, &cspkg::CSShopCmd::dealReq, std::move(deal),
-      [this](const cspkg::CSShopPkg* shop, End end) { onDeal(shop, end); }, "Building:sendBuyFrn");
+  ask(scope_, &cspkg::CSPkgBody::shop, &cspkg::CSShopCmd::dealReq, std::move(deal),
+      [this](const cspkg::CSShopPkg* shop, End end) { onDeal(shop, end); });
 }
 
 void Building::onDeal(const cspkg::CSShopPkg* shop, End end) {
@@ -248,12 +247,10 @@ void Building::takeDeal(const cspkg::CSDealRsp& deal) {
 
 void Building::sendEditScene() {
   wanted_ = ClubContent::capture(map());
-  ask(
-      scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::decorationReq,
+  ask(scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::decorationReq,
       {.type = cspkg::CS_DECORATION_TYPE_CLUB, .decoration = wanted_.layout},
       &cspkg::CSDecorationUnion::decorationRsp,
-      [this](const cspkg::CSDecorationRsp* laid, End end) { onEditScene(laid, end); },
-      "Building:sendEditScene");
+      [this](const cspkg::CSDecorationRsp* laid, End end) { onEditScene(laid, end); });
   privateRooms->sendEditSRoom();
 }
 

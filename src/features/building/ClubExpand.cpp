@@ -142,12 +142,10 @@ void ClubExpand::onExpand() {
 
 void ClubExpand::startExpand() {
   if (std::exchange(expanding_, true)) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::expansion, &cspkg::CSExpansionUnion::expansionReq,
+  ask(scope_, &cspkg::CSPkgBody::expansion, &cspkg::CSExpansionUnion::expansionReq,
       {.id = static_cast<std::uint32_t>(user().clubExpandLevel + 1), .payType = cspkg::CS_PAYTYPE_MONEY},
       &cspkg::CSExpansionUnion::expansionRsp,
-      [this](const cspkg::CSExpansionRsp* grown, ServerReply::End end) { onRecvExpansion(grown, end); },
-      "ClubExpand:startExpand");
+      [this](const cspkg::CSExpansionRsp* grown, ServerReply::End end) { onRecvExpansion(grown, end); });
 }
 
 void ClubExpand::onRecvExpansion(const cspkg::CSExpansionRsp* grown, ServerReply::End end) {

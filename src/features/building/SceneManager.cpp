@@ -63,11 +63,9 @@ int SceneManager::getExpandSize() const {
 
 void SceneManager::sendChangeScene() {
   if (!getSceneInfo() || std::exchange(moving_, true)) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::changeReq,
+  ask(scope_, &cspkg::CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::changeReq,
       {.sceneId = static_cast<std::uint32_t>(user().sceneID + 1)},
-      [this](const cspkg::CSChangeScenePkg* answer, ServerReply::End end) { onChangeScene(answer, end); },
-      "SceneManager:sendChangeScene");
+      [this](const cspkg::CSChangeScenePkg* answer, ServerReply::End end) { onChangeScene(answer, end); });
 }
 
 void SceneManager::onChangeScene(const cspkg::CSChangeScenePkg* answer, ServerReply::End end) {

@@ -35,9 +35,10 @@ GameMap& map() {
   return *InterfaceMgr::g_map;
 }
 template <class Done>
-void askForClub(Scope& scope, std::uint32_t uin, Done done, const char* description) {
+void askForClub(Scope& scope, std::uint32_t uin, Done done,
+                std::source_location from = std::source_location::current()) {
   ask(scope, &CSPkgBody::friendList, &CSFriendListCmd::getOneFriendReq, uin,
-      &CSFriendListCmd::getOneFriendRsp, std::move(done), description);
+      &CSFriendListCmd::getOneFriendRsp, std::move(done), from);
 }
 
 FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::string& portrait) {
@@ -97,9 +98,8 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
   if (oldState_ == STATE_AT_HOME) InterfaceMgr::g_huds->showFriend();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
                                                     [this] { fail("好友的夜店没有回应，请稍后再试"); });
-  askForClub(
-      scope_, uin, [this, journey = journey_](const Detail* club, End end) { onReply(journey, club, end); },
-      "BuddyHome:enterBuddyHome");
+  askForClub(scope_, uin,
+             [this, journey = journey_](const Detail* club, End end) { onReply(journey, club, end); });
   return true;
 }
 
@@ -252,14 +252,11 @@ void BuddyHome::sendOwnAvatar() const {
 }
 
 void BuddyHome::askAgain() {
-  askForClub(
-      there_, club_.uin,
-      [this](const Detail* club) {
-        if (!club || club->uin != club_.uin) return;
-        if (givesSomething(*club)) receiveGift(*club);  // the first time on another day
-        rt::the<VisitedClub>().updated.send(*club);
-      },
-      "BuddyHome:updateBuddyTimer");
+  askForClub(there_, club_.uin, [this](const Detail* club) {
+    if (!club || club->uin != club_.uin) return;
+    if (givesSomething(*club)) receiveGift(*club);  // the first time on another day
+    rt::the<VisitedClub>().updated.send(*club);
+  });
 }
 
 // --- home ---

@@ -84,10 +84,10 @@ void BuddyInfoCtrl::sendGetList(Which which, std::uint32_t how) {
   };
   if (which == Public) {
     ask(scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPubBriefReq, how,
-        &CSFriendListCmd::getPubBfiefRsp, done, "BuddyInfoCtrl:sendGetAllInfo");
+        &CSFriendListCmd::getPubBfiefRsp, done);
   } else {
     ask(scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPrivBriefReq, how,
-        &CSFriendListCmd::getPrivBfiefRsp, done, "BuddyInfoCtrl:sendGetAllInfo");
+        &CSFriendListCmd::getPrivBfiefRsp, done);
   }
 }
 
@@ -233,11 +233,9 @@ void BuddyInfoCtrl::sendGetDetails() {
   if (!asking_) return;
   const std::size_t count = std::min<std::size_t>(nameless_.size(), DETAIL_NUM_PER_TIME);
   const std::vector<std::uint32_t> asked(nameless_.begin(), nameless_.begin() + static_cast<int>(count));
-  ask(
-      scope_, &CSPkgBody::friendList, &CSFriendListCmd::getMoreDetailReq, {.friendUin = asked},
+  ask(scope_, &CSPkgBody::friendList, &CSFriendListCmd::getMoreDetailReq, {.friendUin = asked},
       &CSFriendListCmd::getMoreDetailRsp,
-      [this, asked](const cspkg::CSFriendListMoreDetailInfo* details) { onGetDetails(asked, details); },
-      "BuddyInfoCtrl:sendGetFriendsPortrait");
+      [this, asked](const cspkg::CSFriendListMoreDetailInfo* details) { onGetDetails(asked, details); });
 }
 
 void BuddyInfoCtrl::onGetDetails(const std::vector<std::uint32_t>& asked,

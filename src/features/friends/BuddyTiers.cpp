@@ -63,14 +63,11 @@ void BuddyTiers::sendGetVipInfo() {
   if (!user.bLoadVIP && !isIn) uins.push_back(user.userid);
   inGroups(uins, [this](std::vector<std::uint32_t> group) {
     ++tiersUnderWay_;
-    ask(
-        scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, {.friendUin = std::move(group)},
-        &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
-        [this](const cspkg::CSVIPGiftQueryVipInfoRsp* tiers) {
+    ask(scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, {.friendUin = std::move(group)},
+        &cspkg::CSVIPGiftUnion::queryVipInfoRsp, [this](const cspkg::CSVIPGiftQueryVipInfoRsp* tiers) {
           --tiersUnderWay_;
           if (tiers) take(*tiers);
-        },
-        "BuddyInfoCtrl::sendGetVipInfo");
+        });
   });
 }
 
@@ -102,10 +99,8 @@ void BuddyTiers::sendGetFriendPartyInfo() {
   for (const auto& buddy : friendList->getBuddiesInfo()) uins.push_back(buddy->uinKX);
   inGroups(uins, [this](std::vector<std::uint32_t> group) {
     ++partiesUnderWay_;
-    ask(
-        scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = std::move(group)},
-        &CSFriendListCmd::getPartyInfoRsp,
-        [this](const cspkg::CSFriendGetPartyInfoRsp* parties) {
+    ask(scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = std::move(group)},
+        &CSFriendListCmd::getPartyInfoRsp, [this](const cspkg::CSFriendGetPartyInfoRsp* parties) {
           --partiesUnderWay_;
           if (!parties) return;
           for (const auto& party : parties->friendPartyInfo) {
@@ -113,8 +108,7 @@ void BuddyTiers::sendGetFriendPartyInfo() {
               buddy->partyRoomId = party.ownerRoomId;
           }
           fire(EventDef::UI_UPDATE_PARTY_INFO);
-        },
-        "BuddyInfoCtrl::sendGetFriendPartyInfo");
+        });
   });
 }
 

@@ -127,8 +127,7 @@ void BusinessFrnManager::failed(std::uint32_t uid, ServerReply::End end, std::fu
 
 void BusinessFrnManager::sendRepair(std::uint32_t uid) {
   if (uid == 0 || !asked_.insert(uid).second) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::repairReq, {.uid = uid}, &Union::repairRsp,
+  ask(scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::repairReq, {.uid = uid}, &Union::repairRsp,
       [this, uid](const cspkg::CSCommercialFurnitureRepairRsp* repaired, ServerReply::End end) {
         const bool runs = repaired && (repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK ||
                                        repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_STATUS_OK);
@@ -140,8 +139,7 @@ void BusinessFrnManager::sendRepair(std::uint32_t uid) {
         if (!piece || !GameMap::isOwnClub()) return;
         rise(*piece, rt::Clip::create("pic_weixiuwancheng"), {-40, -130});
         rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
-      },
-      "BusinessFrnManager:sendRepair");
+      });
 }
 
 bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
@@ -150,8 +148,7 @@ bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
   collecting_ = true;
   asked_.insert(uid);
   user.setHP(user.actorHP - 1);
-  ask(
-      scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::gatherMoneyReq, {.uid = uid},
+  ask(scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::gatherMoneyReq, {.uid = uid},
       &Union::gatherMoneyRsp,
       [this, uid](const cspkg::CSCommercialFurnitureGatherMoneyRsp* gathered, ServerReply::End end) {
         GameUser& user = *InterfaceMgr::g_user;
@@ -166,8 +163,7 @@ bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
         if (!piece || !GameMap::isOwnClub()) return;
         rise(*piece, gain(gathered->addMoney), {-40, -130});
         rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
-      },
-      "BusinessFrnManager:sendGetMoney");
+      });
   return true;
 }
 

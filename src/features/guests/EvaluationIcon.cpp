@@ -91,8 +91,7 @@ void EvaluationIcon::onClick() {
   asked_ = true;
   rt::the<Together>().begin();
   // Not tied to the guest, who may leave before the answer comes.
-  ask(
-      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
+  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
       {.scenarioId = 1,
        .NpcId = guest_->unlockNPCID,
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
@@ -102,8 +101,7 @@ void EvaluationIcon::onClick() {
         self->asked_ = false;
         if (stars) self->take(*stars);
         --rt::the<Together>().underWay;
-      },
-      "EvaluationIcon:onClick");
+      });
 }
 
 void EvaluationIcon::askWhetherTaken() {

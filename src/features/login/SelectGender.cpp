@@ -79,13 +79,11 @@ std::uint32_t SelectGender::sexOf(int look) const {
 void SelectGender::onSubmit() {
   if (selectIndex_ < 0 || !request_.idle()) return;
   btn_submit->setDisabled(true);
-  ask(
-      request_, &cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
+  ask(request_, &cspkg::CSPkgBody::character, &cspkg::CSCharacterCmd::createCharacterReq,
       {.sex = sexOf(selectIndex_), .avatarId = looks_[selectIndex_].outfit},
       [this, look = selectIndex_](const cspkg::CSCharacterPkg* answer, ServerReply::End end) {
         onAnswer(answer, end, look);
-      },
-      "SelectGender:onSubmit");
+      });
 }
 
 void SelectGender::onAnswer(const cspkg::CSCharacterPkg* answer, ServerReply::End end, int look) {

@@ -48,13 +48,11 @@ bool Recharge::pay(int channel, int gold) {
   if (paying_ || gold <= 0) return false;
   paying_ = true;
   const std::uint32_t before = InterfaceMgr::g_user->clubGold;
-  ask(
-      scope_, &CSPkgBody::chargePkg, &CSChargeUnion::chargeReq,
+  ask(scope_, &CSPkgBody::chargePkg, &CSChargeUnion::chargeReq,
       {.PayChannel = static_cast<std::uint32_t>(channel),
        .gold = static_cast<std::uint32_t>(gold),
        .dnaKey = InterfaceMgr::g_user->dnaKey},
-      &CSChargeUnion::chargeRsp,
-      [this, gold, before](const cspkg::CSChargeRsp* reply, ServerReply::End end) {
+      &CSChargeUnion::chargeRsp, [this, gold, before](const cspkg::CSChargeRsp* reply, ServerReply::End end) {
         if (!reply && end != ServerReply::End::NotSent && end != ServerReply::End::Failed) {
           return InterfaceMgr::g_client->askOwned(scope_, [this, gold, before](const cspkg::CSClubRsp*) {
             paying_ = false;
@@ -70,8 +68,7 @@ bool Recharge::pay(int channel, int gold) {
         ended.send({Outcome::Failed, reply->Result == 1
                                          ? "需要先验证账号"
                                          : "[" + std::to_string(reply->ErrCode) + "]" + reply->ErrMsg});
-      },
-      "UICharge:sendChargeReq");
+      });
   return true;
 }
 
@@ -90,12 +87,10 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
 }
 
 void Recharge::askBalance() {
-  ask(
-      scope_, &CSPkgBody::chargePkg, &CSChargeUnion::balanceReq, {}, &CSChargeUnion::balanceRsp,
+  ask(scope_, &CSPkgBody::chargePkg, &CSChargeUnion::balanceReq, {}, &CSChargeUnion::balanceRsp,
       [this](const cspkg::CSBalanceRsp* balance) {
         if (balance) balanceCame.send(*balance);
-      },
-      "UICharge:onQueryBalanceClick");
+      });
 }
 
 void Recharge::goToWebPage() {

@@ -42,15 +42,13 @@ void MessageBoard::reqAllMsg(std::uint32_t owner) {
 }
 
 void MessageBoard::fetch(std::uint32_t owner, std::function<void(bool)> done) {
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
+  ask(scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
       [this, owner, done = std::move(done)](const cspkg::CSNewGetFrdMsg* board) {
         if (owner == shownClub()) {
           board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
         }
         done(board != nullptr);
-      },
-      "MessageBoard:reqAllMsg");
+      });
 }
 
 void MessageBoard::onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board) {
@@ -76,8 +74,7 @@ void MessageBoard::onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& bo
   }
   std::ranges::stable_sort(topics_, std::ranges::greater(), [](const auto& each) { return each.topic.time; });
   if (isOwn()) {
-    ask(
-        scope_, &CSPkgBody::message, &Cmd::readTimeReq, 1, [](const auto*) {}, "MessageBoard:updateReadTime");
+    ask(scope_, &CSPkgBody::message, &Cmd::readTimeReq, 1, [](const auto*) {});
   }
   if (InterfaceMgr::g_ui->getUI(UIDefines::UIID_MESSAGE)) return fire(EventDef::MESSAGE_BOARD_GETALL);
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MESSAGE, [this, owner] {
@@ -143,8 +140,7 @@ void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bo
             if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
             fire(EventDef::MESSAGE_BOARD_SEND);
           },
-          std::move(failed)),
-      "MessageBoard:sendToFriend");
+          std::move(failed)));
 }
 
 void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
@@ -162,8 +158,7 @@ void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text
             }
             fire(EventDef::MESSAGE_BOARD_SEND);
           },
-          std::move(failed)),
-      "MessageBoard:replyToFriend");
+          std::move(failed)));
 }
 
 void MessageBoard::delMsg(Kind kind, std::uint32_t index) {
@@ -177,8 +172,7 @@ void MessageBoard::clearAll() {
 void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
   // Places move with each deletion: the next one waits for the new list.
   if (!isOwn() || std::exchange(deleting_, true)) return;
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
+  ask(scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
       [this](const std::uint32_t* result, ServerReply::End end) {
         const auto tell = [](bool done) { GameUtil::showUIOK(done ? "删除留言成功" : "删除留言失败"); };
         const bool isLost = mayBeDone(end);
@@ -187,8 +181,7 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
           deleting_ = false;
           if (isLost) tell(lines() < before);
         });
-      },
-      "MessageBoard:delMsg");
+      });
 }
 
 void MessageBoard::onOwned(const cspkg::CSClubRsp& club) {

@@ -128,8 +128,7 @@ void MsgGiftMgr::sendGetAllMsg() {
     return;
   }
   reading_ = true;
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::msgInfoReq, 1, &Cmd::msgInfoRsp,
+  ask(scope_, &CSPkgBody::message, &Cmd::msgInfoReq, 1, &Cmd::msgInfoRsp,
       [this, before = changes_](const cspkg::CSMessageInfo* info) {
         reading_ = false;
         if (info && before != changes_) return sendGetAllMsg();
@@ -139,8 +138,7 @@ void MsgGiftMgr::sendGetAllMsg() {
           rt::Runtime::current().timers().after(scope_, kReadAgain, [this] { sendGetAllMsg(); });
         }
         showGiftUI_ = false;
-      },
-      "MsgGiftCenter:sendGetAllMsg");
+      });
 }
 
 int MsgGiftMgr::getMsgNum() const {
@@ -178,8 +176,7 @@ template <class Request, class Answer, class Call>
 void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
                         std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done) {
   if (!waiting_.insert(keyOf(message)).second) return;
-  ask(
-      scope_, &CSPkgBody::message, request, std::move(value), member,
+  ask(scope_, &CSPkgBody::message, request, std::move(value), member,
       [this, message, done = std::move(done)](const typename Answer::Value* told, ServerReply::End end) {
         const auto free = [this, message] {
           waiting_.erase(keyOf(message));
@@ -192,8 +189,7 @@ void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
               end, [this, message] { return !isThere(message); }, free);
         waiting_.erase(keyOf(message));
         done(*told);
-      },
-      "MsgGiftCenter");
+      });
   answered.send(message, Open);
 }
 
@@ -313,16 +309,14 @@ void MsgGiftMgr::sendDelMsg(const CSMessage& message) {
 
 void MsgGiftMgr::sendFetchAll() {
   if (std::exchange(fetchingAll_, true)) return;
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
+  ask(scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
       [this, before = getMsgNum()](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
         fetchingAll_ = false;
         if (!got)
           return failed(
               end, [this, before] { return getMsgNum() < before; }, [this] { changed(); });
         onAllFetched(*got);
-      },
-      "MsgGiftCenter:sendFetchAll");
+      });
 }
 
 void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
@@ -341,8 +335,7 @@ void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
 
 void MsgGiftMgr::delMsg(std::uint32_t index) {
   if (std::exchange(dismissing_, true)) return;  // places move
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::delInfoMsgReq, index, &Cmd::delInfoMsgRsp,
+  ask(scope_, &CSPkgBody::message, &Cmd::delInfoMsgReq, index, &Cmd::delInfoMsgRsp,
       [this, index](const std::uint32_t* result, ServerReply::End end) {
         dismissing_ = false;
         if (!result) {
@@ -360,8 +353,7 @@ void MsgGiftMgr::delMsg(std::uint32_t index) {
         for (std::uint32_t i = 0; i < notices_.size(); ++i) notices_[i].itemId = i;
         ++changes_;
         changed();
-      },
-      "MessageBoard:clearMsg");
+      });
 }
 
 // --- giving ---
@@ -442,8 +434,7 @@ bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& f
   waits = true;
   const std::int64_t price =
       gives ? std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size()) : 0;
-  ask(
-      scope_, &CSPkgBody::message, &Cmd::newMsgReq,
+  ask(scope_, &CSPkgBody::message, &Cmd::newMsgReq,
       {.targetUin = friends, .msgType = type, .itemType = cspkg::CS_MSGITEMTYPE_ITEM, .itemId = gift.id},
       &Cmd::newMsgRsp,
       [this, &waits, gives, friends, price](const std::int32_t* result, ServerReply::End end) {
@@ -467,8 +458,7 @@ bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& f
           changed();
         }
         finish(done);
-      },
-      "MsgGiftCenter:sendNewMsg");
+      });
   return true;
 }
 

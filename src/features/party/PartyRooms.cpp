@@ -30,15 +30,13 @@ void PartyRooms::updateRooms(const cspkg::CSPartyDecoration& rooms) {
 }
 
 void PartyRooms::reqPartyDecorateInfo(int room) {
-  ask(
-      scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::getPartyDecorationReq,
+  ask(scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::getPartyDecorationReq,
       {.type = static_cast<std::uint32_t>(room)}, &cspkg::CSDecorationUnion::getPartyDecorationRsp,
       [this](const cspkg::CSGetPartyDecorationRsp* found) {
         if (!found) return GameUtil::showUIOK("请求派对房间信息失败");
         updatePartyRoom(static_cast<int>(found->type), found->partyDecoration);
         InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_ROOM_HELP);
-      },
-      "PartyRooms:reqPartyDecorateInfo");
+      });
 }
 
 void PartyRooms::updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture) {

@@ -4,6 +4,7 @@
 #include "core/EventCenter.h"
 #include "features/party/PartyRing.h"
 #include "features/party/PartySession.h"
+#include "features/party/codes.schema.h"
 #include "shell/legacy/UIManager.h"
 
 namespace velora {

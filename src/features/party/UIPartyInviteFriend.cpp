@@ -78,8 +78,7 @@ void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {
 
 /// The cover of the album, or the outfit of somebody without photos.
 void UIPartyInviteFriend::reqPhoto() {
-  ask(
-      scope, &cspkg::CSPkgBody::personalInfo, &cspkg::CSPersonalInfoUnion::getReq,
+  ask(scope, &cspkg::CSPkgBody::personalInfo, &cspkg::CSPersonalInfoUnion::getReq,
       {.uin = wire::UInt64(uin_)}, &cspkg::CSPersonalInfoUnion::getRsp,
       [this](const cspkg::CSPersonalInfoGetRsp* found) {
         if (!found) return;
@@ -92,8 +91,7 @@ void UIPartyInviteFriend::reqPhoto() {
         const auto* figure =
             outfit ? ResManager::row<cspkg::CSResNPCAction>(static_cast<int>(outfit->actionId)) : nullptr;
         if (album.items.empty() && figure) photo_.show(control("rect_touxiang"), pictureOf(*figure));
-      },
-      "UIPartyInviteFriend:onRcvPhoto");
+      });
 }
 
 void UIPartyInviteFriend::answer(bool accepted) {

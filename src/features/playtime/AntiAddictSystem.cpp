@@ -26,13 +26,10 @@ const OlderScreen<UIAntiAddict> warning(UIDefines::UIID_ANTI_ADDICT);
 
 void AntiAddictSystem::start() {
   if (bActive) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::antiAddict, &cspkg::CSAntiAddictUnion::queryReq, {},
-      &cspkg::CSAntiAddictUnion::queryRsp,
-      [this](const cspkg::CSAntiAddictQueryRsp* answer) {
+  ask(scope_, &cspkg::CSPkgBody::antiAddict, &cspkg::CSAntiAddictUnion::queryReq, {},
+      &cspkg::CSAntiAddictUnion::queryRsp, [this](const cspkg::CSAntiAddictQueryRsp* answer) {
         if (answer && !bActive) onAnswer(answer->isAdult, answer->onlineTime);
-      },
-      "AntiAddictSystem:sendGetAntiAddictInfo");
+      });
 }
 
 IAntiAddictSys::Status AntiAddictSystem::getStatus() const {

@@ -94,7 +94,7 @@ void PhotoAlbum::sendSaveReq(const std::string& url, const Editor& editor) {
     });
   };
   ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::addPhotoReq, {.url = url},
-      &CSPersonalInfoUnion::addPhotoRsp, answered, "PhotoUploader:sendSaveReq");
+      &CSPersonalInfoUnion::addPhotoRsp, answered);
 }
 
 void PhotoAlbum::onAdded(const Editor& editor) {
@@ -113,8 +113,7 @@ void PhotoAlbum::onNotAdded(const Editor& editor, const std::string& why) {
 // --- those that are there ---
 
 void PhotoAlbum::sendSetCover(std::uint32_t id) {
-  ask(
-      scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::setPhotoReq, {.id = id},
+  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::setPhotoReq, {.id = id},
       &CSPersonalInfoUnion::setPhotoRsp,
       [this](const cspkg::CSPersonalInfoSetPhotoRsp* set, ServerReply::End end) {
         if (!set || set->result != cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK) {
@@ -122,13 +121,11 @@ void PhotoAlbum::sendSetCover(std::uint32_t id) {
         }
         album().curHeadImgId = set->curId;
         tellChange();
-      },
-      "PhotoAlbum:sendSetCover");
+      });
 }
 
 void PhotoAlbum::sendDelPhoto(std::uint32_t id) {
-  ask(
-      scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::delPhotoReq, {.id = id},
+  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::delPhotoReq, {.id = id},
       &CSPersonalInfoUnion::delPhotoRsp,
       [this](const cspkg::CSPersonalInfoDelPhotoRsp* deleted, ServerReply::End end) {
         if (!deleted || deleted->result != cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK) {
@@ -136,8 +133,7 @@ void PhotoAlbum::sendDelPhoto(std::uint32_t id) {
         }
         album() = deleted->headImg;
         tellChange();
-      },
-      "PhotoAlbum:sendDelPhoto");
+      });
 }
 
 void PhotoAlbum::onRefused(std::uint32_t result, ServerReply::End end) {

@@ -52,17 +52,14 @@ bool holds(const CSPersonalInfo& info, const CSPersonalInfo& sent) {
 
 void PlayerCards::showCard(std::uint32_t uin) {
   asking_.end();
-  ask(
-      asking_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::getReq, {.uin = wire::UInt64(0, uin)},
-      &CSPersonalInfoUnion::getRsp,
-      [this](const cspkg::CSPersonalInfoGetRsp* found, ServerReply::End end) {
+  ask(asking_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::getReq, {.uin = wire::UInt64(0, uin)},
+      &CSPersonalInfoUnion::getRsp, [this](const cspkg::CSPersonalInfoGetRsp* found, ServerReply::End end) {
         if (!found) {
           const bool refused = end == ServerReply::End::Answered || end == ServerReply::End::Failed;
           return GameUtil::showUIOK(refused ? "找不到这位玩家的资料" : kNoServer);
         }
         open([player = *found](UIPersonalInfo& card) { card.setPlayer(player); });
-      },
-      "PlayerCards:showCard");
+      });
 }
 
 void PlayerCards::showOwnCard(Page page) {
@@ -89,14 +86,12 @@ bool PlayerCards::hasRenameCard() {
 
 void PlayerCards::save(Scope& scope, const CSPersonalInfo& info, std::function<void()> saved) {
   if (std::exchange(saving_, true)) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, {.info = info},
+  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, {.info = info},
       &CSPersonalInfoUnion::changeRsp,
       [this, info, saved = std::function<void()>(scope.guard(std::move(saved)))](
           const cspkg::CSPersonalInfoChangeRsp* answer, ServerReply::End end) {
         onSaved(answer, end, info, saved);
-      },
-      "UIPersonalInfo:onSave");
+      });
 }
 
 void PlayerCards::onSaved(const cspkg::CSPersonalInfoChangeRsp* answer, ServerReply::End end,

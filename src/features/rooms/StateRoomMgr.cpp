@@ -154,13 +154,11 @@ void StateRoomMgr::sendUnlockSRoom() {
       question_, "解锁包房需要消耗钞票:\n" + std::to_string(price) + "\n是否解锁?", [this, next] {
         if (unlocking_ || next != getStateRoomUnlockNum()) return;
         unlocking_ = true;
-        ask(
-            scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockRoomReq,
+        ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockRoomReq,
             {.roomId = static_cast<std::uint32_t>(next + 1)}, &CSRoomSystemUnion::unlockRoomRsp,
             [this, next](const cspkg::CSRoomSystemUnlockRsp* unlocked, End end) {
               onUnlocked(next, unlocked, end);
-            },
-            "GameFloor:onUnlockSRoom");
+            });
       });
 }
 
@@ -228,16 +226,13 @@ void StateRoomMgr::sendEditSRoom() {
       return !row || row->TypeID != Furniture::FRN_TYPE_FLOOR;
     });
   }
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::decorateReq, {.list = std::move(list)},
-      &CSRoomSystemUnion::decorateRsp,
-      [this](const cspkg::CSRoomSystemDecorateRsp* saved) {
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::decorateReq, {.list = std::move(list)},
+      &CSRoomSystemUnion::decorateRsp, [this](const cspkg::CSRoomSystemDecorateRsp* saved) {
         if (!saved || saved->result != cspkg::CS_ROOM_SYS_ERROR_OK) return;
         user().setMoney(std::int64_t{saved->curMoney});
         user().setGold(saved->curZB);
         info_.skinList = saved->skinList;
-      },
-      "StateRoomMgr:sendEditSRoom");
+      });
 }
 
 // --- comfort ---

@@ -67,8 +67,7 @@ void StateRoomMgr::onSecond() {
 
 void StateRoomMgr::freshGuestTime() {
   refresh_.out = true;
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq,
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq,
       {.type = cspkg::CS_RFRESH_TYPE_ON_TIME}, &CSRoomSystemUnion::refreshGuestRsp,
       [this](const cspkg::CSRoomSystemRefreshGuestRsp* fresh) {
         refresh_ = {.notBefore = now() + kAgain};
@@ -81,8 +80,7 @@ void StateRoomMgr::freshGuestTime() {
         user().setGold(fresh->curZB);
         info_.lastRefreshTime = static_cast<std::uint32_t>(now());
         takeLists(&fresh->guestList, nullptr);
-      },
-      "StateRoomMgr:freshGuestTime");
+      });
 }
 
 void StateRoomMgr::sendGuestFinish(int room) {
@@ -90,8 +88,7 @@ void StateRoomMgr::sendGuestFinish(int room) {
   if (query.out || now() < query.notBefore) return;
   query.out = true;
   const auto roomId = static_cast<std::uint32_t>(room + 1);
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::updateCurGuestReq, {.roomId = roomId},
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::updateCurGuestReq, {.roomId = roomId},
       &CSRoomSystemUnion::updateCurGuestRsp,
       [this, &query, room, roomId](const cspkg::CSRoomSystemUpdateCurGuestRsp* done) {
         query = {.notBefore = now() + kAgain};
@@ -108,8 +105,7 @@ void StateRoomMgr::sendGuestFinish(int room) {
         roomOf(roomId)->curGuest = {};
         if (showsOwn()) scene_.sendAway(room);
         GameUtil::showUIOK("包房客人接待完成");
-      },
-      "StateRoomMgr:sendGuestFinish");
+      });
 }
 
 // --- guests ---
@@ -173,15 +169,13 @@ void StateRoomMgr::sendClickRed(int room) {
   if (!getRoomInfo(room) || std::exchange(hearts_[room], true)) return;
   const auto guest = scene_.guest(room, 0);
   const rt::Point feet = guest ? guest->getWrapper()->toStage({}) : rt::Point();
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::clickRedHeartReq,
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::clickRedHeartReq,
       {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::clickRedHeartRsp,
       [this, room, tile = toRoom(map().screenToTile(feet))](const cspkg::CSRoomSystemClickRedHeartRsp* heart,
                                                             End end) {
         release(hearts_[room], heart, end);
         if (heart) onHeart(*heart, tile);
-      },
-      "StateRoomMgr:sendClickRed");
+      });
 }
 
 void StateRoomMgr::onHeart(const cspkg::CSRoomSystemClickRedHeartRsp& heart, RoomTile tile) {
@@ -226,14 +220,12 @@ void StateRoomMgr::sendDiceBegin(int room) {
   const bool another = std::ranges::find(dice_, true) != dice_.end();  // there is one window for all
   if (!getRoomInfo(room) || another) return;
   dice_[room] = true;
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
       {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::beginDiceRsp,
       [this, room](const cspkg::CSRoomSystemBeginDiceRsp* begun, End end) {
         release(dice_[room], begun, end);
         if (begun) onDiceBegun(*begun);
-      },
-      "StateRoomMgr:sendDiceBegin");
+      });
 }
 
 void StateRoomMgr::onDiceBegun(const cspkg::CSRoomSystemBeginDiceRsp& begun) {
@@ -261,8 +253,7 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "骰子比赛失败\n错误的客人id"},
       {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "骰子比赛失败\n错误的房间id"},
       {cspkg::CS_ROOM_SYS_ERROR_NOT_IN_DICE, "骰子比赛失败\n还没有开始骰子"}};
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::diceResultReq,
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::diceResultReq,
       {.roomId = static_cast<std::uint32_t>(room + 1), .type = cspkg::CS_DICE_TYPE_RESET, .diceNum = again},
       &CSRoomSystemUnion::diceResultRsp,
       [this, room](const cspkg::CSRoomSystemDiceResultRsp* result, End end) {
@@ -276,8 +267,7 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
         if (result) return tell(result->result, kRefusals, "骰子比赛失败");
         GameUtil::showUIOK(kNoServer);
         if (mayBeDone(end)) askAnew([] {});
-      },
-      "StateRoomMgr:sendDiceResultReq");
+      });
 }
 
 }  // namespace velora

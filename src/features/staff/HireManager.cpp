@@ -341,13 +341,11 @@ void HireManager::sendInnerAllHire() {
 
 void HireManager::sendGetHireInfo() {
   nextQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
-  ask(
-      scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
+  ask(scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
       [this, asked = changes_](const cspkg::CSHireGetInformationRsp* info) {
         // One that was asked before the last change would take that back.
         if (info && asked == changes_ && !busy_) take(info->employmentItems);
-      },
-      "HireManager:sendGetHireInfo");
+      });
 }
 
 void HireManager::onSecond() {
@@ -412,15 +410,12 @@ std::uint32_t HireManager::feeSecondsLeft() const {
 
 void HireManager::sendSkillGetStartReq() {
   nextFeeQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
-  ask(
-      scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
-      &CSHireSkillUnion::getStartingTimeRsp,
-      [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
+  ask(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
+      &CSHireSkillUnion::getStartingTimeRsp, [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
         if (!start) return;
         feeStartTime_ = start->startSkillTime;
         skillsChanged.send();
-      },
-      "HireManager:sendSkillGetStartReq");
+      });
 }
 
 void HireManager::collectFee(rt::Point from) {

@@ -204,8 +204,7 @@ void TaskManager::checkCreateTask() {
 
 void TaskManager::createNewTask(std::uint32_t id) {
   if (!accepting_.insert(id).second) return;
-  ask(
-      scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
+  ask(scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
       [this, id](const cspkg::CSAcceptTaskRsp* accepted) {
         accepting_.erase(id);
         if (!accepted) {
@@ -218,8 +217,7 @@ void TaskManager::createNewTask(std::uint32_t id) {
         if (!isQuiet(id)) m_newTask.insert(id);
         tellChange();
         checkNewbieTask();
-      },
-      "TaskManager::createNewTask");
+      });
 }
 
 void TaskManager::add(const cspkg::CSResTask& row) {
@@ -231,17 +229,14 @@ void TaskManager::add(const cspkg::CSResTask& row) {
 
 bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
   if (std::exchange(finishing_, true)) return false;
-  ask(
-      scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id, .finishType = forGold ? 1u : 0u},
-      &CSTaskUnion::finishTaskRsp,
-      [this, forGold](const cspkg::CSFinishTaskRsp* reply) {
+  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id, .finishType = forGold ? 1u : 0u},
+      &CSTaskUnion::finishTaskRsp, [this, forGold](const cspkg::CSFinishTaskRsp* reply) {
         finishing_ = false;
         if (reply) return onFinished(*reply, forGold);
         MsgBox::ShowMsgBox(kNoServer);
         InterfaceMgr::g_client->askOwned(
             scope_, [](const cspkg::CSClubRsp*) { InterfaceMgr::g_client->sendTimerReq(); });
-      },
-      "TaskManager:sendFinishTask");
+      });
   return true;
 }
 
@@ -330,12 +325,10 @@ constexpr const char* kNoCard = "缺少道具任务刷刷卡，无法更换任�
 
 void TaskManager::sendRefreshTask(std::uint32_t id) {
   if (!InterfaceMgr::g_user->getBagItem(TASK_FRESH_CARD)) return GameUtil::showUIOK(kNoCard);
-  ask(
-      scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
+  ask(scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
       [this](const cspkg::CSRefreshTaskRsp* reply) {
         if (reply) onRefreshTask(*reply);
-      },
-      "TaskManager::sendRefreshTask");
+      });
 }
 
 void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
@@ -356,8 +349,7 @@ void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
 void TaskManager::finishNewbieTask(std::uint32_t id) {
   if (!runs(id)) return checkCreateTask();  // the next one has not been accepted yet
   if (std::exchange(finishing_, true)) return;
-  ask(
-      scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
+  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
       [this, id](const cspkg::CSFinishTaskRsp* reply) {
         finishing_ = false;
         if (!reply) {
@@ -384,8 +376,7 @@ void TaskManager::finishNewbieTask(std::uint32_t id) {
             InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
           });
         }
-      },
-      "TaskManager:sendFinishTask");
+      });
 }
 
 void TaskManager::sendNewbieFinishTask(bool again) {
@@ -394,15 +385,13 @@ void TaskManager::sendNewbieFinishTask(bool again) {
   if (!again) {
     if (const auto box = screens.showUI(UIDefines::UIID_PENDING)) box->setTips("完成新手任务中...");
   }
-  ask(
-      scope_, &CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, {.value = 1},
+  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, {.value = 1},
       &CSTaskUnion::finishAllFreshTaskRsp,
       [this, again, &screens](const cspkg::CSFinishAllFreshTaskRsp* reply) {
         if (!again) screens.hideUI(UIDefines::UIID_PENDING);
         if (reply) return onSkipped(*reply, again);
         rt::Runtime::current().timers().after(scope_, kAgain, [this] { sendNewbieFinishTask(true); });
-      },
-      "TaskManager:sendFinishTask");
+      });
 }
 
 void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool again) {

@@ -178,9 +178,8 @@ void TaskManager::report(int eventType) {
         })) {
       continue;
     }
-    ask(
-        scope_, &CSPkgBody::task, &CSTaskUnion::specailTaskReq, task, &CSTaskUnion::result,
-        [](const std::uint32_t*) {}, "TaskManager:sendFinishCondition");
+    ask(scope_, &CSPkgBody::task, &CSTaskUnion::specailTaskReq, task, &CSTaskUnion::result,
+        [](const std::uint32_t*) {});
   }
 }
 

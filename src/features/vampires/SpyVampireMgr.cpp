@@ -151,9 +151,7 @@ void SpyVampireMgr::dropMarker() {
 
 void SpyVampireMgr::showSpyMessage() {
   UISpyMsgBox::report(std::exchange(losses_, {}));
-  ask(
-      scope_, &cspkg::CSPkgBody::spyVampire, &Cmd::getLoseMoneyInfoReq, {}, [](const Reply*) {},
-      "SpyVampireMgr:showSpyMessage");
+  ask(scope_, &cspkg::CSPkgBody::spyVampire, &Cmd::getLoseMoneyInfoReq, {}, [](const Reply*) {});
 }
 
 // --- requests ---
@@ -163,8 +161,7 @@ void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value,
                          std::function<void(const Reply&, bool)> answered) {
   if (std::exchange(asked_, true)) return;
   if (bubble_) bubble_->getRes()->setVisible(false);
-  ask(
-      scope_, &cspkg::CSPkgBody::spyVampire, request, std::move(value),
+  ask(scope_, &cspkg::CSPkgBody::spyVampire, request, std::move(value),
       [this, answered = std::move(answered), club = g_visits->clubUinKX()](const Reply* reply,
                                                                            ServerReply::End end) {
         asked_ = false;
@@ -173,8 +170,7 @@ void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value,
         if (!mayBeDone(end)) return;
         lost_ = 2;
         InterfaceMgr::g_client->askOwned(scope_);
-      },
-      "SpyVampireMgr:send");
+      });
 }
 
 void SpyVampireMgr::sendCallVampire(std::uint32_t spyID) {

@@ -31,14 +31,12 @@ void VampireExpIcon::onClick() {
     return GameUtil::showAddSpUI("体力不足，无法升级吸血鬼, 使用体力恢复药水补充？");
   }
   asked_ = true;
-  ask(
-      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,
+  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,
       {.vampireId = id_},
       [self = Ref<VampireExpIcon>(this)](const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {
         self->asked_ = false;
         self->answered(reply, end);
-      },
-      "VampireExpIcon:onClick");
+      });
 }
 
 void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {

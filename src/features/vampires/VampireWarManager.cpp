@@ -230,11 +230,11 @@ void VampireWarManager::endVampireWar() {
   m_humanList.clear();
   map().removeAllActor();
   if (m_liveHuman > 0) {
-    return ask(
-        scope_, &cspkg::CSPkgBody::killEvilVampire, &cspkg::CSKillEvilVampireCmd::killEvilVampireIDReq,
-        rt::the<VampireGuests>().evil(), &cspkg::CSKillEvilVampireCmd::killEvilVampireRsp,
-        [this](const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end) { onKillVampire(prize, end); },
-        "VampireWarManager:endVampireWar");
+    return ask(scope_, &cspkg::CSPkgBody::killEvilVampire, &cspkg::CSKillEvilVampireCmd::killEvilVampireIDReq,
+               rt::the<VampireGuests>().evil(), &cspkg::CSKillEvilVampireCmd::killEvilVampireRsp,
+               [this](const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end) {
+                 onKillVampire(prize, end);
+               });
   }
   const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
   if (!box) return endGame();

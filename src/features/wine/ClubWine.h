@@ -181,13 +181,11 @@ void ClubWine::add(Kind kind, Request Cmd::*request,
   line_.push_back({kind, [this, kind, request, prepare = std::move(prepare), answer, done = std::move(done)] {
                      auto value = prepare();
                      if (!value) return false;
-                     ask(
-                         scope_, &cspkg::CSPkgBody::wineMaking, request, std::move(*value), answer,
+                     ask(scope_, &cspkg::CSPkgBody::wineMaking, request, std::move(*value), answer,
                          [this, kind, done](const typename Answer::Value* told, ServerReply::End end) {
                            if (told) done(*told);
                            ended(kind, told != nullptr, end);
-                         },
-                         "ClubWine");
+                         });
                      return true;
                    }});
   next();

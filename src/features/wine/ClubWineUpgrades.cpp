@@ -251,8 +251,7 @@ void ClubWine::queryAddStockResult(int wineID) {
   if (waits(StockResult)) return;
   line_.push_back({StockResult, [this, wineID] {
                      if (getStockID() != wineID) return false;
-                     ask(
-                         scope_, &cspkg::CSPkgBody::wineMaking, &Cmd::finishAddStockReq,
+                     ask(scope_, &cspkg::CSPkgBody::wineMaking, &Cmd::finishAddStockReq,
                          {.wineId = static_cast<std::uint32_t>(wineID)},
                          [this, wineID](const Pkg* reply, ServerReply::End end) {
                            const auto* done = reply ? wire::chosen(*reply, &Cmd::finishAddStockRsp) : nullptr;
@@ -267,8 +266,7 @@ void ClubWine::queryAddStockResult(int wineID) {
                              if (auto* drink = store_.find(wineID)) drink->isStockUp = false;
                            }
                            ended(StockResult, done != nullptr, end);
-                         },
-                         "ClubWine:queryAddStockResult");
+                         });
                      return true;
                    }});
   next();

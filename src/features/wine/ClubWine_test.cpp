@@ -69,10 +69,8 @@ class Cellar : public testing::Test {
   Owned real() {
     Owned owned;
     std::optional<cspkg::CSWineMakingQueryWineRsp> cellar;
-    ask(
-        scope, &cspkg::CSPkgBody::wineMaking, &Cmd::queryWineReq, {}, &Cmd::queryWineRsp,
-        [&](const cspkg::CSWineMakingQueryWineRsp* state) { cellar = state ? *state : decltype(cellar)(); },
-        "test");
+    ask(scope, &cspkg::CSPkgBody::wineMaking, &Cmd::queryWineReq, {}, &Cmd::queryWineRsp,
+        [&](const cspkg::CSWineMakingQueryWineRsp* state) { cellar = state ? *state : decltype(cellar)(); });
     EXPECT_TRUE(game.until([&] { return cellar.has_value(); }));
     server().change([&](sandbox::World& world) {
       sandbox::Player& player = world.player(InterfaceMgr::g_user->userid);

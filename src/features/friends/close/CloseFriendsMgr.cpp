@@ -219,15 +219,13 @@ void CloseFriendsMgr::delCloseFriend(std::uint32_t uin) {
 }
 
 void CloseFriendsMgr::opReq(std::uint8_t type, const std::vector<std::uint32_t>& uins) {
-  ask(
-      scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
+  ask(scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
       &CSDearFriendCmd::actionRsp,
       [this, type, uins](const cspkg::CSDearFriendActionRsp* answer, ServerReply::End end) {
         if (answer) return onAction(*answer, uins);
         if (type == cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY) asked_ = false;
         tellNoAnswer(scope_, end);
-      },
-      "CloseFriendsMgr:opReq");
+      });
 }
 
 void CloseFriendsMgr::onAction(const cspkg::CSDearFriendActionRsp& answer,

@@ -78,16 +78,14 @@ void MarryMgr::takeState(const cspkg::CSDearFriendGetDearFriendRsp& state) {
 template <class Request, class Answer, class Done>
 void MarryMgr::send(Request Union::*request, typename Request::Value value, Answer Union::*answer,
                     Done done) {
-  ask(
-      scope_, &CSPkgBody::marry, request, std::move(value),
+  ask(scope_, &CSPkgBody::marry, request, std::move(value),
       [this, answer, done](const cspkg::CSFrdMarryPkg* package, ServerReply::End end) {
         const auto* error = package ? wire::chosen(*package, &Union::errorRsp) : nullptr;
         const auto* got = package ? wire::chosen(*package, answer) : nullptr;
         if (got) return done(*got);
         if (!error) return tellNoAnswer(scope_, end);
         if (const char* text = textOf(*error)) say(text);
-      },
-      "MarryMgr:send");
+      });
 }
 
 void MarryMgr::sendProposal(std::uint32_t uin, const std::string& text) {
@@ -108,9 +106,8 @@ void MarryMgr::onAgreed(bool engaged, const cspkg::CSMessageID& proposal) {
   // The window that shows the messages has to be there before one is taken out.
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MSG_GIFT, [this, proposal] {
     using Cmd = cspkg::CSMessageCmd;
-    ask(
-        scope_, &CSPkgBody::message, &Cmd::delMsgReq, proposal, &Cmd::delMsgRsp,
-        [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); }, "MarryMgr:onAgreed");
+    ask(scope_, &CSPkgBody::message, &Cmd::delMsgReq, proposal, &Cmd::delMsgRsp,
+        [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); });
   });
 }
 

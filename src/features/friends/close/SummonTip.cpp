@@ -18,15 +18,13 @@ constexpr int kBottom = 530;  // where tips begin to rise
 }
 
 void SummonTip::sendTip(std::uint32_t uin) {
-  ask(
-      scope_, &CSPkgBody::tips, &CSTipsUnion::tipsReq, {.uin = uin},
+  ask(scope_, &CSPkgBody::tips, &CSTipsUnion::tipsReq, {.uin = uin},
       [this](const cspkg::CSTipsPkg* package, ServerReply::End end) {
         if (!package) return tellNoAnswer(scope_, end);
         const auto* sent = wire::chosen(*package, &CSTipsUnion::tipsRsp);
         if (!sent) return InterfaceMgr::g_boxes->showUIOK("发送失败");
         onSent(sent->clubExpAdd);
-      },
-      "SummonTip:sendTip");
+      });
 }
 
 void SummonTip::onSent(std::uint32_t exp) {

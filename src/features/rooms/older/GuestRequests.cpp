@@ -33,10 +33,8 @@ void StateRoomMgr::takeLists(const cspkg::CSGuestList* offered, const cspkg::CSG
 void StateRoomMgr::freshGuest(bool gold) {
   const auto type =
       static_cast<std::uint32_t>(gold ? cspkg::CS_RFRESH_TYPE_BY_GOLD : cspkg::CS_RFRESH_TYPE_BY_MONEY);
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq, {.type = type},
-      &CSRoomSystemUnion::refreshGuestRsp,
-      [this](const cspkg::CSRoomSystemRefreshGuestRsp* fresh) {
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq, {.type = type},
+      &CSRoomSystemUnion::refreshGuestRsp, [this](const cspkg::CSRoomSystemRefreshGuestRsp* fresh) {
         if (!fresh) return;
         if (fresh->result != cspkg::CS_ROOM_SYS_ERROR_OK)
           return tell(fresh->result, kRefreshRefusals, kRefreshFailed);
@@ -44,8 +42,7 @@ void StateRoomMgr::freshGuest(bool gold) {
         user().setGold(fresh->curZB);
         if (fresh->type == cspkg::CS_RFRESH_TYPE_BY_MONEY && info_.freeCountLeft > 0) --info_.freeCountLeft;
         takeLists(&fresh->guestList, nullptr);
-      },
-      "StateRoomMgr:freshGuest");
+      });
 }
 
 void StateRoomMgr::addGuestToList(int index) {
@@ -56,38 +53,31 @@ void StateRoomMgr::addGuestToList(int index) {
   if (index >= static_cast<int>(offered.size())) return;
   if (info_.orderList.guestList.size() >= info_.orderList.unlockCount)
     return GameUtil::showUIOK("客人名单已满，请先接待");
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::addGuestToListReq, {.guestId = offered[index].id},
-      &CSRoomSystemUnion::addGuestToListRsp,
-      [this](const cspkg::CSRoomSystemAddGuestToListRsp* added) {
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::addGuestToListReq, {.guestId = offered[index].id},
+      &CSRoomSystemUnion::addGuestToListRsp, [this](const cspkg::CSRoomSystemAddGuestToListRsp* added) {
         if (!added) return;
         if (added->result != cspkg::CS_ROOM_SYS_ERROR_OK)
           return tell(added->result, kRefusals, "加入列表失败");
         takeLists(&added->guestList, &added->inOrderList);
-      },
-      "StateRoomMgr:addGuestToList");
+      });
 }
 
 void StateRoomMgr::removeListGuest(int index) {
   const auto& kept = info_.orderList.guestList;
   if (removing_ || index >= static_cast<int>(kept.size()) || kept[index].id == 0) return;
   removing_ = true;
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::delGuestFromListReq, {.guestId = kept[index].id},
-      &CSRoomSystemUnion::delGuestFromListRsp,
-      [this](const cspkg::CSRoomSystemDelGuestFromListRsp* removed) {
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::delGuestFromListReq, {.guestId = kept[index].id},
+      &CSRoomSystemUnion::delGuestFromListRsp, [this](const cspkg::CSRoomSystemDelGuestFromListRsp* removed) {
         removing_ = false;
         if (removed && removed->result == cspkg::CS_ROOM_SYS_ERROR_OK)
           takeLists(nullptr, &removed->inOrderList);
-      },
-      "StateRoomMgr:removeListGuest");
+      });
 }
 
 void StateRoomMgr::unlockList() {
   static constexpr Refusal kRefusals[] = {{cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "解锁失败，钞票不够"},
                                           {cspkg::CS_ROOM_SYS_ERROR_LOW_CLUB_LEVEL, "等级不够，解锁失败"}};
-  ask(
-      scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockGuestReq, {}, &CSRoomSystemUnion::unlockGuestRsp,
+  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockGuestReq, {}, &CSRoomSystemUnion::unlockGuestRsp,
       [this](const cspkg::CSRoomSystemUnlockGuestListRsp* unlocked) {
         if (!unlocked) return;
         if (unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK)
@@ -96,8 +86,7 @@ void StateRoomMgr::unlockList() {
         user().setMoney(std::int64_t{unlocked->curMoney});
         ++info_.orderList.unlockCount;
         takeLists(nullptr, nullptr);
-      },
-      "StateRoomMgr:unlockList");
+      });
 }
 
 void StateRoomMgr::call(bool kept, int index) {
@@ -118,10 +107,10 @@ void StateRoomMgr::serve(bool kept, int room) {
   if (called_.uin[0] > 0 && called_.uin[1] > 0) {
     request.uin = called_.uin;
     ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveFriendReq, request,
-        &CSRoomSystemUnion::serveFriendRsp, served, "StateRoomMgr:callGuestReal");
+        &CSRoomSystemUnion::serveFriendRsp, served);
   } else {
     ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveGuestReq, request,
-        &CSRoomSystemUnion::serveGuestRsp, served, "StateRoomMgr:callGuestReal");
+        &CSRoomSystemUnion::serveGuestRsp, served);
   }
 }
 
@@ -157,8 +146,7 @@ void StateRoomMgr::speedUpService(int room) {
   }
   question_.end();
   GameUtil::showUIYesNo(question_, "花耗" + std::to_string(price) + "金币直接完成此次接待", [this, room] {
-    ask(
-        scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,
+    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,
         {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::finishServeGuestRsp,
         [this](const cspkg::CSRoomSystemFinishServeGuestRsp* done) {
           if (!done) return;
@@ -174,8 +162,7 @@ void StateRoomMgr::speedUpService(int room) {
           GameUtil::showUIOK(done->addMoney == 0 ? "加速成功"
                                                  : "加速成功\n增加钞票" + std::to_string(done->addMoney) +
                                                        "\n增加包房经验" + std::to_string(done->addExp));
-        },
-        "StateRoomMgr:speedUpService");
+        });
   });
 }
 

@@ -230,8 +230,7 @@ void UIMixerLucky::sendLuckyCore(int draws) {
   using Gift = cspkg::CSGiveGiftUnion;
   const std::uint32_t count = draws == 1 ? 0 : draws == 10 ? 1 : 2;
   // The prizes are the player's whether or not the window is still there.
-  ask(
-      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::giveGift, &Gift::lotteryReq,
+  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::giveGift, &Gift::lotteryReq,
       {.type = static_cast<std::uint32_t>(tier_), .subType = count}, &Gift::lotteryRsp,
       [weak = WeakRef<UIMixerLucky>(this)](const Prizes* won, ServerReply::End end) {
         const Prizes* prizes = won && won->result == 0 ? won : nullptr;
@@ -246,8 +245,7 @@ void UIMixerLucky::sendLuckyCore(int draws) {
         } else if (prizes) {
           UIMixerPrize::open(*prizes);
         }
-      },
-      "UIMixerLucky:sendLuckyCore");
+      });
 }
 
 void UIMixerLucky::tellRefused(const Prizes* refused) {

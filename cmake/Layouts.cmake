@@ -6,7 +6,9 @@ file(GLOB_RECURSE layouts RELATIVE ${CMAKE_SOURCE_DIR}/src CONFIGURE_DEPENDS ${C
 list(REMOVE_ITEM layouts ui/looks.xml)
 set(layout_sources ${CMAKE_BINARY_DIR}/gen/ui/AllLayouts.cpp)
 set(layout_headers "")
-set(layout_files ${CMAKE_SOURCE_DIR}/src/ui/looks.xml)
+# The classes, too: layoutc wants each layout to be named like the one that derives from it.
+file(GLOB_RECURSE layout_files CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h)
+list(APPEND layout_files ${CMAKE_SOURCE_DIR}/src/ui/looks.xml)
 foreach(layout ${layouts})
   string(REGEX REPLACE "\\.xml$" "UI" class ${layout})
   list(APPEND layout_sources ${CMAKE_BINARY_DIR}/gen/${class}.cpp)

@@ -10,7 +10,7 @@
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
 #include "club/MapActor.h"
-#include "features/login/JueseUI.h"
+#include "features/login/SelectGenderUI.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/WindowStack.h"
@@ -194,7 +194,7 @@ TEST(Character, HasTheLookThatWasSent) {
   game.signIn("10009");
   ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   game.pass(2000);
-  auto& dialog = *dynamic_cast<JueseUI*>(trelis::App::windowStack().top());
+  auto& dialog = *dynamic_cast<SelectGenderUI*>(trelis::App::windowStack().top());
   ASSERT_TRUE(game.tap("btn_submit"));
   dialog.actorList->setSelectedIndex(2);  // before the answer
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
@@ -216,7 +216,7 @@ TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
   });
   game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
   game.pass(1000);
-  dynamic_cast<JueseUI&>(*trelis::App::windowStack().top()).actorList->setSelectedIndex(2);
+  dynamic_cast<SelectGenderUI&>(*trelis::App::windowStack().top()).actorList->setSelectedIndex(2);
   ASSERT_TRUE(game.tap("btn_submit"));
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_TRUE(inClub());

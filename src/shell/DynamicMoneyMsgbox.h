@@ -2,11 +2,11 @@
 
 // A question with a price that changes while it is up.
 
-#include "shell/MsgBoxYesNoWithMoneyUI.h"
+#include "shell/DynamicMoneyMsgboxUI.h"
 
 namespace velora {
 
-class DynamicMoneyMsgbox : public MsgBoxYesNoWithMoneyUI {
+class DynamicMoneyMsgbox : public DynamicMoneyMsgboxUI {
  public:
   /// What is shown is a change of the balance: a cost is below 0.
   void setMoneyGold(std::int64_t value, bool bMoney = true);

@@ -122,7 +122,7 @@ void EasyMessageBoxController::showMoneyUIOK(const std::string& content, std::in
 
 void EasyMessageBoxController::showMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t value,
                                                 bool bMoney, Call onYes, Call onNo) {
-  ask<MsgBoxYesNoWithMoneyUI>(scope, [=, this](MsgBoxYesNoWithMoneyUI& box, const Subscription& asked) {
+  ask<DynamicMoneyMsgboxUI>(scope, [=, this](DynamicMoneyMsgboxUI& box, const Subscription& asked) {
     box.text_content->setText(content);
     setAmount(box, value, bMoney);
     box.button_ok->setClickHandler(closing(box, asked, onYes));

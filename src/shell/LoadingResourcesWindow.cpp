@@ -60,14 +60,14 @@ void LoadingResourcesWindow::onCompCreated() {
 }
 
 void LoadingResourcesWindow::show() {
-  LoadingResourcesUI::show();
+  LoadingResourcesWindowUI::show();
   listed_ ? showState() : fetchList();
 }
 
 void LoadingResourcesWindow::close() {
   started_ = false;
   list_.end();
-  LoadingResourcesUI::close();
+  LoadingResourcesWindowUI::close();
 }
 
 void LoadingResourcesWindow::fetchList() {

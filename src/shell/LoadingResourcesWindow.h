@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "runtime/files/Bytes.h"
-#include "shell/LoadingResourcesUI.h"
+#include "shell/LoadingResourcesWindowUI.h"
 
 namespace velora {
 
@@ -26,7 +26,7 @@ rt::Bytes writeFileList(const std::vector<ArtFile>& files);
 /// "1000B", "1.5KB", "3MB".
 std::string sizeText(std::uint64_t bytes);
 
-class LoadingResourcesWindow : public LoadingResourcesUI {
+class LoadingResourcesWindow : public LoadingResourcesWindowUI {
  public:
   static constexpr const char* kList = "fileList";
   static constexpr int ROUNT = 5;  // downloads at a time

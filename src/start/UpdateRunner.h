@@ -10,7 +10,7 @@
 #include <optional>
 #include <string>
 
-#include "start/BeforeLoginDialogUI.h"
+#include "start/UpdateCheckDialogUI.h"
 #include "start/VersionData.h"
 
 namespace velora {
@@ -18,7 +18,7 @@ namespace velora {
 enum class Update { None, Possible, Must };
 Update compareVersions(const std::string& current, const std::string& newest);
 
-class UpdateCheckDialog : public BeforeLoginDialogUI {
+class UpdateCheckDialog : public UpdateCheckDialogUI {
  public:
   /// Adds a line. The last three are shown.
   void outPutLn(const std::string& line);

@@ -3,11 +3,11 @@
 // The first thing that a player sees: the studio's sign for a moment, then the game's picture, which stays up
 // while the packs load and the version is checked.
 
-#include "start/logoUI.h"
+#include "start/logoViewUI.h"
 
 namespace velora {
 
-class logoView : public logoUI {
+class logoView : public logoViewUI {
  public:
   static constexpr int kTime = 1500;  // ms that the studio's sign is seen
 

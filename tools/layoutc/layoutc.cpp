@@ -86,6 +86,7 @@ class Compiler {
   bool run() {
     readLooks();
     for (const auto& [name, path] : layouts_) compile(name, path);
+    checkNames();
     for (const auto& [name, uses] : uses_) {
       for (const Use& use : uses) {
         if (std::set<std::string> seen; holds(use.layout, name, seen))
@@ -175,6 +176,32 @@ class Compiler {
       if (looks.contains(name)) return message + "; " + other + " has";
     }
     return message;
+  }
+
+  /// A layout is named like the class that derives from it, so that each leads to the other.
+  void checkNames() {
+    constexpr std::string_view kDerives = " : public ";
+    const auto isPart = [](char c) { return c == '_' || std::isalnum(static_cast<unsigned char>(c)); };
+    std::map<std::string, std::set<std::string>> classes;  // by the layout that they derive from
+    for (const auto& entry : fs::recursive_directory_iterator(source_.empty() ? "." : source_)) {
+      if (entry.path().extension() != ".h") continue;
+      const std::string text = read(entry.path());
+      for (auto at = text.find(kDerives); at != std::string::npos; at = text.find(kDerives, at + 1)) {
+        const auto base = text.begin() + static_cast<std::ptrdiff_t>(at + kDerives.size());
+        const std::string layout(base, std::find_if_not(base, text.end(), isPart));
+        const auto end = text.rend() - static_cast<std::ptrdiff_t>(at);
+        if (!layout.ends_with("UI")) continue;
+        const std::string name(std::find_if_not(end, text.rend(), isPart).base(), end.base());
+        classes[layout.substr(0, layout.size() - 2)].insert(name);
+      }
+    }
+    for (const auto& [layout, derived] : classes) {
+      const auto known = layouts_.find(layout);
+      if (known == layouts_.end() || derived.contains(layout)) continue;
+      const std::string& name = *derived.begin();
+      complain((source_ / known->second).string() + ":1",
+               "this is the layout of the class " + name + "; name it " + name + ".xml");
+    }
   }
 
   void compile(const std::string& name, const std::string& path) {

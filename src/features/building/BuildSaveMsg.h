@@ -2,11 +2,11 @@
 
 // Asks whether to save what has changed, before the player leaves it.
 
-#include "shell/MsgSaveUI.h"
+#include "features/building/BuildSaveMsgUI.h"
 
 namespace velora {
 
-class BuildSaveMsg : public MsgSaveUI {
+class BuildSaveMsg : public BuildSaveMsgUI {
  public:
   using Call = std::function<void()>;
   void setFunc(Call save, Call notSave, const std::string& text) {

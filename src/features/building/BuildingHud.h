@@ -6,7 +6,7 @@
 #include "features/building/BuildHudBottomPartUI.h"
 #include "features/building/BuildHudControllerUI.h"
 #include "features/building/BuildHudLTUI.h"
-#include "features/building/BuildHudUI.h"
+#include "features/building/BuildingHudUI.h"
 #include "features/building/BuildingItem.h"
 #include "features/building/SelectedBuildingProperty.h"
 
@@ -57,7 +57,7 @@ class BuildingHudBottomController {
   Scope scope_;
 };
 
-class BuildingHud : public BuildHudUI {
+class BuildingHud : public BuildingHudUI {
  public:
   enum State { STATE_SELECTING, STATE_EDITING };
 

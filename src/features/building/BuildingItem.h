@@ -2,12 +2,12 @@
 
 // A card in the lists of the building mode: a model of furniture to buy, or a stack of the storage.
 
-#include "features/building/BuildHudItemDisplayUI.h"
+#include "features/building/BuildingItemUI.h"
 #include "features/building/FurnitureLists.h"
 
 namespace velora {
 
-class BuildingItem : public BuildHudItemDisplayUI {
+class BuildingItem : public BuildingItemUI {
  public:
   void show(const FurnitureLists::Row& offer, std::function<void()> take);
   void show(const FurnitureLists::Stack& stack, std::function<void()> take);

@@ -2,11 +2,11 @@
 
 // Says that the club has become larger.
 
-#include "features/building/banjiaquerenUI.h"
+#include "features/building/ExpendHomeUI.h"
 
 namespace velora {
 
-class ExpendHome : public banjiaquerenUI {
+class ExpendHome : public ExpendHomeUI {
  public:
   /// The size of the room, such as "12x13".
   void updatePage(const std::string& rec) { label_size->setText(rec); }

@@ -56,7 +56,7 @@ void MoveHome::onCompCreated() {
 }
 
 void MoveHome::onStage() {
-  banjiaUI::onStage();
+  MoveHomeUI::onStage();
   const int own = InterfaceMgr::g_user->sceneID;
   scene_ = ResManager::row<cspkg::CSResScene>(own + 1) ? own + 1 : own;
   updateInfo();
@@ -121,7 +121,7 @@ void MoveHome::go() {
 }
 
 void LoadingHome::onStage() {
-  banjiaguochenUI::onStage();
+  LoadingHomeUI::onStage();
   progress_ = 0;
   step();
 }

@@ -2,12 +2,12 @@
 
 // Shows the scenes, what each offers and asks, and moves the club to the next one.
 
-#include "features/building/banjiaUI.h"
-#include "features/building/banjiaguochenUI.h"
+#include "features/building/MoveHomeUI.h"
+#include "features/building/LoadingHomeUI.h"
 
 namespace velora {
 
-class MoveHome : public banjiaUI {
+class MoveHome : public MoveHomeUI {
  public:
   /// Begins with the scene behind the present one.
   void onStage() override;
@@ -22,7 +22,7 @@ class MoveHome : public banjiaUI {
 };
 
 /// The van is on its way; when it is there, the club moves.
-class LoadingHome : public banjiaguochenUI {
+class LoadingHome : public LoadingHomeUI {
  public:
   void onStage() override;
 

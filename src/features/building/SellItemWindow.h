@@ -3,11 +3,11 @@
 // Asks whether to sell a piece of furniture while the club is furnished. The sale is only noted; the server
 // pays when the club is saved.
 
-#include "features/building/sellUI.h"
+#include "features/building/SellItemWindowUI.h"
 
 namespace velora {
 
-class SellItemWindow : public sellUI {
+class SellItemWindow : public SellItemWindowUI {
  public:
   /// A piece of the storage, of the stack with this end of use. `sell` takes the place of the sale itself,
   /// for one that is elsewhere.

@@ -5,15 +5,15 @@
 // Two of its tabs, for close friends and for people nearby, are still to come and hidden; with the latter
 // belongs a choice of women or men.
 
-#include "features/friends/haoyoutiaoUI.h"
+#include "features/friends/BuddyControllerUI.h"
 #include "features/friends/haoyouxinxiUI.h"
-#include "features/friends/yvlinkUI.h"
+#include "features/friends/BuddyInvateWindowUI.h"
 
 namespace velora {
 
 struct BuddyInfo;
 
-class BuddyController : public haoyoutiaoUI {
+class BuddyController : public BuddyControllerUI {
  public:
   static constexpr int CLOSEFRD_LIMIT_LV = 15;
 
@@ -28,7 +28,7 @@ class BuddyController : public haoyoutiaoUI {
 };
 
 /// Asks where an invitation goes.
-class BuddyInvateWindow : public yvlinkUI {
+class BuddyInvateWindow : public BuddyInvateWindowUI {
   void onCompCreated() override;
 };
 

@@ -2,11 +2,11 @@
 
 // Tells what a new level of the club has brought. The player has it already.
 
-#include "features/guests/MsgBoxLevelUpUI.h"
+#include "features/guests/LevelUpMessageBoxUI.h"
 
 namespace velora {
 
-class LevelUpMessageBox : public MsgBoxLevelUpUI {
+class LevelUpMessageBox : public LevelUpMessageBoxUI {
  public:
   void update(int level);
 

@@ -2,12 +2,12 @@
 
 // Presents a special guest who starts to come.
 
-#include "features/guests/kerenUI.h"
+#include "features/guests/UnlockCustomerUI.h"
 #include "tables/figures.schema.h"
 
 namespace velora {
 
-class UnlockCustomer : public kerenUI {
+class UnlockCustomer : public UnlockCustomerUI {
  public:
   /// Comes up when no other box is in its way.
   static void announce(const cspkg::CSResSpecialGuest& guest);

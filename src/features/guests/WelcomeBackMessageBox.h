@@ -5,11 +5,11 @@
 
 #include <cstdint>
 
-#include "features/guests/MsgBoxWelcomeUI.h"
+#include "features/guests/WelcomeBackMessageBoxUI.h"
 
 namespace velora {
 
-class WelcomeBackMessageBox : public MsgBoxWelcomeUI {
+class WelcomeBackMessageBox : public WelcomeBackMessageBoxUI {
  public:
   /// The money is held as pending already (GameUser).
   void setContext(std::uint32_t money);

@@ -4,11 +4,11 @@
 // is there.
 
 #include "app/InterfaceMgr.h"
-#include "features/hud/fanwenhaoyouUI.h"
+#include "features/hud/FriendHomeHudUI.h"
 
 namespace velora {
 
-class FriendHomeHud : public fanwenhaoyouUI {
+class FriendHomeHud : public FriendHomeHudUI {
  public:
   void Init(int comfort, int level, const std::string& portrait);
   /// Tells for a moment what the visit brought.

@@ -8,7 +8,7 @@
 // it goes on listening and is up to date when it comes back.
 
 #include "features/hud/MainBottomControl.h"
-#include "features/hud/MainHudUI.h"
+#include "features/hud/MobileMainHudUI.h"
 #include "features/hud/MainMusicPartController.h"
 #include "features/hud/MainTop1Control.h"
 #include "features/hud/MainTop2Control.h"
@@ -18,7 +18,7 @@
 
 namespace velora {
 
-class MobileMainHud : public MainHudUI {
+class MobileMainHud : public MobileMainHudUI {
  public:
   /// Opens the menu, or closes it and the music panel.
   void showMenu(bool open);

@@ -2,12 +2,12 @@
 
 // Covers the screen while the game's pictures and data come in after signing in.
 
-#include "features/login/Login_loadingUI.h"
+#include "features/login/LoginlodingUI.h"
 #include "ui/zk/QLoader.h"
 
 namespace velora {
 
-class Loginloding : public Login_loadingUI {
+class Loginloding : public LoginlodingUI {
  public:
   /// Follows a load.
   void setLoader(const Ref<zk::QLoader>& loader);

@@ -7,14 +7,14 @@
 
 #include "core/EventCenter.h"
 #include "features/login/FileControl.h"
-#include "features/login/LoginDialogReleaseUI.h"
+#include "features/login/PelmoraLoginDialogUI.h"
 #include "features/login/kit/ZrLogin.h"
 
 namespace velora {
 
 class PictureCode;
 
-class PelmoraLoginDialog : public LoginDialogReleaseUI, public IActionListener {
+class PelmoraLoginDialog : public PelmoraLoginDialogUI, public IActionListener {
  public:
   /// On every release anywhere: closes the list of accounts.
   void onAction(const IEvent& event) override;

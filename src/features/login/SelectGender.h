@@ -11,7 +11,7 @@
 #include "actors/Avatar.h"
 #include "app/GameServer.h"
 #include "core/Animation.h"
-#include "features/login/JueseUI.h"
+#include "features/login/SelectGenderUI.h"
 
 namespace cspkg {
 struct CSCharacterPkg;
@@ -19,7 +19,7 @@ struct CSCharacterPkg;
 
 namespace velora {
 
-class SelectGender : public JueseUI {
+class SelectGender : public SelectGenderUI {
  public:
   /// The look that is chosen at present, from 0; the first half are men.
   int selectIndex() const { return selectIndex_; }

@@ -3,11 +3,11 @@
 // The first gift package that the player can fetch.
 
 #include "features/membership/IGiftView.h"
-#include "features/membership/View_actgiftUI.h"
+#include "features/membership/ActViewUI.h"
 
 namespace velora {
 
-class ActView : public View_actgiftUI, public IGiftView {
+class ActView : public ActViewUI, public IGiftView {
  public:
   bool isDone() const override;
   bool isHide() const override;

@@ -2,12 +2,12 @@
 
 // The gift centre: a column of tabs, one for each kind of gift that can be collected when it opens.
 
-#include "features/membership/Dialog_LiPinZhongXinUI.h"
+#include "features/membership/GiftMainWindowUI.h"
 #include "features/membership/IGiftView.h"
 
 namespace velora {
 
-class GiftMainWindow : public Dialog_LiPinZhongXinUI {
+class GiftMainWindow : public GiftMainWindowUI {
  public:
   /// Asks the server which packages are left, and opens it then.
   static void open();

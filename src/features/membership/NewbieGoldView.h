@@ -3,11 +3,11 @@
 // The gold of a new player's first six days. Only the day that it is now can be tapped.
 
 #include "features/membership/IGiftView.h"
-#include "features/membership/View_XinShouGoldUI.h"
+#include "features/membership/NewbieGoldViewUI.h"
 
 namespace velora {
 
-class NewbieGoldView : public View_XinShouGoldUI, public IGiftView {
+class NewbieGoldView : public NewbieGoldViewUI, public IGiftView {
  public:
   bool isDone() const override;
   bool isHide() const override { return isDone(); }

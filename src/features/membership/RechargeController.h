@@ -2,12 +2,12 @@
 
 // The recharge dialog: the player buys gold. Every question about missing gold leads here.
 
-#include "features/membership/Dialog_chongzUI.h"
+#include "features/membership/RechargeControllerUI.h"
 #include "features/membership/Recharge.h"
 
 namespace velora {
 
-class RechargeController : public Dialog_chongzUI {
+class RechargeController : public RechargeControllerUI {
  private:
   void onCompCreated() override;
   void onSelectMode();

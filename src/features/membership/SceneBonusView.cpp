@@ -30,13 +30,13 @@ void SceneBonusView::onCompCreated() {
 }
 
 void SceneBonusView::onStage() {
-  View_ChangJingJiangLiUI::onStage();
+  SceneBonusViewUI::onStage();
   rt::the<GiftClaims>().setTaker(true);
 }
 
 void SceneBonusView::offStage() {
   rt::the<GiftClaims>().setTaker(false);
-  View_ChangJingJiangLiUI::offStage();
+  SceneBonusViewUI::offStage();
 }
 
 void SceneBonusView::onClick() {

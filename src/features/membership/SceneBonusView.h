@@ -3,11 +3,11 @@
 // The day's bonus for a club that has left the first scene: a share of what its drinks have brought.
 
 #include "features/membership/IGiftView.h"
-#include "features/membership/View_ChangJingJiangLiUI.h"
+#include "features/membership/SceneBonusViewUI.h"
 
 namespace velora {
 
-class SceneBonusView : public View_ChangJingJiangLiUI, public IGiftView {
+class SceneBonusView : public SceneBonusViewUI, public IGiftView {
  public:
   bool isDone() const override;
   bool isHide() const override;

@@ -3,11 +3,11 @@
 // Lists what answering all messages at once has brought.
 
 #include "features/messages/messages.schema.h"
-#include "features/messages/yijianchuliUI.h"
+#include "features/messages/GiftRecvTipUI.h"
 
 namespace velora {
 
-class GiftRecvTip : public yijianchuliUI {
+class GiftRecvTip : public GiftRecvTipUI {
  public:
   void showInfo(const cspkg::CSGetAllRsp& got);
 };

@@ -3,13 +3,13 @@
 // One message as a row. It belongs to its message for good: once that has been answered, the row says so,
 // rises and fades.
 
-#include "features/messages/Item_xiaoxiUI.h"
+#include "features/messages/MessageItemUI.h"
 #include "features/messages/MessageTexts.h"
 #include "features/messages/MsgGiftMgr.h"
 
 namespace velora {
 
-class MessageItem : public Item_xiaoxiUI {
+class MessageItem : public MessageItemUI {
  public:
   /// Shows the message as it is now.
   void setMessage(const cspkg::CSMessage& message);

@@ -29,7 +29,7 @@ void MessageMainWindow::onCompCreated() {
 }
 
 void MessageMainWindow::onStage() {
-  Dialog_XiaoxiUI::onStage();
+  MessageMainWindowUI::onStage();
   updateMessages();
   messageView->panel_messageItems->scrollReset();
 }

@@ -2,12 +2,12 @@
 
 // The window of the player's messages, behind the HUD's message button.
 
-#include "features/messages/Dialog_XiaoxiUI.h"
+#include "features/messages/MessageMainWindowUI.h"
 #include "features/messages/OneMessageTypeView.h"
 
 namespace velora {
 
-class MessageMainWindow : public Dialog_XiaoxiUI {
+class MessageMainWindow : public MessageMainWindowUI {
  protected:
   void onCompCreated() override;
   void onStage() override;

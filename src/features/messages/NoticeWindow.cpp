@@ -30,7 +30,7 @@ void NoticeWindow::onCompCreated() {
 }
 
 void NoticeWindow::onStage() {
-  gonggaoUI::onStage();
+  NoticeWindowUI::onStage();
   label_date->setText(today());
   notices_ = rt::the<SysMessageMgr>().getAdsList();
   empty->setVisible(notices_.empty());

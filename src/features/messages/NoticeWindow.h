@@ -3,12 +3,12 @@
 // The notices of the day, behind the HUD's notice button. The one in the middle counts as seen.
 
 #include "features/messages/SysMessageMgr.h"
-#include "features/messages/gonggaoUI.h"
+#include "features/messages/NoticeWindowUI.h"
 #include "features/messages/gonggaoyeUI.h"
 
 namespace velora {
 
-class NoticeWindow : public gonggaoUI {
+class NoticeWindow : public NoticeWindowUI {
  protected:
   void onCompCreated() override;
   void onStage() override;

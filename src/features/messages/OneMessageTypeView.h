@@ -3,11 +3,11 @@
 // The messages of one kind, one below the other under a title that counts them.
 
 #include "features/messages/MessageItem.h"
-#include "features/messages/ViewOneMessageTypeUI.h"
+#include "features/messages/OneMessageTypeViewUI.h"
 
 namespace velora {
 
-class OneMessageTypeView : public ViewOneMessageTypeUI {
+class OneMessageTypeView : public OneMessageTypeViewUI {
  public:
   static constexpr int TITLE_HEIGHT = 36, ONE_ITEM_HEIGHT = 86;
 

@@ -3,7 +3,7 @@
 // How many of one thing to buy or to sell. The count goes by tap, and ever faster while a button is held; it
 // stops at what the purse pays, what the bag takes and 99.
 
-#include "features/shop/Dialog_buyUI.h"
+#include "features/shop/BuyItemWindowUI.h"
 #include "shell/ItemDeals.h"
 
 namespace velora {
@@ -20,7 +20,7 @@ struct DealCount {
   static int step(std::int64_t heldFor) { return static_cast<int>(heldFor / kFaster); }
 };
 
-class BuyItemWindow : public Dialog_buyUI {
+class BuyItemWindow : public BuyItemWindowUI {
  public:
   /// Shows the box for a thing of the bag. Nothing shows for one that the table does not have.
   static void buy(std::uint32_t item);

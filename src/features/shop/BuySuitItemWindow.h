@@ -2,12 +2,12 @@
 
 // What to pay an outfit with: gold or party credit, as far as it is sold for them.
 
-#include "features/shop/Dialog_buysuitUI.h"
+#include "features/shop/BuySuitItemWindowUI.h"
 #include "features/shop/dressUp.h"
 
 namespace velora {
 
-class BuySuitItemWindow : public Dialog_buysuitUI {
+class BuySuitItemWindow : public BuySuitItemWindowUI {
  public:
   /// Shows the box, unless it is up already. For an outfit that nobody sells it says so.
   static void offer(const dressUp::Row& outfit);

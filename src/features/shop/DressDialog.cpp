@@ -48,12 +48,12 @@ void DressDialog::onCompCreated() {
 
 void DressDialog::show() {
   choose(0);
-  Dialog_dabanUI::show();
+  DressDialogUI::show();
 }
 
 void DressDialog::offStage() {
   mui_ToolTip::hideToolTip();
-  Dialog_dabanUI::offStage();
+  DressDialogUI::offStage();
 }
 
 void DressDialog::update() {

@@ -2,12 +2,12 @@
 
 // The wardrobe: all outfits for the player's sex, those owned, and those not. One is tried on by a tap.
 
-#include "features/shop/Dialog_dabanUI.h"
+#include "features/shop/DressDialogUI.h"
 #include "features/shop/dressUp.h"
 
 namespace velora {
 
-class DressDialog : public Dialog_dabanUI {
+class DressDialog : public DressDialogUI {
  public:
   /// Each opening begins with the outfit worn.
   void show();

@@ -3,11 +3,11 @@
 // What the player has: the things in the bag, which can be used and sold, and the furniture in the storage. A
 // thing is chosen anew after each change.
 
-#include "features/shop/myitem1UI.h"
+#include "features/shop/MyItemWindowUI.h"
 
 namespace velora {
 
-class MyItemWindow : public myitem1UI {
+class MyItemWindow : public MyItemWindowUI {
  public:
   /// What a cell shows.
   struct Thing {

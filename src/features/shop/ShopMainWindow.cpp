@@ -168,12 +168,12 @@ void ShopMainWindow::onCompCreated() {
 void ShopMainWindow::show() {
   if (vs_tabs->selectedIndex() == CLOTH_TAB) clothes_->cancel();
   update();
-  Dialog_shangcUI::show();
+  ShopMainWindowUI::show();
 }
 
 void ShopMainWindow::offStage() {
   mui_ToolTip::hideToolTip();
-  Dialog_shangcUI::offStage();
+  ShopMainWindowUI::offStage();
 }
 
 void ShopMainWindow::onTab(int tab) {

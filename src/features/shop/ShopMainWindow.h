@@ -6,7 +6,7 @@
 
 #include <memory>
 
-#include "features/shop/Dialog_shangcUI.h"
+#include "features/shop/ShopMainWindowUI.h"
 #include "features/shop/ShopTabCloth.h"
 
 namespace cspkg {
@@ -15,7 +15,7 @@ struct CSResPackage;
 
 namespace velora {
 
-class ShopMainWindow : public Dialog_shangcUI {
+class ShopMainWindow : public ShopMainWindowUI {
  public:
   enum Tab { HOME_TAB, ITEM_TAB, CLOTH_TAB, SEED_TAB };
 

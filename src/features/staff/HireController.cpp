@@ -43,7 +43,7 @@ void HireController::onCompCreated() {
 }
 
 void HireController::onStage() {
-  guyongUI::onStage();
+  HireControllerUI::onStage();
   returnToHireWindow();
   updateHireData();
   friendList_part->update();
@@ -51,7 +51,7 @@ void HireController::onStage() {
 
 void HireController::offStage() {
   sliding_.end();
-  guyongUI::offStage();
+  HireControllerUI::offStage();
 }
 
 std::array<HireMainListItem*, StaffRules::kPosts> HireController::slots() const {

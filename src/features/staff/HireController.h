@@ -5,11 +5,11 @@
 
 #include "features/staff/HireFriendItem.h"
 #include "features/staff/HireMainListItem.h"
-#include "features/staff/guyongUI.h"
+#include "features/staff/HireControllerUI.h"
 
 namespace velora {
 
-class HireController : public guyongUI {
+class HireController : public HireControllerUI {
  public:
   /// From one post to the next.
   static constexpr int getDis() { return 152; }

@@ -13,7 +13,7 @@ namespace velora {
 
 namespace {
 
-const trelis::StandsFor<guyongduixiangUI, HireMainListItem> standsFor;
+const trelis::StandsFor<HireMainListItemUI, HireMainListItem> standsFor;
 
 /// Frames of the pictures, by post. That of somebody at work follows that of the vacant post.
 constexpr std::array<int, StaffRules::kPosts> kFigure{6, 8, 0, 2, 4}, kDescription{4, 1, 0, 2, 3};

@@ -7,11 +7,11 @@
 #include <optional>
 
 #include "features/staff/ClubStaff.h"
-#include "features/staff/guyongduixiangUI.h"
+#include "features/staff/HireMainListItemUI.h"
 
 namespace velora {
 
-class HireMainListItem : public guyongduixiangUI {
+class HireMainListItem : public HireMainListItemUI {
  public:
   /// None for a vacant post.
   void show(int post, const HireInfo* worker);

@@ -3,7 +3,7 @@
 // One running task: what is to be done, who asks for it, and what it brings. Its button claims the reward, or
 // leads to where the task is done.
 
-#include "features/tasks/Task_DialogUI.h"
+#include "features/tasks/TaskDialogWindowUI.h"
 
 namespace cspkg {
 struct CSResTask;
@@ -12,7 +12,7 @@ struct CSTask;
 
 namespace velora {
 
-class TaskDialogWindow : public Task_DialogUI {
+class TaskDialogWindow : public TaskDialogWindowUI {
  public:
   void setTask(std::uint32_t id);
 

@@ -2,11 +2,11 @@
 
 // Tells what a finished task has brought.
 
-#include "features/tasks/MsgBoxTaskOverUI.h"
+#include "features/tasks/TaskFinishDialogUI.h"
 
 namespace velora {
 
-class TaskFinishDialog : public MsgBoxTaskOverUI {
+class TaskFinishDialog : public TaskFinishDialogUI {
  public:
   void setTask(std::uint32_t id);
 

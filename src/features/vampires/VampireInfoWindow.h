@@ -3,11 +3,11 @@
 // The five kinds of vampire guests: name, level and experience, how far the day's rating is from inviting
 // them, and how much they drink. It follows every star.
 
-#include "features/vampires/xixueguichakanUI.h"
+#include "features/vampires/VampireInfoWindowUI.h"
 
 namespace velora {
 
-class VampireInfoWindow : public xixueguichakanUI {
+class VampireInfoWindow : public VampireInfoWindowUI {
  private:
   void onCompCreated() override;
   void update();

@@ -2,11 +2,11 @@
 
 // Tells which vampire is coming.
 
-#include "features/vampires/XixueguitiaochuUI.h"
+#include "features/vampires/VampireWelcomeWindowUI.h"
 
 namespace velora {
 
-class VampireWelcomeWindow : public XixueguitiaochuUI {
+class VampireWelcomeWindow : public VampireWelcomeWindowUI {
  public:
   /// `closed` is called once, when the player has read it, or when another window has lain over this one
   /// until the next vampire is announced in it.

@@ -11,7 +11,7 @@ namespace velora {
 
 namespace {
 
-const trelis::StandsFor<Item_WineUI, ItemWineRender> standsFor;
+const trelis::StandsFor<ItemWineRenderUI, ItemWineRender> standsFor;
 
 /// So many barrels, in two columns of four.
 void fill(trelis::ProgressBar& first, trelis::ProgressBar& second, double barrels) {

@@ -2,12 +2,12 @@
 
 // The card of a drink.
 
-#include "features/wine/Item_WineUI.h"
+#include "features/wine/ItemWineRenderUI.h"
 #include "features/wine/WineStore.h"
 
 namespace velora {
 
-class ItemWineRender : public Item_WineUI {
+class ItemWineRender : public ItemWineRenderUI {
  public:
   enum Page { Mixing, Upgrading };
   static constexpr int kHeight = 132, kUpgradeHeight = 182;

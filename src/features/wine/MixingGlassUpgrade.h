@@ -2,11 +2,11 @@
 
 // What the next mixing glass takes. It opens one more place of the queue.
 
-#include "features/wine/DialogWineUpgradeConfirmUI.h"
+#include "features/wine/MixingGlassUpgradeUI.h"
 
 namespace velora {
 
-class MixingGlassUpgrade : public DialogWineUpgradeConfirmUI {
+class MixingGlassUpgrade : public MixingGlassUpgradeUI {
  public:
   /// For the glass after the present one.
   void setContext();

@@ -2,11 +2,11 @@
 
 // What the next level of a drink takes and brings.
 
-#include "features/wine/Dialog_jiushuiUPUI.h"
+#include "features/wine/OneWineUplevelConfirmUI.h"
 
 namespace velora {
 
-class OneWineUplevelConfirm : public Dialog_jiushuiUPUI {
+class OneWineUplevelConfirm : public OneWineUplevelConfirmUI {
  public:
   void setContext(int wineID);
 

@@ -2,11 +2,11 @@
 
 // What the coloured places of the mixing queue are for, and which comfort opens them.
 
-#include "features/wine/Dialog_teshujiuUI.h"
+#include "features/wine/SpecialWineDescribeUI.h"
 
 namespace velora {
 
-class SpecialWineDescribe : public Dialog_teshujiuUI {
+class SpecialWineDescribe : public SpecialWineDescribeUI {
   void onCompCreated() override;
 };
 

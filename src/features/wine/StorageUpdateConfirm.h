@@ -2,11 +2,11 @@
 
 // Asks whether to make room for one more batch of a drink.
 
-#include "features/wine/Dialog_upStorageUI.h"
+#include "features/wine/StorageUpdateConfirmUI.h"
 
 namespace velora {
 
-class StorageUpdateConfirm : public Dialog_upStorageUI {
+class StorageUpdateConfirm : public StorageUpdateConfirmUI {
  public:
   void setContext(int wineID);
   /// The two largest units: "2小时", "1小时1分", "1分钟30秒".

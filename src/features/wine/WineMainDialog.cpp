@@ -35,7 +35,7 @@ void WineMainDialog::onCompCreated() {
 }
 
 void WineMainDialog::onStage() {
-  Dialog_TiaojiuUI::onStage();
+  WineMainDialogUI::onStage();
   onSubItemClick(std::max(tab->selectedIndex(), 0));
   updateMoney();
 }

@@ -2,13 +2,13 @@
 
 // The drinks window: mixing, upgrades, and what the drinks bring.
 
-#include "features/wine/Dialog_TiaojiuUI.h"
+#include "features/wine/WineMainDialogUI.h"
 #include "features/wine/WineListPartController.h"
 #include "features/wine/WineMixingInfoPart.h"
 
 namespace velora {
 
-class WineMainDialog : public Dialog_TiaojiuUI {
+class WineMainDialog : public WineMainDialogUI {
  public:
   /// 0 mixes, 1 upgrades, 2 tells of sales.
   void onSubItemClick(int tab);

@@ -3,12 +3,12 @@
 // Congratulates on a drink: a new one, more room for it, a higher level; and on a new colour of mixing
 // places.
 
-#include "features/wine/DialogWineUpNoticeUI.h"
+#include "features/wine/WineUpdateNoticeUI.h"
 #include "features/wine/WineNotices.h"
 
 namespace velora {
 
-class WineUpdateNotice : public DialogWineUpNoticeUI {
+class WineUpdateNotice : public WineUpdateNoticeUI {
  public:
   void updatePage(int picId, const std::string& wineName);
   void updateStore(int picId, const std::string& wineName, int units);

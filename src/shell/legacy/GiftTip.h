@@ -12,7 +12,7 @@
 #include <array>
 #include <vector>
 
-#include "shell/MsgBoxlinquUI.h"
+#include "shell/GiftTipUI.h"
 
 namespace velora {
 
@@ -23,7 +23,7 @@ struct GiftEntry {
   std::uint32_t count;
 };
 
-class GiftTip : public MsgBoxlinquUI {
+class GiftTip : public GiftTipUI {
  public:
   /// Entries beyond the sixth do not show; their money comes all the same.
   void setContext(const std::vector<GiftEntry>& giftList);

@@ -1,0 +1,2 @@
+// A class whose layout has another name.
+class Window : public innerUI {};

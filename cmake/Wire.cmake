@@ -13,8 +13,10 @@ set(headers ${records})
 list(TRANSFORM records APPEND .cpp)
 list(TRANSFORM headers APPEND .h)
 list(APPEND records ${gen}/wire/types.cpp)
+# A schema that has gone is no newer than the records; the list of all of them is.
+file(CONFIGURE OUTPUT ${gen}/schemas.txt CONTENT "${schemas}\n")
 add_custom_command(OUTPUT ${records} ${headers} COMMAND schemac ${CMAKE_SOURCE_DIR}/src --out ${gen}
-  DEPENDS schemac ${schemas} COMMENT "Generating the wire records")
+  DEPENDS schemac ${schemas} ${gen}/schemas.txt COMMENT "Generating the wire records")
 
 velora_layer(wire LINK velora_base velora::json)
 target_sources(velora_wire PRIVATE ${records} ${headers})

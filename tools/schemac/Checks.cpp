@@ -32,7 +32,10 @@ class Checker {
       for (auto& record : file.records) checkRecord(*record);
     }
     for (auto& [name, protocol] : schema_.protocols) {
-      for (auto& [unused, record] : protocol.records) checkNotInItself(*record);
+      for (auto& [unused, record] : protocol.records) {
+        checkNotInItself(*record);
+        checkNotOlder(*record);
+      }
     }
   }
 
@@ -284,6 +287,30 @@ class Checker {
       problems_.add(start.place, "`" + start.name +
                                      "` contains itself; a record's depth must be known, take one step out");
     }
+  }
+
+  /// What a record holds is sent at no higher version than its own, so that newer members would never travel.
+  void checkNotOlder(const Record& record) {
+    for (const Field& field : record.fields) {
+      if (!field.record) continue;
+      std::set<const Record*> seen;
+      const std::int64_t newest = newestIn(*field.record, seen);
+      if (newest <= record.current.number) continue;
+      problems_.add(field.place, "`" + field.type + "` holds what exists since " + std::to_string(newest) +
+                                     ", but `" + record.name + "` is at version " +
+                                     std::to_string(record.current.number) +
+                                     " and would never send it; raise that one");
+    }
+  }
+  static std::int64_t newestIn(const Record& record, std::set<const Record*>& seen) {
+    std::int64_t newest = 0;
+    if (!seen.insert(&record).second) return newest;
+    for (const Field& field : record.fields) {
+      if (!field.since || field.version() > record.current.number) continue;  // checkVersion() tells of it
+      newest = std::max(newest, field.version());
+      if (field.record) newest = std::max(newest, newestIn(*field.record, seen));
+    }
+    return newest;
   }
 
   Schema& schema_;

@@ -56,9 +56,22 @@ class Writer {
       writeIfNew(folder_ / (file.path + ".cpp"), source(file));
     }
     writeIfNew(folder_ / "wire/types.cpp", list());
+    removeOthers();
   }
 
  private:
+  /// What a schema that has gone left behind could still be included.
+  void removeOthers() {
+    std::vector<fs::path> left;
+    for (const auto& entry : fs::recursive_directory_iterator(folder_)) {
+      const fs::path schema = entry.path().lexically_relative(folder_).replace_extension();
+      const auto isIts = [&](const File& file) { return file.path == schema.generic_string(); };
+      if (schema.extension() == ".schema" && std::none_of(schema_.files.begin(), schema_.files.end(), isIts))
+        left.push_back(entry.path());
+    }
+    for (const fs::path& path : left) fs::remove(path);
+  }
+
   // Headers
 
   /// A struct needs the whole structs of its fields before it, but only the names of a union's arms. Files

@@ -2,8 +2,8 @@
 
 // Shows the scenes, what each offers and asks, and moves the club to the next one.
 
-#include "features/building/MoveHomeUI.h"
 #include "features/building/LoadingHomeUI.h"
+#include "features/building/MoveHomeUI.h"
 
 namespace velora {
 

@@ -6,8 +6,8 @@
 // belongs a choice of women or men.
 
 #include "features/friends/BuddyControllerUI.h"
-#include "features/friends/haoyouxinxiUI.h"
 #include "features/friends/BuddyInvateWindowUI.h"
+#include "features/friends/haoyouxinxiUI.h"
 
 namespace velora {
 

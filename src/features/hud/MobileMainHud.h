@@ -8,11 +8,11 @@
 // it goes on listening and is up to date when it comes back.
 
 #include "features/hud/MainBottomControl.h"
-#include "features/hud/MobileMainHudUI.h"
 #include "features/hud/MainMusicPartController.h"
 #include "features/hud/MainTop1Control.h"
 #include "features/hud/MainTop2Control.h"
 #include "features/hud/MainTop3Control.h"
+#include "features/hud/MobileMainHudUI.h"
 #include "features/hud/TaskStrip.h"
 #include "shell/HudButton.h"
 

@@ -2,8 +2,8 @@
 
 // The first gift package that the player can fetch.
 
-#include "features/membership/IGiftView.h"
 #include "features/membership/ActViewUI.h"
+#include "features/membership/IGiftView.h"
 
 namespace velora {
 

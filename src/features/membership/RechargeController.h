@@ -2,8 +2,8 @@
 
 // The recharge dialog: the player buys gold. Every question about missing gold leads here.
 
-#include "features/membership/RechargeControllerUI.h"
 #include "features/membership/Recharge.h"
+#include "features/membership/RechargeControllerUI.h"
 
 namespace velora {
 

@@ -2,8 +2,8 @@
 
 // Lists what answering all messages at once has brought.
 
-#include "features/messages/messages.schema.h"
 #include "features/messages/GiftRecvTipUI.h"
+#include "features/messages/messages.schema.h"
 
 namespace velora {
 

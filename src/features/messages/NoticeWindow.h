@@ -2,8 +2,8 @@
 
 // The notices of the day, behind the HUD's notice button. The one in the middle counts as seen.
 
-#include "features/messages/SysMessageMgr.h"
 #include "features/messages/NoticeWindowUI.h"
+#include "features/messages/SysMessageMgr.h"
 #include "features/messages/gonggaoyeUI.h"
 
 namespace velora {

@@ -3,9 +3,9 @@
 // The hire window: the five posts of the club. A vacant one slides to the left and makes room for those who
 // can be hired for it. "查看好友" shows them only to look at.
 
+#include "features/staff/HireControllerUI.h"
 #include "features/staff/HireFriendItem.h"
 #include "features/staff/HireMainListItem.h"
-#include "features/staff/HireControllerUI.h"
 
 namespace velora {
 

@@ -2,8 +2,8 @@
 
 // The drinks window: mixing, upgrades, and what the drinks bring.
 
-#include "features/wine/WineMainDialogUI.h"
 #include "features/wine/WineListPartController.h"
+#include "features/wine/WineMainDialogUI.h"
 #include "features/wine/WineMixingInfoPart.h"
 
 namespace velora {

@@ -3,8 +3,8 @@
 // Congratulates on a drink: a new one, more room for it, a higher level; and on a new colour of mixing
 // places.
 
-#include "features/wine/WineUpdateNoticeUI.h"
 #include "features/wine/WineNotices.h"
+#include "features/wine/WineUpdateNoticeUI.h"
 
 namespace velora {
 

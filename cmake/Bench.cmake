@@ -1,5 +1,12 @@
 # Each file of bench/ is a program of its own, built only by the target "bench": cmake --build --preset release --target bench
 
+find_package(benchmark QUIET)
+if(NOT benchmark_FOUND)
+  add_custom_target(bench COMMAND ${CMAKE_COMMAND} -E echo
+    "The benchmarks need packages: sudo apt-get install libbenchmark-dev libprotobuf-dev protobuf-compiler, then cmake --preset release"
+    COMMAND ${CMAKE_COMMAND} -E false VERBATIM)
+  return()
+endif()
 add_custom_target(bench)
 file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/bench)
 file(CREATE_LINK ${CMAKE_BINARY_DIR}/app ${CMAKE_BINARY_DIR}/bench/app SYMBOLIC)  # the game looks for it beside the program

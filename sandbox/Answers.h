@@ -20,8 +20,8 @@
 // What belongs to no player is a state of the world, declared the same way: world().of<Broadcasts>().
 //
 // An answer says whether the request is accepted. What a refused one has changed is undone, in the whole
-// world; its reply goes out all the same, with the code that says why. Where a reply has no such code,
-// refuse() answers for it. Lists in replies count themselves.
+// world; its reply goes out all the same, with the code that says why. Where a reply has no such code and
+// stays empty, the general refusal goes out instead; refuse() says it from anywhere. Lists in replies count themselves.
 //
 // One thread at a time runs in here.
 
@@ -101,6 +101,7 @@ class Answers {
                                         Feature& reply) {
          typename Reply::Value value{};
          const bool accepted = call(player, asked, value);
+         if (!accepted && value == typename Reply::Value{}) refuse("refused without a code");
          wire::choose(reply, answer) = std::move(value);
          return accepted;
        });

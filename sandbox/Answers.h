@@ -21,7 +21,8 @@
 //
 // An answer says whether the request is accepted. What a refused one has changed is undone, in the whole
 // world; its reply goes out all the same, with the code that says why. Where a reply has no such code and
-// stays empty, the general refusal goes out instead; refuse() says it from anywhere. Lists in replies count themselves.
+// stays empty, the general refusal goes out instead; refuse() says it from anywhere. Lists in replies count
+// themselves.
 //
 // One thread at a time runs in here.
 

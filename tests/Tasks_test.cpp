@@ -120,6 +120,9 @@ TEST_F(Tasks, NewOnesAreAskedForUntilTheServerGivesThem) {
   server().behave(cspkg::CS_CMD_TASK, Manner::Failing);
   ASSERT_TRUE(enterClub("88888"));
   EXPECT_FALSE(runs(1));
+  const int asked = server().asked(cspkg::CS_CMD_TASK);
+  pass(30'000);
+  EXPECT_EQ(server().asked(cspkg::CS_CMD_TASK), asked) << "it was refused, and has not changed";
   server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
   EXPECT_TRUE(until([&] { return runs(1); }));
 }

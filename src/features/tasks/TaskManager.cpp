@@ -34,6 +34,7 @@ using cspkg::CSTaskUnion;
 constexpr std::uint32_t kFirstDaily = 2000;
 
 constexpr int kAgain = 3000;  // ms until something without an answer is asked again
+constexpr int kMinute = 60'000;
 
 /// By these a new player is shown around.
 bool isNewbieTask(std::uint32_t id) {
@@ -205,11 +206,9 @@ void TaskManager::checkCreateTask() {
 void TaskManager::createNewTask(std::uint32_t id) {
   if (!accepting_.insert(id).second) return;
   ask(scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
-      [this, id](const cspkg::CSAcceptTaskRsp* accepted) {
+      [this, id](const cspkg::CSAcceptTaskRsp* accepted, ServerReply::End end) {
         accepting_.erase(id);
-        if (!accepted) {
-          rt::Runtime::current().timers().after(scope_, kAgain, [this] { checkCreateTask(); });
-        }
+        if (!accepted) createLater(end != ServerReply::End::NotSent && !mayBeDone(end));
         const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
         if (!accepted || accepted->taskId != id || !row || runs(id)) return;
         add(*row);
@@ -218,6 +217,14 @@ void TaskManager::createNewTask(std::uint32_t id) {
         tellChange();
         checkNewbieTask();
       });
+}
+
+/// What got no answer is asked for again at once. Who refuses has a reason, which a minute may change.
+void TaskManager::createLater(bool refused) {
+  if (refused && later_) return;
+  later_.end();
+  later_ = rt::Runtime::current().timers().after(scope_, refused ? kMinute : kAgain,
+                                                 [this] { checkCreateTask(); });
 }
 
 void TaskManager::add(const cspkg::CSResTask& row) {

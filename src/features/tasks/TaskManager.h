@@ -73,6 +73,7 @@ class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
   bool runs(std::uint32_t id) const { return find(id) != nullptr; }
   bool isOlder(const cspkg::CSTaskData& block) const;
   void createNewTask(std::uint32_t id);
+  void createLater(bool refused);
   void checkFinishCondition(const TaskFinishEvent& event);
   void report(int eventType);
   void onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold);
@@ -86,6 +87,7 @@ class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
   std::set<std::uint32_t> m_newTask;                             // nobody has looked at them yet
   std::set<std::uint32_t> accepting_;                            // asked for
   std::set<std::uint32_t> met_;                                  // told already
+  Subscription later_;                                           // until new tasks are asked for again
   bool finishing_ = false, skipping_ = false;
   bool entered_ = false;                     // the club can be seen: new players may be shown around
   std::int64_t answeredAt_ = INT64_MIN / 2;  // when the server last changed the book

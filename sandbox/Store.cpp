@@ -79,13 +79,29 @@ std::filesystem::path setFileAside(const std::filesystem::path& file) {
 }  // namespace
 
 Store::Store(const std::filesystem::path& file) {
-  if (!file.empty()) std::filesystem::create_directories(file.parent_path());
-  const std::string name = file.empty() ? ":memory:" : file.string();
-  if (open(name)) return;
+  namespace fs = std::filesystem;
+  if (file.empty()) {
+    open(":memory:");
+    return;
+  }
+  fs::create_directories(file.parent_path());
+  if (fs::exists(file)) {
+    std::error_code none;
+    if (fs::file_size(file, none) != 0 && open(file.string())) return;
+    base_.reset();
+    damaged_ = setFileAside(file);
+    trace("sandbox: the world's file was damaged; it lies in ", damaged_.string(), " now");
+  }
+  create(file);
+}
+
+void Store::create(const std::filesystem::path& file) {
+  const std::string unfinished = file.string() + ".new";
+  std::filesystem::remove(unfinished);
+  const bool made = open(unfinished);
   base_.reset();
-  damaged_ = setFileAside(file);
-  trace("sandbox: the world's file was damaged; it lies in ", damaged_.string(), " now");
-  if (!open(name)) throw std::runtime_error("the world's file cannot be made");
+  if (made) std::filesystem::rename(unfinished, file);
+  if (!made || !open(file.string())) throw std::runtime_error("the world's file cannot be made");
 }
 
 void Store::Close::operator()(sqlite3* base) const {

@@ -5,7 +5,8 @@
 // A write is there as a whole or not at all, at whatever moment the program or the machine ends. The file is
 // a SQLite database: `sqlite3 world.db` shows it while no game runs. One Store at a time has it open.
 //
-// A damaged file is renamed, with the time, and a new one begins.
+// A damaged file is renamed, with the time, and a new one begins. So is an empty one: a new file gets its
+// name only when it is whole.
 
 #include <cstdint>
 #include <filesystem>
@@ -45,6 +46,7 @@ class Store {
     void operator()(sqlite3* base) const;
   };
   bool open(const std::string& file);
+  void create(const std::filesystem::path& file);
   void run(const char* sql);
 
   std::unique_ptr<sqlite3, Close> base_;

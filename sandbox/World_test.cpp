@@ -123,6 +123,10 @@ TEST_F(KeptWorld, SetsADamagedFileAside) {
   start();
   EXPECT_FALSE(world->damaged().empty());
   EXPECT_EQ(damagedFiles().size(), 2u);
+  world.reset();
+  std::filesystem::resize_file(file, 0);
+  start();
+  EXPECT_FALSE(world->damaged().empty()) << "it was never empty";
   start();
   EXPECT_TRUE(world->damaged().empty());
 }

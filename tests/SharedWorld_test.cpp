@@ -110,16 +110,18 @@ TEST_F(SharedWorld, SaysWhyItCannotStart) {
 }
 
 TEST(DamagedWorld, IsToldBeforeThePlayerSignsIn) {
-  Playing game([](Playing& playing) {
-    playing.servers.reset();
-    std::ofstream(playing.folder.path() / "world.db") << std::string(10'000, 'x');
-    playing.startServers();
-  });
-  EXPECT_TRUE(game.until([&] { return game.sees("已损坏"); }));
-  game.pass(1000);
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.signIn("10001");
-  EXPECT_TRUE(game.until(inClub));
+  for (const auto& [size, told] : {std::pair(10'000, "已损坏"), std::pair(0, "已丢失")}) {
+    Playing game([size](Playing& playing) {
+      playing.servers.reset();
+      std::ofstream(playing.folder.path() / "world.db") << std::string(size, 'x');
+      playing.startServers();
+    });
+    EXPECT_TRUE(game.until([&] { return game.sees(told); }));
+    game.pass(1000);
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.signIn("10001");
+    EXPECT_TRUE(game.until(inClub));
+  }
 }
 
 }  // namespace

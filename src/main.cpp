@@ -116,8 +116,10 @@ int play(const Options& options) {
                        .native = native});
   rt::Window window(runtime, "Velora", options.width, options.height, card.passed());
   std::optional<sandbox::SharedSandbox> shared;
-  VantorMobile game([&] { return shared.emplace(worldFolder(), program()).servers(); });
-  window.run();
+  do {
+    VantorMobile game([&] { return shared.emplace(worldFolder(), program()).servers(); });
+    window.run();
+  } while (runtime.renew());
   return 0;
 }
 

@@ -15,9 +15,9 @@ using cspkg::CSTaskUnion;
 class Tasks : public AskingTest {
  protected:
   bool accept(std::uint32_t id) {
-    return answer(&CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp)
-               .value()
-               .taskId == id;
+    const auto accepted = answer(&CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id},
+                                 &CSTaskUnion::acceptTaskRsp);
+    return accepted && accepted->taskId == id;
   }
   auto finish(std::uint32_t id, std::uint32_t type = 0) {
     return answer(&CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id, .finishType = type},

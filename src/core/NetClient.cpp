@@ -63,6 +63,7 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
   using End = rt::HttpReply::End;
   --busy_;  // first, so that what follows can send itself
   if (request->changes) --changing_;
+  if (reply.ok()) ++heard_;
   const bool arrived = reply.end != End::Unreachable && reply.end != End::BadAddress;
   if (!arrived && request->again) {
     request->again = false;
@@ -76,6 +77,7 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
                           : !arrived                 ? Outcome::NotSent
                                                      : Outcome::Lost;
   attempt("an answer", request->done, Answer{outcome, std::move(reply.body)});
+  if (reply.status == 401 || reply.status == 403) signedOut.send();
   next();
 }
 

@@ -16,6 +16,7 @@
 #include <deque>
 #include <memory>
 
+#include "base/Signal.h"
 #include "core/EventCenter.h"
 #include "runtime/net/Http.h"
 
@@ -77,6 +78,10 @@ class NetClient : public IActionListener {
   /// Of those that may change something, how many are under way, and how many have gone out since the start.
   int changing() const { return changing_; }
   int changes() const { return changes_; }
+  /// How many requests were answered since the start.
+  int heard() const { return heard_; }
+  /// The server doesn't take the session key, or no longer.
+  Signal<> signedOut;
 
  private:
   void post(const LastRequest& request);
@@ -84,7 +89,7 @@ class NetClient : public IActionListener {
   void next();
 
   std::string address_;
-  int busy_ = 0, changing_ = 0, changes_ = 0;
+  int busy_ = 0, changing_ = 0, changes_ = 0, heard_ = 0;
   std::deque<LastRequest> waiting_;
   LastRequest last_;
   Scope scope_;

@@ -14,6 +14,8 @@ namespace {
 
 constexpr int kQuietFrames = 4;    // one thing may lead to the next after a moment
 constexpr int kMovingFrames = 24;  // what moves for longer moves for ever
+constexpr std::int64_t kPatience =
+    10'000;  // ms of the game's time that a busy machine may take for an answer
 
 void click(rt::DisplayObject& button) {
   button.send(rt::PointerEvent(rt::PointerEvent::Click, {}, true));
@@ -29,11 +31,14 @@ void passNotice() {
 }  // namespace
 
 void Steering::pass(std::int64_t milliseconds) {
+  std::int64_t unanswered = 0;  // for how long something has been under way
   for (std::int64_t left = milliseconds; left > 0;) {
     const std::int64_t step = std::min(left, runtime_.frameLength());
     advance_(step);
     left -= step;
     runtime_.frame();
+    unanswered = runtime_.http().underWay() > 0 ? unanswered + step : 0;
+    if (unanswered > kPatience && !silence()) runtime_.http().wait(20);
   }
 }
 

@@ -29,6 +29,19 @@ Runtime::Runtime(Outside outside)
 }
 
 Runtime::~Runtime() {
+  clear();
+  running = nullptr;
+}
+
+bool Runtime::renew() {
+  if (!startsAgain_) return false;
+  clear();
+  frameRate_ = kFrameRate;
+  startsAgain_ = quitting_ = false;
+  return true;
+}
+
+void Runtime::clear() {
   stage_->removeChildren();
   {  // what moves or waits may hold the last of a screen, which needs the services to end
     const Tweens moving = std::move(tweens_);
@@ -40,7 +53,6 @@ Runtime::~Runtime() {
     const auto service = services_[last];  // lives until nothing uses it any more
     services_.erase(last);
   }
-  running = nullptr;
 }
 
 Runtime& Runtime::current() {

@@ -79,6 +79,10 @@ class Runtime {
   /// Asks the main loop to end.
   void quit() { quitting_ = true; }
   bool quitting() const { return quitting_; }
+  /// Asks it to end the game and to begin another one.
+  void startAgain() { startsAgain_ = quitting_ = true; }
+  /// After the game has ended: whether another one begins. All that the last one has left is gone then.
+  bool renew();
 
   /// The one T of this game.
   template <class T>
@@ -94,10 +98,12 @@ class Runtime {
   }
 
  private:
+  void clear();
+
   const Clock& clock_;
   std::mt19937_64 random_;
   int frameRate_ = kFrameRate;
-  bool quitting_ = false;
+  bool quitting_ = false, startsAgain_ = false;
   Timers timers_;
   Tweens tweens_;
   Ref<Stage> stage_;

@@ -13,6 +13,7 @@
 #include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
 #include "app/NetworkChecker.h"
+#include "base/Attempt.h"
 #include "base/Log.h"
 #include "club/Controller.h"
 #include "club/FrnResManager.h"
@@ -33,6 +34,7 @@
 #include "shell/legacy/UIManager.h"
 #include "start/DeveloperKeys.h"
 #include "start/LeaveTips.h"
+#include "start/ServerWatch.h"
 #include "start/UpdateRunner.h"
 #include "start/logoView.h"
 #include "ui/trelis/AssetManager.h"
@@ -73,6 +75,7 @@ struct VantorMobile::Managers {
   MusicLogic music;
   OwnAvatar avatar;
   ModuleLoader mdLoader;
+  ServerWatch servers;
 
   // These need the screens' layers.
   Ref<UIManager> ui;
@@ -105,7 +108,10 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
     : config_(std::make_unique<GameConfig>()), main_(make<rt::Container>()) {
   InterfaceMgr::g_config = config_.get();
   const auto named = config_->servers();
-  Servers::current() = named ? *named : builtInServers();
+  attempt("the start of the game's own servers", [&] {
+    Servers::current() = named ? *named : builtInServers();
+    noServers_ = false;
+  });
   if (Servers::current().builtIn) forgetFormerServers();
   managers_ = std::make_unique<Managers>();
   rt::Runtime& game = rt::Runtime::current();
@@ -170,6 +176,7 @@ void VantorMobile::start() {
 }
 
 void VantorMobile::checkVersion() {
+  if (noServers_) return tellNoServers();
   managers_->update = std::make_unique<UpdateRunner>([this] { signIn(); });
   managers_->update->start();
 }
@@ -183,9 +190,23 @@ void VantorMobile::signIn() {
   };
   tell("设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>",
        config_->damagedFile());
-  tell("游戏自带的世界已损坏，无法读取，现在从新的世界开始。原来的文件保存在：<br/>",
-       Servers::current().damagedWorld);
+  const std::string& damaged = Servers::current().damagedWorld;
+  std::error_code unknown;
+  tell(std::filesystem::file_size(damaged, unknown) == 0
+           ? "游戏自带的世界已丢失，它的文件是空的，现在从新的世界开始。空的文件保存在：<br/>"
+           : "游戏自带的世界已损坏，无法读取，现在从新的世界开始。原来的文件保存在：<br/>",
+       damaged);
   notice.empty() ? show() : GameUtil::showUIOK(scope_, notice, show);
+}
+
+void VantorMobile::tellNoServers() {
+  rt::Runtime& game = rt::Runtime::current();
+  GameUtil::showUIYesNo(
+      scope_,
+      "游戏自带的服务器无法启动。请检查磁盘是否已满，以及这个文件夹能否写入：<br/>" +
+          rt::escapeMarkup(game.files().path(rt::Place::Player, "").string()) +
+          "<br/>确定重试，取消则退出游戏。",
+      [&game] { game.startAgain(); }, [&game] { game.quit(); });
 }
 
 /// In letters alone: what is missing may be the pictures of every box.

@@ -38,12 +38,14 @@ class VantorMobile {
   void checkVersion();
   void signIn();
   void tellDamage();
+  void tellNoServers();
   void onKeyDown(const rt::KeyEvent& event);
   void onClosing();
   void askToLeave();
 
   std::unique_ptr<GameConfig> config_;
   Ref<rt::Container> main_;
+  bool noServers_ = true;  // the built-in ones have not started
   std::unique_ptr<Managers> managers_;
   Ref<trelis::Dialog> leaving_;  // the question whether to leave
   Subscription damage_;          // until it has been told

@@ -14,21 +14,23 @@
 
 namespace velora::sandbox {
 
+/// Serves one request for each connection, and reads a limited amount of each: httplib itself would hold a
+/// line without an end in memory, however long it gets.
+class LimitedServer : public httplib::Server {
+  bool process_and_close_socket(socket_t socket) override;
+};
+
 class WebServer {
  public:
   static constexpr std::size_t kLargest = std::size_t{8} << 20;  // bytes that a request may bring
 
   ~WebServer() { stop(); }
 
-  httplib::Server server;  // add the handlers before start()
+  LimitedServer server;  // add the handlers before start()
 
   /// Takes the address, for handlers that need to know it.
   void bind() { port_ = server.bind_to_any_port("127.0.0.1"); }
   void start() {
-    // A game on a busy machine may take long to send what it has opened a connection for. None is kept for a
-    // second request: it would hold a thread that others wait for.
-    server.set_keep_alive_timeout(60);
-    server.set_keep_alive_max_count(1);
     server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
       if (isMeasured(request)) return httplib::Server::HandlerResponse::Unhandled;
       response.status = 413;

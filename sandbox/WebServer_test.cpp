@@ -29,5 +29,21 @@ TEST(WebServerTest, ReadsNothingWithoutALimit) {
   }
 }
 
+TEST(WebServerTest, ReadsNoLineWithoutAnEnd) {
+  WebServer web;
+  web.start();
+  asio::io_context io;
+  asio::ip::tcp::socket socket(io);
+  socket.connect({asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(web.port())});
+  const std::string part(1 << 20, 'x');
+  std::error_code refused;
+  int sent = 0;
+  while (sent < 64 && !refused) {
+    asio::write(socket, asio::buffer(part), refused);
+    ++sent;
+  }
+  EXPECT_TRUE(refused) << "after " << sent << " MB";
+}
+
 }  // namespace
 }  // namespace velora::sandbox

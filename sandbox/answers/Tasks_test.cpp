@@ -15,8 +15,8 @@ using cspkg::CSTaskUnion;
 class Tasks : public AskingTest {
  protected:
   bool accept(std::uint32_t id) {
-    const auto accepted = answer(&CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id},
-                                 &CSTaskUnion::acceptTaskRsp);
+    const auto accepted =
+        answer(&CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp);
     return accepted && accepted->taskId == id;
   }
   auto finish(std::uint32_t id, std::uint32_t type = 0) {

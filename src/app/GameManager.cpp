@@ -196,10 +196,8 @@ void GameManager::askOwned(Scope& scope, std::function<void(const cspkg::CSClubR
 void GameManager::readOwned() {
   peace_.end();
   reading_ = true;
-  ask(
-      scope_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
-      &cspkg::CSClubUnion::clubRes,
-      [this, crossing = Crossing()](const cspkg::CSClubRsp* club) {
+  ask(scope_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
+      &cspkg::CSClubUnion::clubRes, [this, crossing = Crossing()](const cspkg::CSClubRsp* club) {
         reading_ = false;
         if (club && crossing.happened()) return readOwnedAfter(kPeace);
         if (club) {

@@ -29,8 +29,7 @@ void TimerSvrReq::sendMsg() {
   const int state = InterfaceMgr::g_controller->state();
   if (state != IController::NORMAL && state != IController::PARTY) return;
   again_ = false;
-  ask(
-      scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
+  ask(scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
       [this, crossing = Crossing()](const cspkg::CSOnTimerPkg* poll) {
         if (!poll) return;
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {

@@ -33,9 +33,8 @@ void ServerWatch::onAction(const IEvent&) {
 
 /// What it says doesn't matter: it may have crossed something that the player does.
 void ServerWatch::askForSign() {
-  ask(
-      scope_, &cspkg::CSPkgBody::synchronizeSP, &cspkg::CSSynchronizeSPUnion::synchronizeSPReq, {},
-      [](const cspkg::CSSynchronizeSPPkg*) {}, "ServerWatch:askForSign");
+  ask(scope_, &cspkg::CSPkgBody::synchronizeSP, &cspkg::CSSynchronizeSPUnion::synchronizeSPReq, {},
+      [](const cspkg::CSSynchronizeSPPkg*) {});
 }
 
 /// In a box of its own, which does not wait behind others.

@@ -123,12 +123,14 @@ TEST_F(Cellar, MixesWhatIsPicked) {
 // Each step once with an answer that nobody can read, one that comes late, rubbish, and a refusal. The first
 // two have been taken all the same.
 TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
-  ASSERT_TRUE(game.enterClub("88888"));
+  ASSERT_TRUE(game.enterClub("10001"));
   // What guests pay is shown at once, and the world counts it by the minute.
   fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
   have("comfort 9900");
   have("money 500000000");
+  have("level 80");
+  have("gold 8888");
   const auto grow = [&] { wine().upWineStock(1); };
   const auto growNow = [&] { wine().finishUpStock(1, wine().getStockGold(1)); };
   const auto materials = [&](const std::vector<WineMixGlassInfo>& needed) {

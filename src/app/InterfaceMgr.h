@@ -318,6 +318,8 @@ struct IMessageBoxes {
                            std::function<void()> /*onNo*/ = {}) {}
   /// A warning over everything else. While one is up, others are dropped.
   virtual void showWarning(const std::string& /*content*/) {}
+  /// Says it in passing, without a box to close.
+  virtual void say(const std::string& /*plain*/) {}
   /// Says that stamina is missing, and offers the potion.
   virtual void showAddSpUI(const std::string& /*content*/) {}
   /// Whether a box or another screen lies under the pointer.

@@ -34,6 +34,10 @@ class StaffPlayed : public testing::Test {
   void enter(std::uint32_t uin) {
     uin_ = uin;
     ASSERT_TRUE(game.enterClub(std::to_string(uin)));
+    fire(EventDef::GENERATOR_GUEST_STOP);  // only the staff changes the balances
+    InterfaceMgr::g_map->removeAllActor();
+    fire(EventDef::GENERATOR_WORKER);
+    game.settle();
     free();
   }
   /// Nobody works for a neighbour now.

@@ -182,6 +182,23 @@ TEST_F(Vampires, WaitForThePlayerToComeHome) {
   letIn();
 }
 
+TEST_F(Vampires, ComeBackWithTheHeartThatNobodyHadTimeToTake) {
+  enter(55555, 19);
+  collectStar();
+  letIn();
+  ASSERT_TRUE(game.until([] { return heartOf(vampire()) != nullptr; }));
+  ASSERT_TRUE(visit(game, 640320008));
+  EXPECT_FALSE(vampire());
+  ASSERT_TRUE(goHome(game));
+  ASSERT_TRUE(game.until([] { return vampire() && heartOf(vampire()); }));
+  heartOf(vampire())->onClick();
+  ASSERT_TRUE(game.until([] { return user().neutralVampire[0].exp == 1; }));
+  ASSERT_TRUE(visit(game, 640320008));
+  ASSERT_TRUE(goHome(game));
+  game.pass(5000);
+  EXPECT_FALSE(vampire()) << "its heart was taken";
+}
+
 TEST_F(Vampires, AreListedBehindTheRatingWhichFollowsEachStar) {
   enter(55555, 18);
   ASSERT_TRUE(game.tap("button_vampire"));

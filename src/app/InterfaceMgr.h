@@ -274,8 +274,6 @@ struct IBag {
 /// What floats over people's heads and can be tapped.
 struct IHeadIconMgr {
   virtual ~IHeadIconMgr() = default;
-  /// Taps the icon at a place of the stage. False when there is none.
-  virtual bool tap(double /*x*/, double /*y*/) { return false; }
   /// Collects as many hearts and rating stars as the stamina allows.
   virtual void collectAll(int /*stamina*/) {}
 };

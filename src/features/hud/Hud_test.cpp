@@ -178,6 +178,9 @@ TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
     EXPECT_TRUE(place("group_money").contains(flights.getFlyDestPos(UIManager::FLYTYPE_MONEY))) << width;
     EXPECT_TRUE(place("group_pingjia").contains(flights.getFlyDestPos(UIManager::FLYTYPE_EVALUATE))) << width;
   }
+  fire(EventDef::GENERATOR_GUEST_STOP);  // nobody else pays
+  InterfaceMgr::g_map->removeAllActor();
+  settle();
   const auto before = user.clubMoney;
   user.holdMoney(500);
   flights.flyMoney(500, {400, 300});

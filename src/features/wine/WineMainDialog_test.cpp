@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "features/wine/ClubWine.h"
+#include "sandbox/Answers.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
@@ -46,10 +47,12 @@ class DrinksWindow : public testing::Test, protected Playing {
 };
 
 TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
-  open("88888");
+  servers->game.change([](sandbox::World& world) { world.player(10001).level = 80; });
+  open("10001");
   have("comfort 9900");
   have("money 900000000");
   have("gold 100000");
+  passNotices();
   press({"tab/item1"});
   for (int drinks = 2; drinks < WineRules::kDrinks; ++drinks) {
     if (drinks == 8) {

@@ -43,7 +43,12 @@ struct Book : ITaskManager {
 
 class HudTest : public testing::Test, protected Playing {
  protected:
-  HudTest() { EXPECT_TRUE(enterClub("88888")); }
+  HudTest() {
+    EXPECT_TRUE(enterClub("88888"));
+    fire(EventDef::GENERATOR_GUEST_STOP);  // who would pay
+    InterfaceMgr::g_map->removeAllActor();
+    settle();
+  }
   ~HudTest() override {
     InterfaceMgr::g_clubWine = nullptr;
     InterfaceMgr::g_hire = nullptr;
@@ -178,9 +183,6 @@ TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
     EXPECT_TRUE(place("group_money").contains(flights.getFlyDestPos(UIManager::FLYTYPE_MONEY))) << width;
     EXPECT_TRUE(place("group_pingjia").contains(flights.getFlyDestPos(UIManager::FLYTYPE_EVALUATE))) << width;
   }
-  fire(EventDef::GENERATOR_GUEST_STOP);  // nobody else pays
-  InterfaceMgr::g_map->removeAllActor();
-  settle();
   const auto before = user.clubMoney;
   user.holdMoney(500);
   flights.flyMoney(500, {400, 300});

@@ -104,7 +104,7 @@ void RechargeController::showBox(const Ref<trelis::Box>& box) {
 }
 
 namespace {
-const HudButton gold(HudButton::kRecharge, HudButton::window<RechargeController>(), HudButton::Rests);
+const HudButton gold(HudButton::kRecharge, HudButton::windowAtOnce<RechargeController>(), HudButton::Rests);
 const GameScreen screen("Recharge", GameScreen::window<RechargeController>());
 }  // namespace
 

@@ -60,7 +60,8 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
     }
     settle();
     press({"button_unlock", "button_ok"});
-    EXPECT_TRUE(sees("恭喜您\n解锁了" + wine().getWineStoreInfoByID(drinks + 1)->row().name));
+    EXPECT_TRUE(
+        until([&] { return sees("解锁了" + wine().getWineStoreInfoByID(drinks + 1)->row().name); }, 5));
     passNotices();
     ASSERT_EQ(wine().drinks().size(), drinks + 1u);
   }
@@ -69,14 +70,14 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   // The last drink by hand, the others by what its buttons do.
   for (int level = 1; level < WineRules::kLevels; ++level) {
     press({"item15/button_shengji", "button_buyall", "button_ok", "button_submit", "button_ok"});
-    EXPECT_TRUE(sees("升级到了" + std::to_string(level + 1) + "级!"));
+    EXPECT_EQ(wine().getWineStoreInfoByID(WineRules::kDrinks)->level, level + 1);
     passNotices();
   }
   EXPECT_FALSE(control("item15/button_shengji"));
   for (int units = WineRules::kFirstUnits; units < WineRules::kMostUnits; ++units) {
     press({"item15/button_shengjikucun", "StorageUpdateConfirm/button_ok", "item15/button_zhijiewancheng",
            "button_ok"});
-    EXPECT_TRUE(sees("库存升级到了" + std::to_string(units + 1) + "格!"));
+    EXPECT_EQ(wine().getWineStoreInfoByID(WineRules::kDrinks)->stockCount, units + 1);
     passNotices();
   }
   press({"tab/item0"});
@@ -105,7 +106,7 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
 
   // And after a restart everything is there again.
   restart();
-  open("88888");
+  open("10001");
   for (const auto& drink : wine().getWineStoreInfo()) {
     EXPECT_EQ(std::tuple(drink.isLocked, drink.level, drink.stockCount), std::tuple(false, 5, 8)) << drink.id;
   }

@@ -10,6 +10,7 @@
 #include "features/vampires/VampireWarManager.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
+#include "shell/HudButton.h"
 #include "tests/Balances.h"
 #include "tests/Visiting.h"
 #include "wire/codes.schema.h"
@@ -160,7 +161,7 @@ TEST_F(Vampires, ComeWhetherOrNotTheirNewsIsHeardAndRead) {
 
   // Another window hides the news, and another vampire is announced meanwhile.
   game.settle();
-  ASSERT_TRUE(game.tap("button_vampire"));
+  HudButton::press("group_pingjia");
   game.settle();
   user().currAddMoneyByConsumeWine = 5000;
   rt::the<VampireGuests>().invite(6);

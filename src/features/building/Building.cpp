@@ -191,6 +191,7 @@ void Building::exitUI() {
   InterfaceMgr::g_clubExpand->setExpandBtn();
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);
+  InterfaceMgr::g_client->sendTimerReq();  // what has been sold meanwhile
 }
 
 // --- saving: the deal ---

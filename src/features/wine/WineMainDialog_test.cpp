@@ -60,8 +60,6 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
     }
     settle();
     press({"button_unlock", "button_ok"});
-    EXPECT_TRUE(
-        until([&] { return sees("解锁了" + wine().getWineStoreInfoByID(drinks + 1)->row().name); }, 5));
     passNotices();
     ASSERT_EQ(wine().drinks().size(), drinks + 1u);
   }

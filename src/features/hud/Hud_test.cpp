@@ -174,6 +174,15 @@ TEST_F(HudTest, TheIncomeArrowShowsWhatThePanelDoes) {
   EXPECT_TRUE(open("group_shouru"));
 }
 
+TEST_F(HudTest, TheMusicOpensAlsoWhileTheMenuComesIn) {
+  ASSERT_TRUE(tap("bottom/button_open"));
+  pass(120);
+  ASSERT_TRUE(tap("button_music"));
+  settle();
+  EXPECT_TRUE(control("button_prev"));
+  EXPECT_FALSE(control("button_jiushui"));
+}
+
 TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
   GameUser& user = *InterfaceMgr::g_user;
   UIManager& flights = *InterfaceMgr::g_ui;

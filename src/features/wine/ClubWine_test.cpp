@@ -218,6 +218,7 @@ TEST_F(Cellar, MixesEachPickOnce) {
     server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
     game.settle(60);
     EXPECT_EQ(queue(), after) << "a refused one waits for the next pick";
+    EXPECT_EQ(wine().getWinesMixingInfo()[0].refused, manner == Manner::Failing);
     EXPECT_EQ(shown().money, real().money);
     wine().mixWine(1);
     game.settle();

@@ -111,6 +111,12 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   EXPECT_EQ(queue(), "4444444444");
 }
 
+TEST_F(DrinksWindow, APadlockSaysWhatIsMissing) {
+  open("10001");
+  ASSERT_TRUE(tap("item2/pic_unlockBg"));
+  EXPECT_TRUE(until([&] { return sees("解锁需要夜店等级2"); }));
+}
+
 TEST_F(DrinksWindow, ATapMixesAndATapCancels) {
   open("10001");
   ASSERT_TRUE(tap("item0/group_item"));

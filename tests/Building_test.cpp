@@ -8,6 +8,7 @@
 #include "sandbox/Answers.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
+#include "ui/trelis/FlingPanel.h"
 #include "ui/trelis/Label.h"
 #include "wire/codes.schema.h"
 
@@ -187,6 +188,72 @@ TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
   game.settle();
   EXPECT_EQ(player().money, 5960u);
   expectAgreement();
+}
+
+TEST_F(Building, ATapLeavesAChosenPieceWhereItIsAndAFingerThatMovesTakesItAlong) {
+  ASSERT_TRUE(enter());
+  InterfaceMgr::g_map->moveView(-150, -70);  // out from under the lists
+  const auto speaker = InterfaceMgr::g_map->findFurniture(21001);
+  const RoomTile from = speaker->getPos();
+  const rt::Point at = speaker->boundsIn(game.runtime->stage()).centre();
+  const auto drag = [&](rt::Point by) {
+    rt::Input& finger = game.runtime->input();
+    finger.press(at);
+    for (int i = 1; i <= 10; ++i) finger.move(at + by * (i / 10.0));
+    game.pass(300);
+    finger.release(at + by);
+    game.settle();
+  };
+  game.tapAt(at);
+  game.settle();
+  for (const double by : {0.0, 9.0}) {
+    drag({by, 0});
+    EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED) << by;
+    EXPECT_EQ(speaker->getPos(), from) << by;
+  }
+  drag({-100, 100});
+  EXPECT_NE(speaker->getPos(), from);
+}
+
+TEST_F(Building, ANewPieceStandsInSightAndTheListStaysWhereItWas) {
+  change([](sandbox::Player& player) {
+    player.money = 100'000;
+    player.level = 6;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  ASSERT_TRUE(enter());
+  InterfaceMgr::g_map->moveView(-400, 0);
+  ASSERT_TRUE(game.tap("tabs_level2/item3"));
+  game.settle();
+  ASSERT_TRUE(game.drag("item23001", {-270, 0}));
+  game.settle();
+  const auto scrolled = [&] { return game.control<trelis::FlingPanel>("group_fling")->scrolled().x; };
+  const double before = scrolled();
+  ASSERT_GT(before, 0);
+  ASSERT_TRUE(game.tap("item23021/pic_item"));
+  game.settle();
+  ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED) << "it has found a place";
+  const auto& piece = InterfaceMgr::g_map->getFurnitureList().back();
+  const rt::Point at = piece->boundsIn(game.runtime->stage()).centre();
+  EXPECT_TRUE((rt::Rect{0, 0, 800, 480}).contains(at)) << at.x << ", " << at.y;
+  ASSERT_TRUE(game.tap("group_follow/button_ok"));
+  game.settle();
+  EXPECT_EQ(scrolled(), before);
+}
+
+TEST_F(Building, SavingWarnsWhenGuestsFindNoWayToTheBar) {
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  for (const RoomTile tile : {RoomTile{1, 0}, {1, 1}, {1, 2}, {0, 3}}) map.addFurniture(kStool, tile, 0);
+  const int asked = game.servers->game.asked(cspkg::CS_CMD_DECORATION);
+  map.screenFurCtrl.setChanged(true);
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  ASSERT_TRUE(game.until([&] { return game.sees("被堵住了"); }));
+  ASSERT_TRUE(game.tap("button_close"));
+  game.settle();
+  EXPECT_TRUE(isBuilding());
+  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_DECORATION), asked);
 }
 
 TEST_F(Building, TheButtonsOfAPieceStayApartInTheCorner) {

@@ -1,10 +1,13 @@
 // How a player leaves the game, also when something is wrong with its files.
 
+#include <SDL_keycode.h>
 #include <gtest/gtest.h>
 
 #include <fstream>
 
 #include "app/GameConfig.h"
+#include "app/InterfaceMgr.h"
+#include "shell/HudButton.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/AssetManager.h"
@@ -45,6 +48,30 @@ TEST(Leaving, NeedsNoQuestionBeforeThePicturesAreThere) {
   Playing game;
   game.runtime->askToClose();
   EXPECT_TRUE(game.runtime->quitting());
+}
+
+TEST(Leaving, EscapeClosesWhatIsInFrontFirst) {
+  Playing game;
+  ASSERT_TRUE(game.enterClub("10001"));
+  const auto escape = [&] {
+    game.runtime->input().keyDown(SDLK_AC_BACK);
+    game.runtime->input().keyUp(SDLK_AC_BACK);
+    game.settle();
+  };
+  InterfaceMgr::g_boxes->showUIOK("只有一个按钮");
+  game.settle();
+  HudButton::press("button_zhuangxiu");
+  game.settle();
+  std::string seen;
+  for (int i = 0; i < 6 && !game.sees("退出Velora？"); ++i) {
+    seen += game.sees("只有一个按钮")                  ? "box "
+            : InterfaceMgr::g_controller->isBuilding() ? "furnishing "
+                                                       : "club ";
+    escape();
+  }
+  EXPECT_EQ(seen, "box furnishing club ");
+  escape();
+  EXPECT_FALSE(game.sees("退出Velora？")) << "the question is in front, too";
 }
 
 TEST(DamagedFiles, MissingPicturesAreToldOnce) {

@@ -258,6 +258,12 @@ TEST_F(Rooms, ADuelShowsBothHandsAndMovesTheStake) {
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_2"); }));
   game.settle();
   EXPECT_FALSE(hasIcon(1, 1));
+  rt::DisplayObject* skin = InterfaceMgr::g_ui->getUI(UIDefines::UIID_DICE)->getRes();
+  const rt::Point die = IUIModule::find(skin, "p2_touzi1")->toStage({20, 20});
+  for (const bool marked : {true, false}) {
+    game.tapAt(die);
+    EXPECT_EQ(game.control<rt::DisplayObject>("pic_xuanzhong1") != nullptr, marked);
+  }
   ASSERT_TRUE(game.tap("group_2/btn_queding"));
   EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("group_1"); }));
   game.settle();

@@ -34,6 +34,10 @@ class StaffPlayed : public testing::Test {
   void enter(std::uint32_t uin) {
     uin_ = uin;
     ASSERT_TRUE(game.enterClub(std::to_string(uin)));
+    fire(EventDef::GENERATOR_GUEST_STOP);  // only the staff changes the balances
+    InterfaceMgr::g_map->removeAllActor();
+    fire(EventDef::GENERATOR_WORKER);
+    game.settle();
     free();
   }
   /// Nobody works for a neighbour now.
@@ -224,7 +228,6 @@ TEST_F(StaffPlayed, AHireWhoseAnswerIsLostCountsAsTheWorldHasIt) {
   for (const auto manner : {GameServer::Manner::Silent, GameServer::Manner::Unheard}) {
     server().behave(cspkg::CS_CMD_HIRE, manner);
     ASSERT_TRUE(staff().hire(StaffRules::Waiter, kFriend));
-    EXPECT_FALSE(staff().hire(StaffRules::Guard, kFriend)) << "one at a time";
     EXPECT_TRUE(game.until([&] { return !staff().busy(); }, 120));
     server().behave(cspkg::CS_CMD_HIRE, GameServer::Manner::Answering);
     game.settle();
@@ -242,6 +245,15 @@ TEST_F(StaffPlayed, TipsOfANewWaiterAreAskedForUntilTheServerAnswers) {
   game.settle();
   server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Answering);
   EXPECT_TRUE(game.until([&] { return staff().feeStartTime() != 0; }));
+}
+
+TEST_F(StaffPlayed, AHireThatIsConfirmedDuringAnotherOneComesAfterIt) {
+  enter(88888);
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
+  ASSERT_TRUE(staff().hire(StaffRules::Guard, kFriend + 1));
+  ASSERT_TRUE(game.until([&] { return staff().own().at(StaffRules::Guard) != nullptr; }));
+  EXPECT_EQ(staff().own().at(StaffRules::Dj)->uin(), kFriend);
+  EXPECT_EQ(here(), world());
 }
 
 TEST_F(StaffPlayed, ARefusedHireChangesNothing) {

@@ -161,9 +161,10 @@ TEST_F(Tasks, TheVampiresTutorialGoesOnFromItsPresentStepOnly) {
   };
   EXPECT_EQ(end(0), 0) << "it has not begun";
   g_vampireTask->startListen();
-  EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 999);
+  EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 0) << "nothing rests before the player agrees";
   EXPECT_EQ(end(4), 2) << "a visit out of turn";
   EXPECT_EQ(end(2), 3);
+  EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 999);
   EXPECT_EQ(end(3), 4);
   g_vampireTask->goBack(3);
   for (const int step : {3, 4, 5}) end(step);

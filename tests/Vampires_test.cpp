@@ -10,6 +10,7 @@
 #include "features/vampires/VampireWarManager.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
+#include "shell/HudButton.h"
 #include "tests/Balances.h"
 #include "tests/Visiting.h"
 #include "wire/codes.schema.h"
@@ -160,7 +161,7 @@ TEST_F(Vampires, ComeWhetherOrNotTheirNewsIsHeardAndRead) {
 
   // Another window hides the news, and another vampire is announced meanwhile.
   game.settle();
-  ASSERT_TRUE(game.tap("button_vampire"));
+  HudButton::press("group_pingjia");
   game.settle();
   user().currAddMoneyByConsumeWine = 5000;
   rt::the<VampireGuests>().invite(6);
@@ -180,6 +181,23 @@ TEST_F(Vampires, WaitForThePlayerToComeHome) {
   EXPECT_FALSE(game.sees("吸血鬼客人将光临本店！"));
   ASSERT_TRUE(goHome(game));
   letIn();
+}
+
+TEST_F(Vampires, ComeBackWithTheHeartThatNobodyHadTimeToTake) {
+  enter(55555, 19);
+  collectStar();
+  letIn();
+  ASSERT_TRUE(game.until([] { return heartOf(vampire()) != nullptr; }));
+  ASSERT_TRUE(visit(game, 640320008));
+  EXPECT_FALSE(vampire());
+  ASSERT_TRUE(goHome(game));
+  ASSERT_TRUE(game.until([] { return vampire() && heartOf(vampire()); }));
+  heartOf(vampire())->onClick();
+  ASSERT_TRUE(game.until([] { return user().neutralVampire[0].exp == 1; }));
+  ASSERT_TRUE(visit(game, 640320008));
+  ASSERT_TRUE(goHome(game));
+  game.pass(5000);
+  EXPECT_FALSE(vampire()) << "its heart was taken";
 }
 
 TEST_F(Vampires, AreListedBehindTheRatingWhichFollowsEachStar) {

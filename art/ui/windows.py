@@ -103,7 +103,7 @@ def exchange_row():
     back = states("", 0, 0, row, row, row, row)
     cups = [drawn(icon(34, signs.trophy(c)), 394, 8, name) for name, c in (("pic_tongbei", "#d98a4e"), ("pic_yinbei", "#cfd6ea"), ("pic_jinbei", GOLD))]
     materials = [part for i in range(1, 5) for part in (place(f"pic_icon{i}", 12 + (i - 1) * 62, 14, 50, 50), words(f"label_shuliang{i}", 6 + (i - 1) * 62, 72, 62, 13, align="center"))]
-    lock = group("group_jiesuo", 392, 44, drawn(sheet(206, 58)), words("label_miaoshu1", 8, 4, 190, 12), words("label_miaoshu2", 34, 28, 164, 13, "#ffe08a"), drawn(icon(22, signs.gem()), 8, 28, "pic_shehuadu"))
+    lock = group("group_jiesuo", 388, 44, drawn(sheet(116, 58)), words("label_miaoshu1", 8, 4, 100, 12), words("label_miaoshu2", 34, 28, 80, 13, "#ffe08a"), drawn(icon(22, signs.gem()), 8, 28, "pic_shehuadu"))
     return [back, *materials, *cups, words("label_shuliang5", 430, 12, 66, 13, "#ffe08a"), words("label_tishi", 394, 44, 110, 11, lines=2), words("label_dacheng", 394, 66, 110, 12, "#9af0c8"), drawn(picture(72, 72, rect(3, 3, 66, 66, 10, line=3, ink=GOLD)), 304, 10, "pic_duihuan"),
             words("label_miaoshu1", 286, 84, 110, 12, "#ffe08a", "center"), words("label_miaoshu2", 394, 84, 100, 12), place("group_suolvetu1", 510, 6, 44, 44), press("btn_duihuan", 506, 62, 92, 36, PINK, "兑 换"), lock]
 

@@ -81,13 +81,11 @@ class Building : public Answers {
     status.value.clubAssets = assets(player);
   }
 
-  /// Pieces whose time has run out go into storage.
+  /// Rented pieces go back when their time has run out.
   void passTime(Player& player, std::uint32_t now) override {
-    std::erase_if(player.decoration.items, [&](const CSClubDecorationItem& item) {
-      const bool over = item.endUseTime != 0 && item.endUseTime < now;
-      if (over) player.addToStorage(item.id, 1, item.endUseTime);
-      return over;
-    });
+    const auto isOver = [now](const auto& item) { return item.endUseTime != 0 && item.endUseTime < now; };
+    std::erase_if(player.decoration.items, isOver);
+    std::erase_if(player.storage.items, isOver);
   }
 
  private:

@@ -192,8 +192,7 @@ TEST_F(Building, WhatIsLentRunsOut) {
   EXPECT_EQ(laid.clubDecoration.items.at(0).endUseTime, end) << "though the game did not know it yet";
   clock.advance(std::int64_t{8} * 24 * 60 * 60 * 1000);
   EXPECT_TRUE(player().decoration.items.empty());
-  EXPECT_EQ(player().storage.items.back(),
-            (cspkg::CSStorageDecorationItem{.id = kRentedTower, .number = 1, .endUseTime = end}));
+  EXPECT_FALSE(std::ranges::count(player().storage.items, kRentedTower, &cspkg::CSStorageDecorationItem::id));
 }
 
 TEST_F(Building, TheRoomGrowsAsFarAsTheSceneAllows) {

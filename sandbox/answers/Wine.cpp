@@ -128,9 +128,7 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
     Cellar& cellar = player.of<Cellar>();
     if (cellar.soldUntil == 0) {
       cellar.soldUntil = world().now();
-      // The rich account is there to buy everything.
-      const Role role = roleOf(player.uin);
-      if (role != Role::Player && role != Role::Rich) stockUp(player, cellar);
+      if (roleOf(player.uin) != Role::Player) stockUp(player, cellar);
     }
     return cellar;
   }

@@ -4,6 +4,7 @@
 
 #include "app/JoinsGame.h"
 #include "club/MapActor.h"
+#include "club/SignTap.h"
 #include "runtime/display/Clip.h"
 
 namespace velora {
@@ -56,6 +57,13 @@ void HeadIcon::flyup() {
       }});
 }
 
+HeadIconMgr::HeadIconMgr() {
+  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) {
+    if (InterfaceMgr::g_controller->isBuilding()) return;
+    if (const auto icon = getHitIcon(tap.at)) tap.offer(*icon->getRes(), [icon] { icon->onClick(); });
+  });
+}
+
 Ref<HeadIcon> HeadIconMgr::getHitIcon(rt::Point stage) const {
   Ref<HeadIcon> front;
   std::vector<int> place;
@@ -69,12 +77,6 @@ Ref<HeadIcon> HeadIconMgr::getHitIcon(rt::Point stage) const {
     }
   }
   return front;
-}
-
-bool HeadIconMgr::tap(double x, double y) {
-  const Ref<HeadIcon> icon = getHitIcon({x, y});
-  if (icon) icon->onClick();
-  return static_cast<bool>(icon);
 }
 
 void HeadIconMgr::collectAll(int stamina) {

@@ -56,14 +56,15 @@ class HeadIcon : public Counted {
 /// Knows all icons that somebody has.
 class HeadIconMgr : public IHeadIconMgr {
  public:
+  HeadIconMgr();
   /// The front-most icon at a place of the stage, or none.
   Ref<HeadIcon> getHitIcon(rt::Point stage) const;
-  bool tap(double x, double y) override;
   void collectAll(int stamina) override;
 
  private:
   friend class HeadIcon;
   std::vector<HeadIcon*> icons_;
+  Scope scope_;
 };
 
 }  // namespace velora

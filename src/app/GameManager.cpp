@@ -150,7 +150,7 @@ void GameManager::onGetUserInfo(const cspkg::CSClubPkg* club, ServerReply::End e
       break;
     case cspkg::CS_CLUB_PHONE_RSP:
       refused();
-      InterfaceMgr::g_boxes->showUIYesNo(scope_, "抱歉，您的号码不在测试名单内,暂时无法登陆,敬请谅解!",
+      InterfaceMgr::g_boxes->showUIYesNo(scope_, "抱歉，您的号码不在测试名单内,暂时无法登录,敬请谅解!",
                                          [] { rt::Runtime::current().quit(); });
       break;
     default:

@@ -160,6 +160,8 @@ class GameUser : public IActionListener {
   void addToStorage(std::uint32_t frnID, int number, std::uint32_t endUseTime, bool updateUI = false);
   /// Takes pieces out. False, and nothing taken, when there are not so many of that end of use.
   bool useStorageFrn(std::uint32_t frnID, std::uint32_t endUseTime = 0, int num = 1);
+  /// Rented pieces whose time has run out are gone.
+  void dropOverStorage(std::int64_t now);
   bool isInStorage(std::uint32_t frnID) const;
   int getFrnNum(std::uint32_t frnID) const;
   void resetStorage(std::vector<cspkg::CSStorageDecorationItem> data) { buildItems = std::move(data); }

@@ -85,6 +85,11 @@ bool GameUser::useStorageFrn(std::uint32_t frnID, std::uint32_t endUseTime, int 
   return true;
 }
 
+void GameUser::dropOverStorage(std::int64_t now) {
+  const auto over = [now](const auto& item) { return item.endUseTime != 0 && item.endUseTime < now; };
+  if (std::erase_if(buildItems, over) > 0) fire(EventDef::UI_UPDATE_STORAGE);
+}
+
 bool GameUser::isInStorage(std::uint32_t frnID) const {
   return withId(buildItems, frnID) != buildItems.end();
 }

@@ -274,8 +274,6 @@ struct IBag {
 /// What floats over people's heads and can be tapped.
 struct IHeadIconMgr {
   virtual ~IHeadIconMgr() = default;
-  /// Taps the icon at a place of the stage. False when there is none.
-  virtual bool tap(double /*x*/, double /*y*/) { return false; }
   /// Collects as many hearts and rating stars as the stamina allows.
   virtual void collectAll(int /*stamina*/) {}
 };
@@ -318,6 +316,8 @@ struct IMessageBoxes {
                            std::function<void()> /*onNo*/ = {}) {}
   /// A warning over everything else. While one is up, others are dropped.
   virtual void showWarning(const std::string& /*content*/) {}
+  /// Says it in passing, without a box to close.
+  virtual void say(const std::string& /*plain*/) {}
   /// Says that stamina is missing, and offers the potion.
   virtual void showAddSpUI(const std::string& /*content*/) {}
   /// Whether a box or another screen lies under the pointer.

@@ -22,7 +22,7 @@ bool clubRuns() {
 }  // namespace
 
 BusinessIcons::BusinessIcons(Furniture& piece) : piece_(piece) {
-  EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
+  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) { onTap(tap); });
 }
 
 BusinessIcons::~BusinessIcons() {
@@ -106,12 +106,6 @@ void BusinessIcons::showWhole(rt::DisplayObject& tip) {
   tip.setPosition(shift.x / InterfaceMgr::g_map->scale(), shift.y / InterfaceMgr::g_map->scale());
 }
 
-bool BusinessIcons::isUnderPointer(const std::string& symbol) const {
-  if (shown_ != symbol) return false;
-  const auto& icon = icons_.at(symbol);
-  return icon && icon->stage() && icon->covers(rt::Runtime::current().input().pointer(), true);
-}
-
 bool BusinessIcons::mayTap(const std::string& noStamina) const {
   if (!GameMap::isOwnClub() || InterfaceMgr::g_boxes->isMouseOverUI()) return false;
   if (InterfaceMgr::g_user->actorHP > 0) return true;
@@ -119,16 +113,24 @@ bool BusinessIcons::mayTap(const std::string& noStamina) const {
   return false;
 }
 
-void BusinessIcons::onAction(const IEvent&) {
-  if (isUnderPointer(kCollect)) {
-    if (clubRuns() && mayTap("体力不足，无法收钱, 使用体力恢复药水补充？") &&
-        InterfaceMgr::g_businessFrnMgr->sendGetMoney(piece_.getUID())) {
-      show("");
-    }
-  } else if (isUnderPointer(kRepair) && mayTap("体力不足，无法维修, 使用体力恢复药水补充？")) {
-    InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
+void BusinessIcons::onTap(SignTap& tap) {
+  if (shown_ != kCollect && shown_ != kRepair) return;
+  const auto& icon = icons_.at(shown_);
+  if (!icon || !icon->stage() || !icon->covers(tap.at, true)) return;
+  tap.offer(*icon, [this] { shown_ == kCollect ? collect() : repair(); });
+}
+
+void BusinessIcons::collect() {
+  if (clubRuns() && mayTap("体力不足，无法收钱, 使用体力恢复药水补充？") &&
+      InterfaceMgr::g_businessFrnMgr->sendGetMoney(piece_.getUID())) {
     show("");
   }
+}
+
+void BusinessIcons::repair() {
+  if (!mayTap("体力不足，无法维修, 使用体力恢复药水补充？")) return;
+  InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
+  show("");
 }
 
 std::string BusinessIcons::timeText(int seconds) {

@@ -3,9 +3,8 @@
 // What is shown above a piece that earns money: how long until it can be collected, that it can, or that the
 // piece is broken. A tap on the last two collects the money and repairs the piece.
 
-#include "app/EventDef.h"
 #include "club/Furniture.h"
-#include "core/EventCenter.h"
+#include "club/SignTap.h"
 #include "runtime/display/Clip.h"
 #include "runtime/display/Shape.h"
 
@@ -20,14 +19,12 @@ struct BusinessFrn {
   std::uint32_t income = 0;
 };
 
-class BusinessIcons : public IActionListener {
+class BusinessIcons {
  public:
   explicit BusinessIcons(Furniture& piece);
-  ~BusinessIcons() override;
+  ~BusinessIcons();
 
   void update(const BusinessFrn& state);
-  /// A press somewhere on the scene.
-  void onAction(const IEvent& event) override;
 
   /// Hours, minutes and seconds, of at least two digits each.
   static std::string timeText(int seconds);
@@ -38,7 +35,9 @@ class BusinessIcons : public IActionListener {
   void watchPointer(bool watch);
   void updateTimeLeft();
   void showWhole(rt::DisplayObject& tip);
-  bool isUnderPointer(const std::string& symbol) const;
+  void onTap(SignTap& tap);
+  void collect();
+  void repair();
   bool mayTap(const std::string& noStamina) const;
 
   Furniture& piece_;

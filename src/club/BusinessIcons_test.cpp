@@ -41,11 +41,9 @@ class BusinessTest : public ClubTest {
     InterfaceMgr::g_controller = nullptr;
   }
   void tap() {
-    const rt::Point icon = piece->getPosInScreen() + rt::Point{5, 5};
-    runtime.input().press(icon);
-    runtime.input().release(icon);
-    frames(1);
-    fire(EventDef::MOUSE_DOWN_EVENT);
+    SignTap tap(piece->getPosInScreen() + rt::Point{5, 5});
+    rt::the<SignTaps>().send(tap);
+    tap.answer();
   }
   int icons() const { return piece->getWrapper().count(); }
 
@@ -75,6 +73,18 @@ TEST_F(BusinessTest, MoneyIsCollectedAndDamageRepairedByATap) {
   piece->updateBusiness({.status = BusinessFrn::BROKEN});
   tap();
   EXPECT_EQ(business.repaired, std::vector<std::uint32_t>{42});
+}
+
+TEST_F(BusinessTest, OfSignsThatOverlapTheFrontOneAnswers) {
+  const auto behind = map->addFurniture(GAME, {8, 8}, 0);
+  behind->setUID(43);
+  for (const auto& one : {behind, piece}) one->updateBusiness({.leftSeconds = 0});
+  behind->getWrapper().setPosition(piece->getWrapper().x(), piece->getWrapper().y());
+  map->switchWrapperTopmost(&piece->getWrapper());
+  tap();
+  EXPECT_EQ(business.collected, std::vector<std::uint32_t>{42});
+  tap();
+  EXPECT_EQ(business.collected, (std::vector<std::uint32_t>{42, 43}));
 }
 
 TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {

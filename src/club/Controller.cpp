@@ -5,6 +5,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "club/SignTap.h"
 #include "runtime/Runtime.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/HudManager.h"
@@ -42,7 +43,6 @@ void ControllerStateNormal::onMouseDown(rt::PointerEvent& event) {
   if (controller().map().getHitActor(event.stage, true)) {
     InterfaceMgr::g_boxes->showUIOK("吸血鬼战斗未开放,敬请期待!");
   }
-  InterfaceMgr::g_headIcons->tap(event.stage.x, event.stage.y);
   BaseControllerState::onMouseDown(event);
 }
 
@@ -70,6 +70,9 @@ Controller::Controller(GameMap& map) : map_(map) {
   rt::Stage& stage = game.stage();
   stage.on(scope_, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {
     states_[current_]->onMouseDown(event);
+    SignTap tap(event.stage);
+    rt::the<SignTaps>().send(tap);
+    tap.answer();
     fire(EventDef::MOUSE_DOWN_EVENT, event.stage);
   });
   // A finger may be lifted over something that keeps it from the club.

@@ -57,7 +57,7 @@ void GameFloor::changeSize(TileSize room) {
   room_ = room;
   lay();
   placeSRoomFloors();
-  addUnlockSRoomBtn();
+  if (unlock_ && unlock_->parent()) addUnlockSRoomBtn();  // not while the club is furnished
 }
 
 void GameFloor::lay() {

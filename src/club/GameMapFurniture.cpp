@@ -206,6 +206,7 @@ void GameMap::checkLoadOver() {
 void GameMap::checkFurnitureTimeout() {
   if (!isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   const std::int64_t now = TimeUtil::getServerSeconds();
+  InterfaceMgr::g_user->dropOverStorage(now);
   bool anyExpired = false;
   for (const auto all = furniture_; const auto& piece : all) {
     if (piece->getEndUseTime() == 0 || piece->getEndUseTime() >= now) continue;
@@ -213,7 +214,7 @@ void GameMap::checkFurnitureTimeout() {
     for (const auto& guest : piece->service().getServiceActor()) {
       if (guest) removeActorReal(guest);
     }
-    InterfaceMgr::g_user->addToStorage(piece->getID(), 1, piece->getEndUseTime());
+    InterfaceMgr::g_boxes->say(piece->row().Name + "的使用期限到了，已经收走。");
     removeFurniture(piece);
   }
   if (!anyExpired) return;

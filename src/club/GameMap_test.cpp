@@ -192,7 +192,7 @@ struct BarService : IFrnService {
   Furniture& piece;
 };
 
-TEST_F(Club, RentedPiecesGoBackWhenTheirTimeIsOverAndGuestsFindAnotherBar) {
+TEST_F(Club, RentedPiecesGoWhenTheirTimeIsOverAndGuestsFindAnotherBar) {
   map->makers.service = [](Furniture& piece) -> std::unique_ptr<IFrnService> {
     if (piece.getTypeID() != Furniture::FRN_TYPE_COUNTER) return nullptr;
     return std::make_unique<BarService>(piece);
@@ -209,7 +209,7 @@ TEST_F(Club, RentedPiecesGoBackWhenTheirTimeIsOverAndGuestsFindAnotherBar) {
   far->setEndUseTime(5000);
   map->checkFurnitureTimeout();
   EXPECT_THAT(map->getFurnitureList(), ElementsAre(far));
-  EXPECT_EQ(user.buildItems.size(), 2u);
+  EXPECT_TRUE(user.buildItems.empty());
   EXPECT_EQ(map->minBar(), far);
   EXPECT_EQ(map->minBarPath().back(), (RoomTile{7, 8}));
   map->removeFurniture(far);

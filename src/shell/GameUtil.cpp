@@ -5,6 +5,7 @@
 #include "app/TimeUtil.h"
 #include "shell/EasyMessageBoxController.h"
 #include "shell/HudButton.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -135,6 +136,10 @@ int GameUtil::getDiceResult(const std::vector<std::uint32_t>& faces) {
 
 void MessageBoxes::showWarning(const std::string& content) {
   UIMBTop::showNotice(content);
+}
+
+void MessageBoxes::say(const std::string& plain) {
+  MsgBox::ShowMsgBox(plain);
 }
 
 bool MessageBoxes::isMouseOverUI() const {

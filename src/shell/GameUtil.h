@@ -71,6 +71,7 @@ class MessageBoxes : public IMessageBoxes {
   }
   void showAddSpUI(const std::string& content) override { GameUtil::showAddSpUI(content); }
   void showWarning(const std::string& content) override;
+  void say(const std::string& plain) override;
   bool isMouseOverUI() const override;
 };
 

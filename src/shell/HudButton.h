@@ -13,9 +13,11 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "app/InterfaceMgr.h"
+#include "runtime/Runtime.h"
 #include "shell/EzDialogController.h"
 #include "shell/LoadWndProcessWindow.h"
 
@@ -36,18 +38,27 @@ class HudButton {
   static void press(const std::string& control);
   static bool claimed(const std::string& control);
 
-  /// Opens a window. The first time that takes a moment, so a loading bar comes before it.
+  /// Opens a window. In each game the first time takes a moment, so a loading bar comes before it.
   template <class Window>
   static Call window() {
     return [] {
       const auto show = [] { InterfaceMgr::g_nuiDialog->showNUI<Window>(); };
-      if (!InterfaceMgr::g_nuiDialog->inUIinCache<Window>()) return show();
+      if (std::exchange(rt::the<Opened<Window>>().before, true)) return show();
       InterfaceMgr::g_dlg->showDlg();
       later(show);
     };
   }
+  /// Opens a small one without that.
+  template <class Window>
+  static Call windowAtOnce() {
+    return [] { InterfaceMgr::g_nuiDialog->showNUI<Window>(); };
+  }
 
  private:
+  template <class Window>
+  struct Opened {
+    bool before = false;
+  };
   static void later(Call call);
 };
 

@@ -5,6 +5,8 @@
 #include "app/InterfaceMgr.h"
 #include "base/Attempt.h"
 #include "runtime/Runtime.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -23,7 +25,8 @@ void showList::setUIInArray(Show show, Turn turn) {
 }
 
 bool showList::isFree() const {
-  if (showing_ || InterfaceMgr::g_controller->state() == IController::MOVING) return false;
+  if (showing_ || InterfaceMgr::g_controller->isBuilding()) return false;
+  if (!trelis::App::dialog().shown().empty()) return false;  // a question, or a purchase
   const auto box = box_.get();
   return !box || (!box->stage() && rt::Runtime::current().clock().now() >= shownAt_ + kOpening);
 }

@@ -80,7 +80,20 @@ TEST_F(ShowListTest, WaitsWhileFurnitureIsMovedAndGoesOnByItself) {
   EXPECT_EQ(up(), "");
   hand.current = IController::SELECT;
   pass(300);
+  EXPECT_EQ(up(), "") << "the club is still being furnished";
+  hand.current = IController::NORMAL;
+  pass(300);
   EXPECT_EQ(up(), "level");
+}
+
+TEST_F(ShowListTest, NeverCoversAQuestion) {
+  const auto question = make<Box>();
+  question->text = "buy?";
+  question->show();
+  offer("level");
+  pass(3000);
+  EXPECT_EQ(up(), "buy?");
+  EXPECT_EQ(closed(), "level");
 }
 
 TEST_F(ShowListTest, ABoxThatOffersAnotherWhileItOpensIsNotCovered) {

@@ -32,6 +32,7 @@
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIManager.h"
+#include "start/BackKey.h"
 #include "start/DeveloperKeys.h"
 #include "start/LeaveTips.h"
 #include "start/ServerWatch.h"
@@ -230,7 +231,7 @@ void VantorMobile::tellDamage() {
 
 void VantorMobile::onKeyDown(const rt::KeyEvent& event) {
   if (event.key == SDLK_ESCAPE || event.key == SDLK_AC_BACK) {
-    if (!ScreenCtrl::onScreenEsc()) askToLeave();
+    if (!closeFrontScreen() && !ScreenCtrl::onScreenEsc()) askToLeave();
   } else if (config_->config.debugMode) {
     developerKey(event);
   }

@@ -34,7 +34,9 @@ namespace velora {
 namespace {
 
 constexpr const char* kFailed = "装修失败";
-constexpr const char* kChanged = "当前以对装修进行了更改\n是否保存？";
+constexpr const char* kChanged = "当前已对装修进行了更改\n是否保存？";
+
+constexpr const char* kClosed = "从门口到吧台的路被堵住了，\n客人会进不来。仍要保存吗？";
 
 const JoinsGame<Building> joins(building);
 const HudButton decorate("button_zhuangxiu", [] {
@@ -190,12 +192,20 @@ void Building::exitUI() {
   InterfaceMgr::g_clubExpand->setExpandBtn();
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);
+  InterfaceMgr::g_client->sendTimerReq();  // what has been sold meanwhile
 }
 
 // --- saving: the deal ---
 
 void Building::save(bool stay) {
   if (!InterfaceMgr::g_controller->isBuilding() || !map().checkFurnitureLimit()) return;
+  map().genMinBarPath();
+  if (map().minBar()) return send(stay);
+  GameUtil::showUIYesNo(scope_, kClosed, [this, stay] { send(stay); });
+}
+
+void Building::send(bool stay) {
+  if (!InterfaceMgr::g_controller->isBuilding()) return;
   stay_ = stay;
   wanted_ = ClubContent::capture(map());
   wait(true);

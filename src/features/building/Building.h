@@ -29,7 +29,7 @@ class Building : public IBuilding {
   void enter() override;
   bool buy(std::uint32_t decoration, RoomTile tile) override;
   /// With `stay` the player goes on furnishing afterwards. Nothing happens while the club has too many or too
-  /// few pieces of a kind; the player is told.
+  /// few pieces of a kind; the player is told. Asks first when guests would find no way to the bar.
   void save(bool stay);
   /// Asks whether to save if something has changed.
   void leave();
@@ -43,6 +43,7 @@ class Building : public IBuilding {
 
   void prepare();
   void keepState(std::vector<cspkg::CSStorageDecorationItem> storage);
+  void send(bool stay);
   void sendBuyFrn();
   void onDeal(const cspkg::CSShopPkg* shop, End end);
   void takeDeal(const cspkg::CSDealRsp& deal);

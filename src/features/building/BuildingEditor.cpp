@@ -19,7 +19,8 @@ namespace velora {
 namespace {
 
 constexpr std::int64_t kTapTime = 1000;  // ms
-constexpr double kTapTravel = 100, kLift = 50, kEdge = 50, kStep = 20;
+constexpr double kTapTravel = 100, kDragTravel = 10, kLift = 50, kEdge = 50, kStep = 20;
+constexpr double kMargin = 120;    // between a new piece and the edges of the stage
 constexpr int kScrollEvery = 100;  // ms
 constexpr const char* kSalesFull = "超过单次装修最大出售家具数量限制\n本次操作失败";
 
@@ -55,24 +56,34 @@ void ControllerStateBuildingSelect::onSwitchIn(ControllerSwitchSignal&) {
 }
 
 void ControllerStateBuildingSelected::onSwitchIn(ControllerSwitchSignal&) {
+  grip_.reset();
   editor_.showPanel(false);
 }
 
 void ControllerStateBuildingSelected::onMouseDown(rt::PointerEvent& event) {
-  editor_.showPanel(true);
   if (editor_.piece() && editor_.piece()->isUnder(event.stage)) {
     editor_.press.reset();
-    return BuildingEditor::controller().switchState(IController::MOVING, event.stage);
+    grip_ = event.stage;
+    return;
   }
+  editor_.showPanel(true);
   BuildingState::onMouseDown(event);
 }
 
 void ControllerStateBuildingSelected::onMouseMove(rt::PointerEvent& event) {
+  if (grip_ && event.held) {
+    const rt::Point moved = event.stage - *grip_;
+    if (std::hypot(moved.x, moved.y) < kDragTravel) return;
+    editor_.showPanel(true);
+    BuildingEditor::controller().switchState(IController::MOVING, event.stage);
+    return editor_.piece()->moveBy(moved);
+  }
   BuildingState::onMouseMove(event);
   editor_.showPanel(event.held);
 }
 
 void ControllerStateBuildingSelected::onMouseUp(const rt::PointerEvent& event) {
+  grip_.reset();
   BuildingState::onMouseUp(event);
   editor_.showPanel(false);
 }
@@ -143,13 +154,40 @@ void BuildingEditor::select(const Ref<Furniture>& piece) {
   controller().setState(IController::SELECTED);
 }
 
+RoomTile BuildingEditor::startOf(const Furniture::Row& row) {
+  const rt::Point middle{stage().stageWidth() / 2, stage().stageHeight() / 2};
+  std::optional<RoomTile> nearest;
+  double least = 0;
+  const TileSize room = map().getCurSize();
+  for (int x = 0; x < room.width; ++x) {
+    for (int y = 0; y < room.height; ++y) {
+      const RoomTile tile{x, y};
+      const rt::Point away = map().tileToStage(tile) - middle;
+      const double distance = std::hypot(away.x, away.y);
+      if (nearest && distance >= least) continue;
+      if (!map().canAddFurniture(static_cast<int>(row.ID), tile, FurnitureRow::directionAt(row, tile, 0)))
+        continue;
+      nearest = tile;
+      least = distance;
+    }
+  }
+  if (!nearest) return toRoom(map().screenToTile(middle));
+  // A piece on the wall is seen above its tile.
+  const rt::Point at = map().tileToStage(*nearest);
+  const auto into = [](double place, double length) {
+    return std::clamp(place, kMargin, length - kMargin) - place;
+  };
+  map().moveView(into(at.x, stage().stageWidth()), into(at.y, stage().stageHeight()));
+  return *nearest;
+}
+
 void BuildingEditor::add(const Furniture::Row& row, SelectedBuildingProperty::Type type,
                          std::uint32_t endUseTime, std::optional<RoomTile> tile) {
+  const RoomTile start = tile ? *tile : startOf(row);
   const auto piece = make<Furniture>();
-  piece->createNoPos(row, 0);
+  piece->createNoPos(row, FurnitureRow::directionAt(row, start, 0));
   piece->setEndUseTime(endUseTime);
-  const RoomTile middle = toRoom(map().screenToTile({stage().stageWidth() / 2, stage().stageHeight() / 2}));
-  piece_ = std::make_unique<SelectedBuildingProperty>(piece, type, tile.value_or(middle));
+  piece_ = std::make_unique<SelectedBuildingProperty>(piece, type, start);
   controller().setState(piece_->isAttached() ? IController::NO_PLACE : IController::SELECTED);
   fire(EventDef::UI_UPDATE_BUILD_COMFORT);
 }

@@ -4,7 +4,7 @@
 // of an edit.
 //
 //   1  nothing is selected: a tap on a piece selects it
-//   2  the selected piece stands in the club: pressed, it is lifted and dragged
+//   2  the selected piece stands in the club: a finger that moves on it lifts and drags it
 //   3  it hangs where it can't stand; it lands by itself as soon as it can
 //   4  it is dragged, 50 above the finger; near an edge of the stage the club scrolls
 //
@@ -46,6 +46,9 @@ class ControllerStateBuildingSelected : public BuildingState {
   void onMouseDown(rt::PointerEvent& event) override;
   void onMouseMove(rt::PointerEvent& event) override;
   void onMouseUp(const rt::PointerEvent& event) override;
+
+ private:
+  std::optional<rt::Point> grip_;  // where a finger holds the piece, before it is dragged
 };
 
 class ControllerStateBuildingNoPlace : public ControllerStateBuildingSelected {
@@ -82,7 +85,8 @@ class BuildingEditor {
   SelectedBuildingProperty* piece() const { return piece_.get(); }
   /// Cancels the edit before, unless that can't be done.
   void select(const Ref<Furniture>& piece);
-  /// A piece that has been paid or taken from storage comes to the middle of the screen, or onto a tile.
+  /// A piece that has been paid or taken from storage comes to the free place nearest to the middle of the
+  /// screen, or onto a tile.
   void add(const Furniture::Row& row, SelectedBuildingProperty::Type type, std::uint32_t endUseTime,
            std::optional<RoomTile> tile = {});
   /// Nothing is edited any more, whatever became of it.
@@ -109,6 +113,8 @@ class BuildingEditor {
   std::optional<Press> press;  // the last one on the club, until it was a tap
 
  private:
+  /// Where a new piece can stand, nearest to the middle of the stage; the view comes along.
+  static RoomTile startOf(const Furniture::Row& row);
   bool sellNow();
   /// The edit ends without the piece.
   void remove();

@@ -35,8 +35,10 @@ bool mayTake(std::size_t card) {
          g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_FRN_DOWN, static_cast<int>(card));
 }
 
-std::string comfortText(const Furniture& piece) {
-  return "奢华度+" + std::to_string(piece.getComfort());
+std::string textOf(const Furniture& piece) {
+  const std::uint32_t end = piece.getEndUseTime();
+  return "奢华度+" + std::to_string(piece.getComfort()) +
+         (end != 0 ? " " + FurnitureLists::timeLeft(end) : "");
 }
 
 }  // namespace
@@ -94,7 +96,7 @@ BuildingHudBottomController::BuildingHudBottomController(BuildHudBottomPartUI& u
   });
   rt::Runtime::current().frameStart.listen(scope_, [this] {
     if (!ui_.stage() || !ui_.visible()) return;
-    if (stale_) updateList();
+    if (stale_) updateList(true);
     fill();
   });
 }
@@ -114,7 +116,7 @@ void BuildingHudBottomController::tab_switch(FurnitureLists::Tab tab, int filter
   updateList();
 }
 
-void BuildingHudBottomController::updateList() {
+void BuildingHudBottomController::updateList(bool stay) {
   stale_ = false;
   const bool stored = tab() == FurnitureLists::Storage;
   offers_ = stored ? decltype(offers_)() : FurnitureLists::offers(tab(), filters().selectIndex());
@@ -128,7 +130,11 @@ void BuildingHudBottomController::updateList() {
   length_->remove();
   length_ = line;
   ui_.group_fling->add(length_);
-  ui_.group_fling->scrollReset();
+  if (stay) {
+    ui_.group_fling->fixOffLimit();
+  } else {
+    ui_.group_fling->scrollReset();
+  }
   ui_.label_empty->setVisible(entries_ == 0);
   const bool whole = stored && filters().selectIndex() == 0;
   ui_.label_empty->setText(whole ? "仓库是空的" : stored ? "仓库里没有这类家具" : "这里还什么都没有");
@@ -263,7 +269,7 @@ void BuildingHud::edit(const SelectedBuildingProperty& piece) {
   const bool stored = piece.editingBuildingType() == SelectedBuildingProperty::TYPE_STORAGE_FURNITURE;
   panel.button_sell->setVisible(own || (stored && !piece.isAttached()));
   panel.button_recycle->setVisible(own);
-  panel.label_shehua->setText(comfortText(*piece.furnityreObj()));
+  panel.label_shehua->setText(textOf(*piece.furnityreObj()));
 
   constexpr double kBelow = 10;
   const rt::Point at = panel.fromStage(piece.place());

@@ -38,8 +38,8 @@ class BuildingHudBottomController {
 
   FurnitureLists::Tab tab() const { return static_cast<FurnitureLists::Tab>(ui_.tab_level1->selectIndex()); }
   trelis::SelectableButtonGroup& filters() const;
-  /// The lists have changed: they are shown anew, from the start.
-  void updateList();
+  /// The lists have changed: they are shown anew, from the start or, with `stay`, where they were.
+  void updateList(bool stay = false);
   /// Makes and fills the cards that can be seen.
   void fill();
   void take(const FurnitureLists::Row& offer);

@@ -22,10 +22,10 @@ void BuildingItem::onCompCreated() {
   });
 }
 
-void BuildingItem::showBoth(const FurnitureLists::Row& row) {
+void BuildingItem::showBoth(const FurnitureLists::Row& row, const std::string& term) {
   const bool hasSeason = row.specialType == cspkg::CS_TYPE_TIMELIMIT;
-  label_timeLimit->setVisible(hasSeason);
-  if (hasSeason) label_timeLimit->setText(FurnitureLists::season(row));
+  label_timeLimit->setVisible(hasSeason || !term.empty());
+  label_timeLimit->setText(term.empty() ? FurnitureLists::season(row) : term);
   pic_limitedTime->setVisible(row.isLimitTime);
   label_upper->setVisible(!InterfaceMgr::g_map->checkFurnitureMax(static_cast<int>(row.SubTypeID),
                                                                   static_cast<int>(row.TypeID), false));
@@ -34,7 +34,8 @@ void BuildingItem::showBoth(const FurnitureLists::Row& row) {
 
 void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> take) {
   take_ = std::move(take);
-  showBoth(offer);
+  const bool rented = offer.isLimitTime && offer.limitDays != 0;
+  showBoth(offer, rented ? "可用" + std::to_string(offer.limitDays) + "天" : "");
   const GameUser& user = *InterfaceMgr::g_user;
   const bool isLocked = FurnitureLists::isLocked(offer);
   const bool isBusiness = offer.TypeID == FurnitureRow::FRN_TYPE_BUSINESS;
@@ -60,7 +61,7 @@ void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()
   take_ = std::move(take);
   const auto* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
   if (!row) return;
-  showBoth(*row);
+  showBoth(*row, stack.endUseTime != 0 ? FurnitureLists::timeLeft(stack.endUseTime) : "");
   for (trelis::Component* no : std::initializer_list<trelis::Component*>{
            pic_limitedSell.get(), pic_lock.get(), pic_money.get(), pic_gold.get(), label_bottom.get()}) {
     no->setVisible(false);
@@ -70,8 +71,7 @@ void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()
   label_count->setText("x" + std::to_string(stack.number));
   pic_shehua->setVisible(true);
   label_shehua->setText(std::to_string(row->ComfortAddition));
-  label_shoufei->setVisible(FurnitureLists::isOver(stack));
-  label_shoufei->setText("已过期");
+  label_shoufei->setVisible(false);
   button_sell->setVisible(true);
   button_sell->setClickHandler([id = stack.id, end = stack.endUseTime] {
     InterfaceMgr::g_nuiDialog->showNUI<SellItemWindow>()->setSellItemID(id, end);

@@ -14,7 +14,8 @@ class BuildingItem : public BuildingItemUI {
 
  private:
   void onCompCreated() override;
-  void showBoth(const FurnitureLists::Row& row);
+  /// `term` tells of a rented piece for how long.
+  void showBoth(const FurnitureLists::Row& row, const std::string& term);
 
   std::function<void()> take_;
 };

@@ -12,7 +12,6 @@
 #include "club/GameMap.h"
 #include "club/GameWall.h"
 #include "core/EventCenter.h"
-#include "features/building/ExpendHome.h"
 #include "features/building/MoveHome.h"
 #include "features/building/SceneManager.h"
 #include "features/building/codes.schema.h"
@@ -20,7 +19,7 @@
 #include "features/rooms/IPrivateRooms.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
-#include "shell/showList.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/gifts.schema.h"
@@ -193,13 +192,8 @@ void ClubExpand::grow(std::uint32_t step) {
   }
   InterfaceMgr::g_clubWine->calcTimeForSale();
   fire(EventDef::UI_UPDATE_BUILD_MONEY);
-  if (auto& boxes = rt::the<showList>(); boxes.checkUI()) {
-    boxes.setUIInArray([]() -> Ref<rt::DisplayObject> {
-      const auto box = InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>();
-      box->updatePage(std::to_string(user().roomSizeX) + "x" + std::to_string(user().roomSizeY));
-      return box;
-    });
-  }
+  MsgBox::ShowMsgBox("夜店扩建到了" + std::to_string(user().roomSizeX) + "x" +
+                     std::to_string(user().roomSizeY));
   if (GameMap::isOwnClub()) InterfaceMgr::g_map->checkFurnitureLimit();  // warns of what it lacks now
 }
 

@@ -84,6 +84,16 @@ bool FurnitureLists::isOver(const Stack& stack) {
          TimeUtil::getServerSeconds() > std::int64_t{stack.endUseTime};
 }
 
+std::string FurnitureLists::timeLeft(std::uint32_t endUseTime) {
+  const std::int64_t left = std::int64_t{endUseTime} - TimeUtil::getServerSeconds();
+  if (left <= 0) return "已过期";
+  constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+  const auto still = [left](std::int64_t unit, const char* name) {
+    return "还剩" + std::to_string((left + unit - 1) / unit) + name;
+  };
+  return left > kDay ? still(kDay, "天") : left > kHour ? still(kHour, "小时") : still(kMinute, "分钟");
+}
+
 std::string FurnitureLists::price(std::uint32_t price) {
   return price < 100'000 ? std::to_string(price) : SceneManager::decimal(price, 4) + "万";
 }

@@ -27,6 +27,9 @@ struct FurnitureLists {
   static bool isLocked(const Row& row);
   static bool isOver(const Stack& stack);
 
+  /// How long a rented piece can still be used: "还剩3天", "还剩5小时".
+  static std::string timeLeft(std::uint32_t endUseTime);
+
   /// "99999", "12.3456万"
   static std::string price(std::uint32_t price);
   /// What a piece earns in one run: "$120/1小时30分钟". Empty for an unknown size of the club.

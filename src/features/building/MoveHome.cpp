@@ -2,7 +2,6 @@
 
 #include "app/GameUser.h"
 #include "core/MobileLoaderManager.h"
-#include "features/building/ExpendHome.h"
 #include "features/building/SceneManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
@@ -140,8 +139,6 @@ void LoadingHome::step() {
 namespace {
 const GameScreen moving("MoveHome", GameScreen::window<MoveHome>());
 const GameScreen underWay("LoadingHome", GameScreen::window<LoadingHome>());
-const GameScreen larger("ExpendHome",
-                        [] { InterfaceMgr::g_nuiDialog->showNUI<ExpendHome>()->updatePage("22x22"); });
 }  // namespace
 
 }  // namespace velora

@@ -11,6 +11,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "ui/trelis/App.h"
 #include "ui/trelis/Rows.h"
 
 namespace velora {
@@ -38,7 +39,6 @@ void visit(std::uint32_t uin, const std::string& portrait) {
 
 void BuddyController::onCompCreated() {
   button_invite->setClickHandler([] { InterfaceMgr::g_nuiDialog->showNUI<BuddyInvateWindow>(); });
-  button_add->setClickHandler([] { GameUtil::showUIOK("功能占未开放，敬请期待"); });
   button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
   tab_friends->setSelectHandler([this] { showTab(static_cast<Tab>(tab_friends->selectedIndex())); });
   tab_gender->setSelectHandler([this] { updatePage(); });
@@ -46,12 +46,28 @@ void BuddyController::onCompCreated() {
   rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { updatePage(); });
   rt::the<VisitGifts>().changed.listen(scope, [this] { redraw(); });
   rt::the<BuddyHome>().moved.listen(scope, [this] { redraw(); });
+  fit();
+  trelis::App::stage().on(scope, rt::Event::Resize, [this] {
+    fit();
+    updatePage();
+  });
   on(scope, rt::Event::AddedToStage, [this] {
     rt::the<BuddyTiers>().sendGetVipInfo();
     rt::the<BuddyTiers>().sendGetFriendPartyInfo();
     updatePage();
     redraw();
   });
+}
+
+void BuddyController::fit() {
+  constexpr double kOthers = 192, kCard = 118;  // what stands beside the list
+  const int step = static_cast<int>(kCard) + list->spaceX;
+  const int cards = static_cast<int>((trelis::App::stage().stageWidth() - kOthers + list->spaceX) / step);
+  if (cards == list->repeatX) return;
+  list->repeatX = cards;
+  list->setOnePageSize(cards * step);
+  list->setWidth(cards * step - list->spaceX);
+  list->setRenderClass<haoyouxinxiUI>();
 }
 
 void BuddyController::showTab(Tab tab) {

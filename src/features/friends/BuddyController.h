@@ -22,6 +22,8 @@ class BuddyController : public BuddyControllerUI {
 
  private:
   void onCompCreated() override;
+  /// The wider the stage, the more friends.
+  void fit();
   void updatePage();
   void redraw();
   static void draw(haoyouxinxiUI& card, const BuddyInfo& buddy);

@@ -19,6 +19,7 @@ namespace velora {
 namespace {
 
 constexpr int kDrinking = 2000, kPause = 1000, kAmusement = 20'000, kMovement = 4000;  // ms
+constexpr int kTrading = 20'000;  // that the trader waits for the player
 
 /// Flies money from a guest to the balance, or what of it a player gets who has played for too long. Whoever
 /// is gone when it lands, it counts. False when that is nothing.
@@ -109,7 +110,8 @@ void ActorState_GotoDrink::arrived() {
 void ActorState_GotoDrink::drunk() {
   const auto leave = [this] { actor_->gotoState(ActorStateID::STATE_BEFORE_LEAVE); };
   const bool atHome = InterfaceMgr::g_buddy->isAtHome();
-  if (atHome && actor_->getType() == Actor::NPCTYPE_BUSINESS_MAN) {
+  const bool trades = atHome && actor_->getType() == Actor::NPCTYPE_BUSINESS_MAN;
+  if (trades) {
     trader->showSign(*actor_);
   } else if (atHome && !actor_->buyWineOK) {
     actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Refused));
@@ -117,7 +119,7 @@ void ActorState_GotoDrink::drunk() {
   } else if (atHome) {
     EvaluationIcon::show(*actor_);
   }
-  rt::Runtime::current().timers().after(scope_, kPause, leave);
+  rt::Runtime::current().timers().after(scope_, trades ? kTrading : kPause, leave);
 }
 
 /// Whether a guest may stop there for a moment: nobody stands there or is going to, or drinks there.

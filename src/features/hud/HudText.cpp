@@ -37,7 +37,7 @@ Tips ownTips() {
 }
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
-  if (anHour == 0) return "<font color='#ff0000'>" + name + ":0/小时</font>";
+  if (anHour == 0) return "<font color='#ff9a9a'>" + name + ":0/小时</font>";
   return name + ":<font color='#ff6600'>" + shortAmount(anHour, kMoneyLimit) + "</font>/小时";
 }
 

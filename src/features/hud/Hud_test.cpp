@@ -43,7 +43,12 @@ struct Book : ITaskManager {
 
 class HudTest : public testing::Test, protected Playing {
  protected:
-  HudTest() { EXPECT_TRUE(enterClub("88888")); }
+  HudTest() {
+    EXPECT_TRUE(enterClub("88888"));
+    fire(EventDef::GENERATOR_GUEST_STOP);  // who would pay
+    InterfaceMgr::g_map->removeAllActor();
+    settle();
+  }
   ~HudTest() override {
     InterfaceMgr::g_clubWine = nullptr;
     InterfaceMgr::g_hire = nullptr;
@@ -167,6 +172,15 @@ TEST_F(HudTest, TheIncomeArrowShowsWhatThePanelDoes) {
   EXPECT_TRUE(control("button_up"));
   EXPECT_FALSE(control("button_down"));
   EXPECT_TRUE(open("group_shouru"));
+}
+
+TEST_F(HudTest, TheMusicOpensAlsoWhileTheMenuComesIn) {
+  ASSERT_TRUE(tap("bottom/button_open"));
+  pass(120);
+  ASSERT_TRUE(tap("button_music"));
+  settle();
+  EXPECT_TRUE(control("button_prev"));
+  EXPECT_FALSE(control("button_jiushui"));
 }
 
 TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {

@@ -18,7 +18,7 @@ MainMusicPartController::MainMusicPartController(MainHudMusicUI& ui) : mui_(ui) 
   mui_.button_prev->setClickHandler([&music] { music.PrevMusic(); });
   mui_.button_pause->setClickHandler([&music] { music.pauseCurrentMusic(); });
   mui_.button_play->setClickHandler([&music] { music.resumeMusic(); });
-  mui_ToolTip::bindToolTip(scope_, *mui_.label_curstate, {[] { return title(); }});
+  mui_ToolTip::bindToolTip(scope_, *mui_.textBox, {[] { return title(); }});
   resetPos();
   listen(scope_, EventDef::MOBILE_MUSIC_CHANGE, [this] { updateUi(); });
   mui_.folder->on(scope_, rt::Event::Change, [this] { updateUi(); });

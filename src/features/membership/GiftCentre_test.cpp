@@ -166,7 +166,7 @@ TEST_F(Gifts, ABonusOfNothingIsNotTheBonusOfTheDay) {
   ASSERT_TRUE(open());
   ASSERT_TRUE(tap("tab_libaos/item2"));
   EXPECT_TRUE(until([&] { return sees("+ 0"); }));
-  EXPECT_EQ(markOf("item2"), 0);
+  EXPECT_FALSE(control("tab_libaos/item2/clip")) << "nothing to collect, and nothing collected";
   EXPECT_TRUE(GiftClaims::hasBonus());
 }
 

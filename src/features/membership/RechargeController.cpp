@@ -62,9 +62,14 @@ void RechargeController::onSelectGold() {
   constexpr std::array kAmounts{300, 500, 1000};
   const std::size_t chosen = tab_money->selectedIndex();
   textInput_num->setVisible(chosen >= kAmounts.size());
-  if (chosen >= kAmounts.size()) return;
-  m_buyGoldNum = kAmounts[chosen];
+  // What stands in the field counts as soon as it is there again.
+  m_buyGoldNum = chosen < kAmounts.size() ? kAmounts[chosen] : typedGold();
   updatePayAmout();
+}
+
+int RechargeController::typedGold() const {
+  std::string text = textInput_num->text();
+  return text == kPrompt ? 0 : Recharge::typed(text);
 }
 
 void RechargeController::onTextInput() {
@@ -104,7 +109,7 @@ void RechargeController::showBox(const Ref<trelis::Box>& box) {
 }
 
 namespace {
-const HudButton gold(HudButton::kRecharge, HudButton::window<RechargeController>(), HudButton::Rests);
+const HudButton gold(HudButton::kRecharge, HudButton::windowAtOnce<RechargeController>(), HudButton::Rests);
 const GameScreen screen("Recharge", GameScreen::window<RechargeController>());
 }  // namespace
 

@@ -13,6 +13,7 @@ class RechargeController : public RechargeControllerUI {
   void onSelectMode();
   void onSelectGold();
   void onTextInput();
+  int typedGold() const;
   void updatePayAmout();
   void updateGold();
   void sendChargeReq();

@@ -20,6 +20,7 @@ bool SceneBonusView::isDone() const {
 
 void SceneBonusView::onCompCreated() {
   button_ok->setDisabled(true);
+  tabbutton->child("clip")->setVisible(false);  // until there is something to collect
   button_ok->setClickHandler([this] { collect(); });
   const auto* scene = ResManager::row<cspkg::CSResScene>(InterfaceMgr::g_user->sceneID);
   char rate[16] = "0%";
@@ -48,6 +49,7 @@ void SceneBonusView::onClick() {
 
 void SceneBonusView::updateInfo(std::uint32_t add) {
   m_addMoney = add;
+  tabbutton->child("clip")->setVisible(add > 0);
   txt_addMoney->setText("+ " + std::to_string(add));
   const auto* scene = ResManager::row<cspkg::CSResScene>(InterfaceMgr::g_user->sceneID);
   const std::uint64_t share = scene ? scene->wineIncomeIncrease : 0;

@@ -74,7 +74,7 @@ void MessageMainWindow::updateMessages() {
 }
 
 namespace {
-const HudButton messages("group_message", HudButton::window<MessageMainWindow>(), HudButton::Rests);
+const HudButton messages("group_message", HudButton::windowAtOnce<MessageMainWindow>(), HudButton::Rests);
 const GameScreen window("MessageMain", GameScreen::window<MessageMainWindow>());
 }  // namespace
 

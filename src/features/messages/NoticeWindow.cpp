@@ -68,7 +68,7 @@ void NoticeWindow::showCurrent() {
 }
 
 namespace {
-const HudButton notices("button_gonggao", HudButton::window<NoticeWindow>());
+const HudButton notices("button_gonggao", HudButton::windowAtOnce<NoticeWindow>());
 const GameScreen window("Notice", GameScreen::window<NoticeWindow>());
 }  // namespace
 

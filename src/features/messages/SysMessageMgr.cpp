@@ -95,6 +95,7 @@ bool SysMessageMgr::isOwn(const cspkg::CSBroadcastMsg& news) {
 }
 
 void SysMessageMgr::onBoardMessage(const cspkg::CSBroadcastMsgList& news) {
+  if (notices_.empty() && !getAdsList().empty()) fire(EventDef::UI_UPDATE_UNREAD_ADS);
   recall();
   const std::int64_t before = lastTime_;
   for (const auto& each : news.items) {

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "runtime/display/Clip.h"
+#include "runtime/display/Shape.h"
 #include "runtime/text/Markup.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
@@ -77,7 +78,9 @@ void CropEditor::createChildren() {
     add(object);
     return object;
   };
-  m_backGroud_ = put(skin("black_50"));
+  const auto ground = put(make<rt::Shape>());
+  ground->rect({0, 0, 1, 1}, {.fill = 0x1B0F2E, .fillAlpha = 0.95});  // the preview lies over nothing else
+  m_backGroud_ = ground;
   m_tip_ = put(make<rt::Picture>());
   m_tfTip_ = put(make<rt::TextField>());
   m_tfTip_->setFormat({.size = 14, .colour = 0x07304D});
@@ -106,9 +109,7 @@ void CropEditor::createChildren() {
   trelis::App::stage().on(scope, rt::Event::Resize, [this] {
     if (stage()) showPhoto();
   });
-  showTip(TIP_TIP, "使用鼠标移动或缩放，也可以使用" + coloured("#ff0000", "↑↓←→") + "进行移动，" +
-                       coloured("#ff0000", "ctrl+↑、ctrl+↓") + "进行缩放，" + coloured("#ff0000", "Esc") +
-                       "退出，" + coloured("#ff0000", "Enter") + "保存");
+  showTip(TIP_TIP, "拖动方框选择位置，拖动" + coloured("#ff0000", "右下角") + "改变大小");
 }
 
 void CropEditor::showPhoto() {

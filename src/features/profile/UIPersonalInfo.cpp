@@ -56,6 +56,7 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
   button("btn_bianjixiangce", [this] { pages_.setSel(PHOTOS); });
   renameTip_.msg = "点击开始修改昵称，可免费修改一次，再次修改需要消耗[改名卡]x1";
   renameTip_.addTip(button("pic_qianminka", [this] { onRename(); }));
+  button("pic_qianmingxiugai", [this] { onRename(); });
   switchTip_.msg = "切换游戏形象/照片形象";
   switchTip_.addTip(button("btn_qiehuan", [this] { showCoverOrFigure(cover_ && !cover_->visible()); }));
   for (const char* name : {"btn_paiduichenhao", "pic_chenghao", "pic_xingxiang", "btn_qiehuan"}) {

@@ -16,6 +16,7 @@
 #include "features/party/room.schema.h"
 #include "features/rooms/Refusals.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
@@ -172,7 +173,8 @@ void StateRoomMgr::onUnlocked(int room, const cspkg::CSRoomSystemUnlockRsp* unlo
   const auto over = [this, room] {
     unlocking_ = false;
     user().setCalComfort();
-    GameUtil::showUIOK(getStateRoomUnlockNum() > room ? "解锁成功" : "解锁失败");
+    if (getStateRoomUnlockNum() > room) return MsgBox::ShowMsgBox("解锁成功");
+    GameUtil::showUIOK("解锁失败");
   };
   if (mayBeDone(end)) return askAnew(over);
   if (unlocked && unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK) {

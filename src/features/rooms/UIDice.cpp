@@ -70,6 +70,8 @@ void UIDice::show(Ref<rt::DisplayObject> skin) {
     otherDice_[i] = die(numbered("p1_touzi", i));
     myDice_[i] = die(numbered("p2_touzi", i));
     if (myDice_[i]) myDice_[i]->on(scope, rt::PointerEvent::Press, [this, i] { choose(i); });
+    for (const char* mark : {"pic_jiantou", "pic_xuanzhong"})
+      control(numbered(mark, i)).setTakesPointer(false);
   }
   button("btn_quxiao", [this] { onExit(); });
   button("group_2/btn_queding", [this] { onResetOK(); });

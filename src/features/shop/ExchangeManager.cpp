@@ -4,6 +4,7 @@
 
 #include "actors/Actor.h"
 #include "app/ClubReplies.h"
+#include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
@@ -109,7 +110,9 @@ std::optional<int> ExchangeManager::stockOf(const Row& row) const {
 }
 
 bool ExchangeManager::canExchange(const Row& row) const {
-  return stockOf(row).value_or(1) > 0 && std::ranges::all_of(materialsOf(row), &Material::enough);
+  const bool isFull =
+      row.prizeType == cspkg::CS_EXCHANGE_PRIZE_SP && InterfaceMgr::g_user->actorHP >= GDef::MAX_HP;
+  return !isFull && stockOf(row).value_or(1) > 0 && std::ranges::all_of(materialsOf(row), &Material::enough);
 }
 
 ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {

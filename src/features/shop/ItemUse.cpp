@@ -63,11 +63,11 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
   if (const auto* status = wire::chosen(effect, &Effect::addStatus)) {
     for (const auto& each : status->Status) user.setStatusValue(static_cast<int>(each.type), each.value);
   } else if (const auto* tasks = wire::chosen(effect, &Effect::task)) {
-    GameUtil::showUIOK("成功刷新日常任务");
+    MsgBox::ShowMsgBox("成功刷新日常任务");
     InterfaceMgr::g_task->updateAllTask(*tasks);
     return true;
   } else if (const auto* holyUntil = wire::chosen(effect, &Effect::holyWaterFinishTime)) {
-    GameUtil::showUIOK("成功使用" + item);
+    MsgBox::ShowMsgBox("成功使用" + item);
     user.nHolyLeftTime = static_cast<int>(std::max<std::int64_t>(*holyUntil - now, 0));
     fire(EventDef::UI_UPDATE_HOLY);
     return true;

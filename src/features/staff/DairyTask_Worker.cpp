@@ -24,7 +24,7 @@ std::optional<DairyTask_Worker::Place> DairyTask_Worker::placeOf(int post) {
 DairyTask_Worker::DairyTask_Worker(const Ref<Actor>& worker, const Place& place)
     : worker_(worker), place_(place) {
   listen(scope_, EventDef::UI_TASK_UPDATE, [this] { update(); });
-  listen(scope_, EventDef::MOUSE_DOWN_EVENT, [this] { onPress(); });
+  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) { onTap(tap); });
   answerVote(scope_, place_.vote, [this] { return canFinishTask(); });
   update();
 }
@@ -77,11 +77,14 @@ void DairyTask_Worker::showIcon(std::uint32_t icon) {
       });
 }
 
-void DairyTask_Worker::onPress() {
+void DairyTask_Worker::onTap(SignTap& tap) {
   const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
-  if (!task || !canFinishTask() || !bubble_->stage() || InterfaceMgr::g_boxes->isMouseOverUI()) return;
-  if (bubble_->covers(rt::Runtime::current().input().pointer(), true))
-    InterfaceMgr::g_task->openTask(task->id);
+  if (!task || !canFinishTask() || !bubble_->stage() || !bubble_->visible() ||
+      InterfaceMgr::g_boxes->isMouseOverUI())
+    return;
+  if (bubble_->covers(tap.at, true)) {
+    tap.offer(*bubble_, [id = task->id] { InterfaceMgr::g_task->openTask(id); });
+  }
 }
 
 }  // namespace velora

@@ -9,6 +9,7 @@
 
 #include "actors/Actor.h"
 #include "app/EventDef.h"
+#include "club/SignTap.h"
 #include "runtime/display/Clip.h"
 #include "shell/legacy/UITooltip.h"
 
@@ -34,7 +35,7 @@ class DairyTask_Worker {
   void update();
   void build();
   void showIcon(std::uint32_t icon);
-  void onPress();
+  void onTap(SignTap& tap);
 
   const Ref<Actor> worker_;
   const Place place_;

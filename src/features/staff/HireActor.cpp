@@ -2,6 +2,7 @@
 
 #include "app/EventDef.h"
 #include "club/GameMap.h"
+#include "club/SignTap.h"
 #include "core/EventCenter.h"
 #include "features/staff/FrnWork.h"
 #include "features/staff/HireManager.h"
@@ -71,10 +72,10 @@ void HireActor::carryTips() {
     constexpr double kAboveName = 128;
     fee_->setPosition(0, -kAboveName - fee_->height());  // the guard's name is on the left
     actor_->addWrapper(fee_);
-    listen(scope_, EventDef::MOUSE_DOWN_EVENT, [this] {
-      const rt::Point pointer = rt::Runtime::current().input().pointer();
-      const bool isMeant = fee_->visible() && fee_->stage() && fee_->covers(pointer, true);
-      if (isMeant && !InterfaceMgr::g_boxes->isMouseOverUI()) rt::the<HireManager>().collectFee(pointer);
+    rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) {
+      const bool isMeant = fee_->visible() && fee_->stage() && fee_->covers(tap.at, true);
+      if (!isMeant || InterfaceMgr::g_boxes->isMouseOverUI()) return;
+      tap.offer(*fee_, [at = tap.at] { rt::the<HireManager>().collectFee(at); });
     });
   }
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { updateTips(); });

@@ -87,9 +87,10 @@ std::string whySkillWasRefused(wire::Said said) {
 // --- a worker ---
 
 std::uint32_t HireInfo::secondsLeft() const {
-  const std::int64_t left =
-      std::int64_t{startHireTime} + StaffRules::termOf(uin()) - TimeUtil::getServerSeconds();
-  return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
+  const std::int64_t term = StaffRules::termOf(uin());
+  const std::int64_t left = std::int64_t{startHireTime} + term - TimeUtil::getServerSeconds();
+  return static_cast<std::uint32_t>(
+      std::clamp<std::int64_t>(left, 0, term));  // the clocks may differ a little
 }
 
 std::string HireInfo::urlPortrait() const {
@@ -239,6 +240,13 @@ Obstacle HireManager::mayDismiss(int post) const {
 }
 
 bool HireManager::hire(int post, std::uint32_t id) {
+  if (busy_) {                  // its turn comes
+    constexpr int kLook = 200;  // ms
+    rt::Runtime::current().timers().after(scope_, kLook, [this, post, id] {
+      if (!own_.at(post)) hire(post, id);
+    });
+    return true;
+  }
   if (const Obstacle obstacle = mayHire(id)) return obstacle.tell(), false;
   cspkg::CSHireHireReq request{.jobType = static_cast<std::uint32_t>(post), .Id = wire::UInt64(0, id)};
   Contracts contracts;

@@ -51,7 +51,7 @@ class HireManager : public IHireManager, public IStaff {
   /// `id` is a friend's account or the number of an assistant. Missing contracts are paid for.
   static Obstacle mayHire(std::uint32_t id);
   Obstacle mayDismiss(int post) const;
-  /// False when nothing was sent; the player has been told why.
+  /// False when it can't be; the player has been told why. While another one is under way, this one waits.
   bool hire(int post, std::uint32_t id);
   bool dismiss(int post);
   const Busy& busy() const { return busy_; }

@@ -54,8 +54,7 @@ std::optional<HireInfo> StaffScene::ownerOf(const ClubStaff& staff) {
 
 void StaffScene::place() {
   GameMap& map = *InterfaceMgr::g_map;
-  const int state = InterfaceMgr::g_controller->state();
-  if ((state != IController::NORMAL && state != IController::MOVING) || !map.gameRunning()) return;
+  if (InterfaceMgr::g_controller->state() != IController::NORMAL || !map.gameRunning()) return;
   stale_ = false;
   const ClubStaff& staff = rt::the<HireManager>().shown();
   const auto owner = ownerOf(staff);

@@ -1,7 +1,8 @@
 #pragma once
 
-// The tutorial of the spying vampires, in steps from 2 to 6. While it runs, getNewbieTaskID() is
-// VampireTaskID, and the buttons that rest during a guide rest.
+// The tutorial of the spying vampires, in steps from 2 to 6. The first one only asks whether the player is
+// willing. From the next one on getNewbieTaskID() is VampireTaskID, and the buttons that rest during a guide
+// rest.
 //
 // Whoever brings a step to its end says which one:
 //
@@ -22,6 +23,8 @@ struct IVampireTask {
   virtual void startListen() {}
   /// 0 while the tutorial does not run.
   virtual int getCurStep() const { return 0; }
+  /// Whether the player has agreed, and is led.
+  bool leads() const { return getCurStep() > kFirstStep; }
   /// What the player had done already has to be done again from this step on.
   virtual void goBack(int /*step*/) {}
 };

@@ -35,6 +35,7 @@ constexpr std::uint32_t kFirstDaily = 2000;
 
 constexpr int kAgain = 3000;  // ms until something without an answer is asked again
 constexpr int kMinute = 60'000;
+constexpr int kSoon = 200;  // ms between two looks whether an answer has come
 
 /// By these a new player is shown around.
 bool isNewbieTask(std::uint32_t id) {
@@ -136,7 +137,7 @@ bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
 }
 
 int TaskManager::getNewbieTaskID() const {
-  return g_vampireTask->getCurStep() != 0 ? IVampireTask::VampireTaskID : m_newbieTaskMgr.getNewbieTaskID();
+  return g_vampireTask->leads() ? IVampireTask::VampireTaskID : m_newbieTaskMgr.getNewbieTaskID();
 }
 
 std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
@@ -355,7 +356,13 @@ void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
 
 void TaskManager::finishNewbieTask(std::uint32_t id) {
   if (!runs(id)) return checkCreateTask();  // the next one has not been accepted yet
-  if (std::exchange(finishing_, true)) return;
+  if (std::exchange(finishing_, true)) {
+    // The minute's reply has brought this one before the answer to the last.
+    rt::Runtime::current().timers().after(scope_, kSoon, [this, id] {
+      if (runs(id)) finishNewbieTask(id);
+    });
+    return;
+  }
   ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
       [this, id](const cspkg::CSFinishTaskRsp* reply) {
         finishing_ = false;

@@ -31,7 +31,8 @@ std::pair<Ref<Furniture>, Path> anyWithWay(const std::vector<Ref<Furniture>>& pi
 
 void ActorState_NeutralVampire::startState(const std::any& money) {
   const auto* spends = std::any_cast<std::uint32_t>(&money);
-  money_ = spends ? *spends : 0;
+  if (!spends) return showHeart();
+  money_ = *spends;
   for (const std::uint32_t bundle : bundlesOf(money_)) bundles_.push_back(bundle);
   findDrink();
 }
@@ -124,6 +125,10 @@ void ActorState_NeutralVampire::drunk() {
     timers().after(InterfaceMgr::g_ui->scope, kNumberStays, [number] { number->remove(); });
   }
   std::exchange(bar_, nullptr)->service().endServiceActor(Ref<MapActor>(actor_));
+  showHeart();
+}
+
+void ActorState_NeutralVampire::showHeart() {
   actor_->addHeadIcon(make<VampireExpIcon>(*actor_));
   step_ = Content;
   stroll();

@@ -20,7 +20,7 @@ class ActorState_NeutralVampire : public AbstractActorState {
   ~ActorState_NeutralVampire() override { letGo(); }
 
   int getStateID() const override { return ActorStateID::STATE_NEUTRAL_VAMPIRE; }
-  /// Gets what it will spend, a std::uint32_t.
+  /// Gets what it will spend, a std::uint32_t. One who gets nothing has drunk already, and shows its heart.
   void startState(const std::any& money) override;
   void endState(int nextState, const std::any& parms) override;
   void release() override;
@@ -35,6 +35,7 @@ class ActorState_NeutralVampire : public AbstractActorState {
   void order();
   void count();
   void drunk();
+  void showHeart();
   void moveOn();
   void leave();
 

@@ -6,6 +6,7 @@
 #include "features/vampires/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
+#include "shell/HeadPictures.h"
 #include "shell/ShortName.h"
 
 namespace velora {
@@ -49,11 +50,10 @@ void UISpyMsg::tell(const News& news) {
   const std::string money = coloured("#90ff00", std::to_string(news.money));
   box->text("label_tips").setMarkup(news.text + (news.hasMoney ? money : ""));
   box->control("pic_shiyongshengsui").setVisible(news.holyWater);
-  const auto person = friendList->getBuddyInfo(news.person);
+  const bool own = news.person == InterfaceMgr::g_user->userid;
+  const auto person = own ? friendList->getMyInfo() : friendList->getBuddyInfo(news.person);
   box->text("label_name").setText(person ? person->name() : "");
-  if (person && person->hasDetail()) {
-    box->portrait_.show(box->control("pic_touxiang"), person->urlPortrait);
-  }
+  HeadPictures::getPortrait({{news.person, Ref<rt::DisplayObject>(&box->control("pic_touxiang"))}});
 }
 
 void UISpyMsg::tell(const cspkg::CSSpyVampireRecycleRsp& recalled, const FriendClub& club) {

@@ -29,7 +29,6 @@ class UISpyMsg : public IUIModule {
     std::uint32_t person = 0;  // whose head is shown
   };
   static void tell(const News& news);
-  PictureAt portrait_;
 };
 
 class UISpyMsgBox : public IUIModule {

@@ -41,6 +41,7 @@ void UIVamPireExpUp::show(Ref<rt::DisplayObject> skin) {
 
 void UIVamPireExpUp::setVampire(const cspkg::CSResNeutralVampireAttr& vampire) {
   id_ = vampire.id;
+  control("btn_fenxiang").setVisible(id_ != kFirstGrown);  // the tutorial comes first
   const std::string risen = vampire.name + "的等级提升至" + std::to_string(vampire.level) + "级";
   const std::string figure = "T" + std::to_string(vampire.resId) + ".png";
   picture_.show(control("rect_xixueguishenji"), "res/vampire/" + figure);
@@ -51,7 +52,6 @@ void UIVamPireExpUp::setVampire(const cspkg::CSResNeutralVampireAttr& vampire) {
 }
 
 void UIVamPireExpUp::share() {
-  if (id_ == kFirstGrown) return;
   close();
   ExternalInterFaceProxy::call("share", shareDesc_, sharePicture_);
 }

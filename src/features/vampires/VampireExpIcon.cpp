@@ -78,6 +78,7 @@ void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(gains.vampireId);
   if (!row) return GameUtil::showUIOK("吸血鬼表格资源获取失败<br/>请刷新游戏更新数据");
   InterfaceMgr::g_user->setHP(static_cast<int>(gains.curSP));
+  rt::the<VampireGuests>().heartTaken(*vampire_);
   if (std::exchange(lost_, false)) {
     InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
   } else {

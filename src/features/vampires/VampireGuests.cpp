@@ -26,7 +26,12 @@ const JoinsGame<VampireGuests> joins(vampires);
 
 VampireGuests::VampireGuests() {
   ActorStateID::regist<ActorState_NeutralVampire>(ActorStateID::STATE_NEUTRAL_VAMPIRE);
-  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { announce(); });
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] {
+    announce();
+    if (away_.empty() || !canCome()) return;
+    for (const std::uint32_t id : std::exchange(away_, {})) comeIn(id, {});
+  });
+  listen(scope_, EventDef::GENERATOR_GUEST_STOP, [this] { sendAway(); });
   const auto holdUp = [this](EventDef::Id event, void (AbstractActorState::*call)()) {
     listen(scope_, event, [call](const IEvent& event) {
       const auto* actor = event.context<Ref<Actor>>();
@@ -88,12 +93,28 @@ Ref<rt::DisplayObject> VampireGuests::welcome() {
 
 void VampireGuests::letIn(const Invitation& who) {
   if (!canCome()) return void(waiting_.push_front(who));
-  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(who.id);
-  const auto guest = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();
-  guest->neutralVampireID = who.id;
-  guest->regRollEvent();
-  guest->gotoState(ActorStateID::STATE_NEUTRAL_VAMPIRE, who.money);
+  comeIn(who.id, who.money);
   fire(EventDef::CLUB_LIGHT_SHOW);
+}
+
+void VampireGuests::comeIn(std::uint32_t id, const std::any& money) {
+  const auto* row = ResManager::findResNeturalVampire(id);
+  const auto guest = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();
+  guest->neutralVampireID = id;
+  guest->regRollEvent();
+  loving_.emplace_back(guest.get());
+  guest->gotoState(ActorStateID::STATE_NEUTRAL_VAMPIRE, money);
+}
+
+void VampireGuests::sendAway() {
+  for (const auto& each : std::exchange(loving_, {})) {
+    const Ref<Actor> vampire = each.get();
+    if (vampire && vampire->getState()) away_.push_back(vampire->neutralVampireID);
+  }
+}
+
+void VampireGuests::heartTaken(const Actor& vampire) {
+  std::erase_if(loving_, [&](const auto& each) { return each.get().get() == &vampire; });
 }
 
 // --- growing ---

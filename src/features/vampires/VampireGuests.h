@@ -3,7 +3,8 @@
 // The vampires who come as guests. The day's rating invites them: a window tells so, and when it has closed
 // they walk in, drink (NeutralVampire.h) and show a heart (VampireExpIcon.h).
 //
-// They come only into the player's own club, when nobody is furnishing it. Elsewhere the window waits.
+// They come only into the player's own club, when nobody is furnishing it. Elsewhere the window waits. Who
+// had to leave the floor for a visit or for furniture, with the heart still to be taken, comes back with it.
 
 #include <deque>
 #include <map>
@@ -26,6 +27,7 @@ class VampireGuests : public IVampires {
 
   /// One of the player's five has experience, and maybe a new row now. The player hears of a new level.
   void grown(const cspkg::CSNeutralVampire& now);
+  void heartTaken(const Actor& vampire);
 
  private:
   struct Invitation {
@@ -36,8 +38,14 @@ class VampireGuests : public IVampires {
   void announce();
   Ref<rt::DisplayObject> welcome();
   void letIn(const Invitation& who);
+  /// Without money it has drunk already.
+  void comeIn(std::uint32_t id, const std::any& money);
+  /// The floor is about to be cleared.
+  void sendAway();
 
   std::deque<Invitation> waiting_;
+  std::vector<WeakRef<Actor>> loving_;            // whose hearts are still to be taken
+  std::vector<std::uint32_t> away_;               // those who come back
   std::map<std::uint32_t, std::int64_t> cameAt_;  // by kind, the server's time in ms
   bool announced_ = false;                        // the first one's window has its turn soon
   std::uint32_t evil_ = 0;

@@ -27,6 +27,17 @@ rt::DisplayObject* find(std::string_view screen, std::string_view control) {
   return shown ? IUIModule::find(shown->getRes(), control) : nullptr;
 }
 
+/// By another screen.
+bool isCovered(const rt::DisplayObject& control) {
+  rt::Stage& stage = rt::Runtime::current().stage();
+  const rt::DisplayObject* front = stage.hit(control.boundsIn(stage).centre());
+  const auto holds = [](const rt::DisplayObject* outer, const rt::DisplayObject* inner) {
+    while (inner && inner != outer) inner = inner->parent();
+    return inner != nullptr;
+  };
+  return front && !holds(front, &control) && !holds(&control, front);
+}
+
 }  // namespace
 
 VampireTutorial::VampireTutorial() {
@@ -152,7 +163,7 @@ void VampireTutorial::follow() {
     if (arrow_) std::exchange(arrow_, nullptr)->remove();
     return;
   }
-  if (!control || !control->stage() || !control->visible()) {
+  if (!control || !control->stage() || !control->visible() || isCovered(*control)) {
     if (arrow_) arrow_->setVisible(false);
     return;
   }

@@ -1,5 +1,7 @@
 #include "features/vampires/VampireWelcomeWindow.h"
 
+#include "runtime/display/Shape.h"
+#include "runtime/display/Stage.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -13,6 +15,10 @@ const GameScreen screen("VampireWelcome", [] {
 }  // namespace
 
 void VampireWelcomeWindow::onCompCreated() {
+  auto ground = make<rt::Shape>();  // no tap goes past the window
+  const double wide = 2 * rt::Stage::kHeight;
+  ground->rect({-wide, -wide, width() + 2 * wide, height() + 2 * wide}, {.fillAlpha = 0});
+  addAt(ground, 0);
   // Another window that covers this one does not count.
   child<trelis::Button>("btn_close")->setClickHandler([this] {
     close();

@@ -89,6 +89,7 @@ void ClubWine::failed(Kind kind, ServerReply::End end) {
     batch.leaving = batch.leaving && kind == Cancel && lost;
     if (batch.state != WineMixed::Batch::Sent || lost) continue;
     batch.state = end == End::NotSent ? WineMixed::Batch::Picked : WineMixed::Batch::Refused;
+    told = told || batch.state == WineMixed::Batch::Refused;
   }
   if (told) sayFailed();
 }

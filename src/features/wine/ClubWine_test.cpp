@@ -122,11 +122,20 @@ TEST_F(Cellar, MixesWhatIsPicked) {
 // Each step once with an answer that nobody can read, one that comes late, rubbish, and a refusal. The first
 // two have been taken all the same.
 TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
-  ASSERT_TRUE(game.enterClub("88888"));
+  server().change([](sandbox::World& world) {  // rich, but with the cellar of a beginner
+    sandbox::Player& player = world.player(10001);
+    player.level = 80;
+    player.gold = 8888;
+    constexpr std::uint32_t kCar = 30106, kUid = 900;  // brings much comfort
+    for (const std::uint32_t x : {0u, 1u}) {
+      player.decoration.items.push_back({.id = kCar, .xpos = 5 + 2 * x, .ypos = 8, .uid = kUid + x});
+    }
+    player.decoration.count = static_cast<std::uint32_t>(player.decoration.items.size());
+  });
+  ASSERT_TRUE(game.enterClub("10001"));
   // What guests pay is shown at once, and the world counts it by the minute.
   fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
-  have("comfort 9900");
   have("money 500000000");
   const auto grow = [&] { wine().upWineStock(1); };
   const auto growNow = [&] { wine().finishUpStock(1, wine().getStockGold(1)); };
@@ -208,6 +217,7 @@ TEST_F(Cellar, MixesEachPickOnce) {
     server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
     game.settle(60);
     EXPECT_EQ(queue(), after) << "a refused one waits for the next pick";
+    EXPECT_EQ(wine().getWinesMixingInfo()[0].refused, manner == Manner::Failing);
     EXPECT_EQ(shown().money, real().money);
     wine().mixWine(1);
     game.settle();

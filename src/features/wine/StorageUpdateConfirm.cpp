@@ -23,9 +23,7 @@ void StorageUpdateConfirm::onCompCreated() {
     wine.upWineStock(wineID_);
     g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_WINESTORE_FINISH);
   });
-  button_cancel->setClickHandler([this] {
-    if (InterfaceMgr::g_task->getNewbieTaskID() == 0) close();
-  });
+  button_cancel->setClickHandler([this] { close(); });
 }
 
 void StorageUpdateConfirm::setContext(int wineID) {

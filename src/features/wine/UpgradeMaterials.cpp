@@ -36,9 +36,7 @@ bool showMaterials(trelis::Box& cells, const std::vector<WineMixGlassInfo>& mate
     cell->label_count->setText(std::to_string(material.held()) + "/" +
                                std::to_string(material.unlockMaterialCount));
     cell->pic_item->setDataSource(row ? pictureOf(*row) : "");
-    cell->button_askfriend->setVisible(!enough);
     cell->pic_ok->setVisible(enough);
-    cell->button_askfriend->setClickHandler([] { GameUtil::showUIOK("好友功能暂时没开~"); });
   }
   return all;
 }

@@ -9,6 +9,15 @@
 
 namespace velora {
 
+namespace {
+
+/// The tab last used. It is there again when the window is opened anew.
+struct LastTab {
+  int index = 0;
+};
+
+}  // namespace
+
 void WineMainDialog::onCompCreated() {
   wines_.emplace(*list_wines);
   sales_.emplace(*list_mixingWineInfo);
@@ -36,12 +45,13 @@ void WineMainDialog::onCompCreated() {
 
 void WineMainDialog::onStage() {
   WineMainDialogUI::onStage();
-  onSubItemClick(std::max(tab->selectedIndex(), 0));
+  onSubItemClick(rt::the<LastTab>().index);
   updateMoney();
 }
 
 void WineMainDialog::onSubItemClick(int index) {
   tab->setSelectedIndex(index);
+  rt::the<LastTab>().index = index;
   list_wines->setVisible(index != 2);
   list_mixingWineInfo->setVisible(index == 2);
   if (index != 2) wines_->switchPage(index == 0 ? ItemWineRender::Mixing : ItemWineRender::Upgrading);

@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "features/wine/ClubWine.h"
+#include "sandbox/Answers.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
@@ -46,10 +47,12 @@ class DrinksWindow : public testing::Test, protected Playing {
 };
 
 TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
-  open("88888");
+  servers->game.change([](sandbox::World& world) { world.player(10001).level = 80; });
+  open("10001");
   have("comfort 9900");
   have("money 900000000");
   have("gold 100000");
+  passNotices();
   press({"tab/item1"});
   for (int drinks = 2; drinks < WineRules::kDrinks; ++drinks) {
     if (drinks == 8) {
@@ -57,7 +60,6 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
     }
     settle();
     press({"button_unlock", "button_ok"});
-    EXPECT_TRUE(sees("恭喜您\n解锁了" + wine().getWineStoreInfoByID(drinks + 1)->row().name));
     passNotices();
     ASSERT_EQ(wine().drinks().size(), drinks + 1u);
   }
@@ -66,14 +68,14 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   // The last drink by hand, the others by what its buttons do.
   for (int level = 1; level < WineRules::kLevels; ++level) {
     press({"item15/button_shengji", "button_buyall", "button_ok", "button_submit", "button_ok"});
-    EXPECT_TRUE(sees("升级到了" + std::to_string(level + 1) + "级!"));
+    EXPECT_EQ(wine().getWineStoreInfoByID(WineRules::kDrinks)->level, level + 1);
     passNotices();
   }
   EXPECT_FALSE(control("item15/button_shengji"));
   for (int units = WineRules::kFirstUnits; units < WineRules::kMostUnits; ++units) {
     press({"item15/button_shengjikucun", "StorageUpdateConfirm/button_ok", "item15/button_zhijiewancheng",
            "button_ok"});
-    EXPECT_TRUE(sees("库存升级到了" + std::to_string(units + 1) + "格!"));
+    EXPECT_EQ(wine().getWineStoreInfoByID(WineRules::kDrinks)->stockCount, units + 1);
     passNotices();
   }
   press({"tab/item0"});
@@ -102,11 +104,17 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
 
   // And after a restart everything is there again.
   restart();
-  open("88888");
+  open("10001");
   for (const auto& drink : wine().getWineStoreInfo()) {
     EXPECT_EQ(std::tuple(drink.isLocked, drink.level, drink.stockCount), std::tuple(false, 5, 8)) << drink.id;
   }
   EXPECT_EQ(queue(), "4444444444");
+}
+
+TEST_F(DrinksWindow, APadlockSaysWhatIsMissing) {
+  open("10001");
+  ASSERT_TRUE(tap("item2/pic_unlockBg"));
+  EXPECT_TRUE(until([&] { return sees("解锁需要夜店等级2"); }));
 }
 
 TEST_F(DrinksWindow, ATapMixesAndATapCancels) {

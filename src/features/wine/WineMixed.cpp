@@ -138,6 +138,7 @@ std::array<WineMixingInfo, WineRules::kPlaces> WineMixed::slots() const {
       slot.totalTime = static_cast<int>(rowOf(batch).produceTimeInSecondPerUnitWine);
       slot.mixTime = slot.mixState == WineMixingInfo::MIX_STATE_MIXING ? firstTime() : slot.totalTime;
       slot.leaving = batch.leaving;
+      slot.refused = batch.state == Batch::Refused;
     } else if (i < open) {
       slot.mixState = WineMixingInfo::MIX_STATE_FREE;
     } else if (i == std::max(open, server) && mixGlassID != 0) {
@@ -165,8 +166,10 @@ double WineMixed::getMixingTime() const {
 
 std::int64_t WineMixed::getPreMixCost() const {
   std::int64_t cost = 0;
-  for (const Batch& batch : batches)
-    cost += batch.state == Batch::AtServer ? 0 : rowOf(batch).costPerUnitWine;
+  for (const Batch& batch : batches) {
+    const bool counts = batch.state == Batch::Sent || batch.state == Batch::Picked;
+    cost += counts ? rowOf(batch).costPerUnitWine : 0;
+  }
   return cost;
 }
 

@@ -34,6 +34,7 @@ struct WineMixingInfo {
   int totalTime = 0;      // of a whole batch
   int upNeedClubLvl = 0;  // for the next glass
   bool leaving = false;   // the player has taken it out, and the server is to be told
+  bool refused = false;   // the server would not have it; it waits for the player's next pick
   cspkg::CSSpecialWineQueueElement specialElement;
 };
 
@@ -84,7 +85,7 @@ class WineMixed {
   /// Seconds until the first batch is done, and all that the server has.
   double firstTime() const;
   double getMixingTime() const;
-  /// What the batches cost that the server has not been paid for.
+  /// What the batches cost that the server has not been paid for, without those that it refused.
   std::int64_t getPreMixCost() const;
   int getPreMixTime() const;
 

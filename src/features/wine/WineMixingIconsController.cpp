@@ -6,6 +6,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/EzDialogController.h"
+#include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 
 namespace velora {
@@ -85,6 +86,7 @@ void WineMixingIconsController::show(Part_DuilieUI& place, const WineMixingInfo&
   place.progress_tiaojiu->setVisible(slot.mixState == WineMixingInfo::MIX_STATE_MIXING);
   place.pic_item->setVisible(slot.id != 0);
   place.pic_item->setAlpha(slot.leaving ? 0.3 : 1);
+  GameUtil::dislayObjToGray(place.pic_item, slot.refused);
   const auto* drink = wine().getWineStoreInfoByID(slot.id);
   place.pic_item->setDataSource(drink ? "res/wine/" + std::to_string(drink->row().resId1) + ".png" : "");
   if (slot.mixState == WineMixingInfo::MIX_STATE_MIXING) updateProgress();

@@ -1,7 +1,7 @@
 #pragma once
 
-// What the cellar announces in boxes: a new drink, more room, a new level, a colour of mixing places. Each
-// comes up when no other announcement is in its way.
+// What the cellar announces: in passing a new drink, more room and a new level, which the player has paid
+// for; in a box a colour of mixing places, when no other announcement is in its way.
 
 #include <string>
 
@@ -9,7 +9,7 @@ namespace velora {
 
 struct WineStoreInfo;
 
-/// What such a box says.
+/// What it says.
 struct WineNotice {
   std::string text, picture;
   int units = 0, level = 0;  // marks of stock, or stars

@@ -4,6 +4,7 @@
 #include "features/wine/WineStore.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameScreen.h"
+#include "shell/MsgBox.h"
 #include "shell/showList.h"
 
 namespace velora {
@@ -12,49 +13,19 @@ void WineUpdateNotice::onCompCreated() {
   button_ok->setClickHandler([this] { close(); });
 }
 
-void WineUpdateNotice::updatePage(int picId, const std::string& wineName) {
-  say(WineNotice::drink(picId, wineName));
-}
-
-void WineUpdateNotice::updateStore(int picId, const std::string& wineName, int units) {
-  say(WineNotice::stock(picId, wineName, units));
-}
-
-void WineUpdateNotice::updateWine(int picId, const std::string& wineName, int level) {
-  say(WineNotice::levelOf(picId, wineName, level));
-}
-
 void WineUpdateNotice::say(const WineNotice& notice) {
-  const auto& [text, picture, units, stars] = notice;
-  label_texts->setText(text);
-  pic_item->setDataSource(picture);
-  label_texts->setY(units > 0 || stars > 0 ? 166 : 192);
-  // What is there stands in the middle.
-  const auto show = [this](trelis::Box& row, int count, double step) {
-    row.setVisible(count > 0);
-    int i = 0;
-    for (const auto& mark : row.children()) mark->setVisible(i++ < count);
-    row.setX((width() - count * step) / 2);
-  };
-  show(*group_storage, units, 40);
-  show(*group_level, stars, 38);
+  label_texts->setText(notice.text);
+  pic_item->setDataSource(notice.picture);
 }
 
 namespace {
 
-using Notice = void (*)(WineUpdateNotice&, const WineStoreInfo&);
-
-void announce(const WineStoreInfo& drink, Notice notice) {
-  rt::the<showList>().setUIInArray([drink, notice] {
-    const auto box = InterfaceMgr::g_nuiDialog->showNUI<WineUpdateNotice>();
-    notice(*box, drink);
-    return box;
-  });
+/// The player has just paid for it: no box needs to say so.
+void tell(const WineNotice& notice) {
+  constexpr std::string_view kCongratulation = "恭喜您\n";
+  MsgBox::ShowMsgBox(notice.text.substr(kCongratulation.size()));
 }
 
-const GameScreen unlocked("WineUnlocked", [] { WineNotices::unlocked({.id = 3}); });
-const GameScreen moreRoom("WineMoreRoom", [] { WineNotices::moreRoom({.id = 7, .stockCount = 8}); });
-const GameScreen levelUp("WineLevelUp", [] { WineNotices::levelUp({.id = 16, .level = 5}); });
 const GameScreen colour("WineColour", [] { WineNotices::colour(2); });
 
 }  // namespace
@@ -82,21 +53,15 @@ WineNotice WineNotice::colour(int colour) {
 }
 
 void WineNotices::unlocked(const WineStoreInfo& drink) {
-  announce(drink, [](WineUpdateNotice& box, const WineStoreInfo& drink) {
-    box.updatePage(static_cast<int>(drink.row().resId1), drink.row().name);
-  });
+  tell(WineNotice::drink(static_cast<int>(drink.row().resId1), drink.row().name));
 }
 
 void WineNotices::moreRoom(const WineStoreInfo& drink) {
-  announce(drink, [](WineUpdateNotice& box, const WineStoreInfo& drink) {
-    box.updateStore(static_cast<int>(drink.row().resId1), drink.row().name, drink.stockCount);
-  });
+  tell(WineNotice::stock(static_cast<int>(drink.row().resId1), drink.row().name, drink.stockCount));
 }
 
 void WineNotices::levelUp(const WineStoreInfo& drink) {
-  announce(drink, [](WineUpdateNotice& box, const WineStoreInfo& drink) {
-    box.updateWine(static_cast<int>(drink.row().resId1), drink.row().name, drink.level);
-  });
+  tell(WineNotice::levelOf(static_cast<int>(drink.row().resId1), drink.row().name, drink.level));
 }
 
 void WineNotices::colour(int colour) {

@@ -324,7 +324,7 @@ DisplayObject* DisplayObject::hit(Point stage) {
 
 DisplayObject* DisplayObject::hitInside(Point local, Point stage, Cover& cover) {
   if (!shows(stage) || !contentBounds().contains(local) || !contentCovers(local, false)) return nullptr;
-  cover = interactive() ? Cover::Through : Cover::Solid;
+  cover = interactive() || !takesPointer_ ? Cover::Through : Cover::Solid;
   return interactive() && takesPointer_ ? this : nullptr;
 }
 

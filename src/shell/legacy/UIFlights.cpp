@@ -53,7 +53,7 @@ void UIManager::addFlyObjectExistedPos(Scope& caller, const Ref<rt::DisplayObjec
   const rt::Point from = fromStage(start), to = fromStage(end);
   object->setTakesPointer(false);  // nothing that passes by takes a tap
   object->setPosition(from.x, from.y);
-  add(object);
+  addAt(object, 0);  // behind open screens
   if (landed) landed = caller.guard(std::move(landed));
   rt::Runtime::current().tweens().to(scope, object, milliseconds, {{rt::prop::x, to.x}, {rt::prop::y, to.y}},
                                      {.onEnd = [this, object = object.get(), landed] {

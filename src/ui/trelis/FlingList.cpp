@@ -60,6 +60,7 @@ void PagedList::initItems() {
 }
 
 void PagedList::build(const std::function<Ref<Component>()>& make) {
+  for (const auto& cell : cells) cell->remove();
   for (int row = 0; row < repeatY; ++row) {
     for (int column = 0; column < repeatX; ++column) {
       const Ref<Component> cell = make();
@@ -177,6 +178,9 @@ void FlingList::initItems() {
 }
 
 void FlingList::build(const std::function<Ref<Component>()>& make) {
+  for (const auto* page : {&before_, &after_}) {
+    for (const auto& cell : *page) cell->remove();
+  }
   for (const char* name : {"item_prev", "item_next"}) {
     for (int i = 0; i < repeatX * repeatY; ++i) {
       const Ref<Component> cell = make();

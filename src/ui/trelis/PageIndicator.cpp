@@ -28,8 +28,6 @@ void PageIndicator::createChildren() {
   indicator_->setVisible(false);
   add(background_);
   add(indicator_);
-  on(scope, rt::PointerEvent::Press, [this] { indicator_->setVisible(true); });
-  on(scope, rt::PointerEvent::Release, [this] { indicator_->setVisible(false); });
 }
 
 void PageIndicator::setSkin(const std::string& skin) {
@@ -61,7 +59,7 @@ void PageIndicator::updatePage(int cur, int max) {
 
 void PageIndicator::redraw() {
   slide_.end();
-  indicator_->setVisible(true);
+  indicator_->setVisible(totalPage_ > 1);
   background_->setAlpha(kFaint);
   if (totalPage_ <= 0 || (direction_ != "horizon" && direction_ != "vertical")) return;
   const bool across = direction_ == "horizon";
@@ -72,11 +70,7 @@ void PageIndicator::redraw() {
   indicator_->setSize(across ? length : width(), across ? height() : length);
   App::tween().to(slide_, indicator_, 0.6,
                   {{across ? rt::prop::x : rt::prop::y, step * std::min(curPage_, totalPage_ - 1)}},
-                  TweenProxy::BACK_EASENONE, [this] {
-                    rt::Runtime::current().timers().after(scope, 500, [this] {
-                      if (slide_.idle()) indicator_->setVisible(false);
-                    });
-                  });
+                  TweenProxy::BACK_EASENONE);
 }
 
 }  // namespace velora::trelis

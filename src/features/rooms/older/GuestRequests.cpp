@@ -7,6 +7,7 @@
 #include "features/building/codes.schema.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/StateRoomMgr.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -82,7 +83,7 @@ void StateRoomMgr::unlockList() {
         if (!unlocked) return;
         if (unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK)
           return tell(unlocked->result, kRefusals, kRefreshFailed);
-        GameUtil::showUIOK("解锁成功");
+        MsgBox::ShowMsgBox("解锁成功");
         user().setMoney(std::int64_t{unlocked->curMoney});
         ++info_.orderList.unlockCount;
         takeLists(nullptr, nullptr);
@@ -122,7 +123,7 @@ void StateRoomMgr::onServed(const cspkg::CSRoomSystemServeGuestRsp* served) {
       {cspkg::CS_ROOM_SYS_ERROR_INVALID_SERVE_TYPE, "无效的接待方式，接待失败"}};
   if (!served) return;
   if (served->result != cspkg::CS_ROOM_SYS_ERROR_OK) return tell(served->result, kRefusals, "接待失败");
-  GameUtil::showUIOK("接待成功");
+  MsgBox::ShowMsgBox("接待成功");
   if (cspkg::CSRoom* room = roomOf(served->roomId)) room->curGuest = served->curGuest;
   takeLists(&served->guestList, &served->inOrderList);
   update();

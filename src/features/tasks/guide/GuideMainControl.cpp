@@ -136,6 +136,7 @@ void GuideMainControl::onFrame() {
   const rt::DisplayObject* control = there && step_->control ? findControl(*front, step_->control) : nullptr;
   const bool found = there && (control || !step_->control);
   if (view_ && !found) return clear();  // it has gone from below the step
+  if (view_ && step_->look == GuideStep::Drag) return keepMark();
   if (view_) return control ? point(control->rootMatrix()) : void();
 
   if (frames_++ % kOpenEvery == 0) return step_->open();
@@ -186,7 +187,7 @@ void GuideMainControl::build() {
   group->child<trelis::Label>("text_content")->setMarkup({step_->hint});
   if (const auto button = view_->btn.as<trelis::Button>()) button->setClickHandler([this] { skip(); });
   view_->validate();
-  if (step_->look == GuideStep::Drag) placeDrag();
+  if (step_->look == GuideStep::Drag) keepMark();
   if (copy_) point(*seen_);
   dim_->setAlpha(1);
 }
@@ -262,7 +263,8 @@ void GuideMainControl::onTap() {
   const auto view = view_.as<xinshou2UI>();
   view->label_tips->setText(step_->praise);
   view->group_tips->setVisible(true);
-  rt::Runtime::current().timers().after(acting_, kPraise, [this] { act(); });
+  // Who asks to skip meanwhile, and then does not, sees the step again.
+  rt::Runtime::current().timers().after(acting_, kPraise, [this] { isFree() ? act() : clear(); });
 }
 
 void GuideMainControl::act() {
@@ -292,6 +294,15 @@ void GuideMainControl::buildDrag() {
                       [this](rt::PointerEvent& event) { held_ = event.stage; });
   App::stage().pointer.listen(acting_, [this](const rt::PointerEvent& event) { drag(event); });
   view_ = view;
+}
+
+/// On its tile, also when the stage has another size.
+void GuideMainControl::keepMark() {
+  const rt::Matrix club = InterfaceMgr::g_map->rootMatrix();
+  if (held_ || std::exchange(placed_, club) == club) return;
+  view_->setPos();
+  view_->validate();
+  placeDrag();
 }
 
 void GuideMainControl::placeDrag() {

@@ -36,6 +36,7 @@ class GuideMainControl : public trelis::Box {
   void buildPointer();
   void buildDrag();
   void point(const rt::Matrix& control);
+  void keepMark();
   void placeDrag();
   void drag(const rt::PointerEvent& event);
   void onTap();

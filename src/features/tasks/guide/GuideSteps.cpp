@@ -9,6 +9,8 @@
 #include "features/tasks/guide/DanceFloor.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
+#include "tables/ResManager.h"
+#include "tables/items.schema.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/HudManager.h"
 #include "ui/trelis/WindowStack.h"
@@ -57,6 +59,19 @@ void upgrades() {
 
 void moreRoom() {
   cellarIsOpen() ? fire(EventDef::MOBILE_WINE_UPDATESTORE) : cellar();
+}
+
+/// Once. The game may have ended before the step did, and the player may have spent the money.
+void raiseStock() {
+  constexpr int kMelon = 1, kFirstUnits = 2;
+  const auto* drink = ResManager::row<cspkg::CSResWine>(kMelon, 1);
+  const int first = drink ? kFirstUnits * static_cast<int>(drink->numberPerUnitWine) : 0;
+  const bool raised = InterfaceMgr::g_clubWine->getMaxWineStockByID(kMelon) > first;
+  const bool payable = drink && InterfaceMgr::g_user->clubMoney >= drink->upgradeStockNeed[0].papaerMoney;
+  if (!raised && payable) return press(kMoreRoom, "button_ok");
+  for (const auto& dialog : std::vector(trelis::App::dialog().shown())) {
+    if (findControl(*dialog, kMoreRoom)) dialog->close();
+  }
 }
 
 void furnish() {
@@ -118,7 +133,7 @@ const GuideStep kSteps[] = {
     {540, GuideStep::Frame, kCellar, "list_wines/list_wines/item0/button_shengjikucun",
      RED("提高上限") "，能存更多的酒，<br/>卖得更久。", upgrades, moreRoom},
     {541, GuideStep::Frame, kMoreRoom, "button_ok", RED("确认") "一下，<br/>西瓜汁就能多存一批了。", moreRoom,
-     [] { press(kMoreRoom, "button_ok"); }, "太棒了！出门也不怕断货啦。"},
+     raiseStock, "太棒了！出门也不怕断货啦。"},
     {542, GuideStep::Frame, kCellar, "btn_close", "酒水准备好了，<br/>" RED("回夜店") "看看吧。", cellar,
      [] { trelis::App::windowStack().top()->close(); }},
     {543, GuideStep::Ring, kClub, "bottom/button_open", "夜店还缺一个大舞池！<br/>" RED("打开菜单") "。",

@@ -98,7 +98,7 @@ void VampireGuests::letIn(const Invitation& who) {
 }
 
 void VampireGuests::comeIn(std::uint32_t id, const std::any& money) {
-  const auto* row = ResManager::findResNeturalVampire(id);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id);
   const auto guest = InterfaceMgr::g_map->addActor(row->resId, kEntrance, 0).as<Actor>();
   guest->neutralVampireID = id;
   guest->regRollEvent();

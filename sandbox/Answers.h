@@ -23,17 +23,26 @@
 // world; its reply goes out all the same, with the code that says why. Where a reply has no such code,
 // refuse() answers for it. Lists in replies count themselves.
 //
+// What players ask the stream servers for (party rooms, chat, room manager) comes here, too. It has no reply
+// of its own. What is to be said goes out by Lines.h, also to others, and refuse(code) says why not:
+//
+//   on(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee, [this](Player& player, const auto&
+//   asked) {...});
+//
 // One thread at a time runs in here.
 
 #include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <tuple>
+#include <type_traits>
 #include <vector>
 
 #include "app/GameUser.h"
 #include "app/poll.schema.h"
 #include "sandbox/World.h"
+#include "wire/TcpJVTUtil.h"
 #include "wire/game.schema.h"
 
 namespace cspkg {
@@ -43,6 +52,31 @@ struct CSFriendListOneFriendDetailInfo;
 namespace velora::sandbox {
 
 class WebServer;
+
+/// The stream servers, and which one a package's body belongs to.
+enum class Stream { Party, Chat, Rooms };
+template <class Body>
+inline constexpr Stream kStreamOf = Stream::Party;
+template <>
+inline constexpr Stream kStreamOf<ChatWire> = Stream::Chat;
+template <>
+inline constexpr Stream kStreamOf<RoomWire> = Stream::Rooms;
+
+template <class Body>
+struct WireOf;
+template <>
+struct WireOf<rtppkg::CSTcpPkgBody> : std::type_identity<PartyWire> {};
+template <>
+struct WireOf<chatsvrpkg::CSChatSvrPkgBody> : std::type_identity<ChatWire> {};
+template <>
+struct WireOf<rmpkg::CSRoomPkgBody> : std::type_identity<RoomWire> {};
+
+/// Why a request to a stream server is refused, by the codes of its protocol.
+struct Refusal : std::runtime_error {
+  explicit Refusal(std::uint32_t code, std::uint32_t value = 0)
+      : std::runtime_error("refused by code " + std::to_string(code)), code(code), value(value) {}
+  std::uint32_t code, value;
+};
 
 class Answers {
  public:
@@ -70,6 +104,11 @@ class Answers {
   /// Adds its pages to the file server, which knows its address already and starts afterwards. Other threads
   /// ask for them.
   virtual void offer(WebServer&) {}
+  /// A second of the world has begun. Comes only while somebody is connected to a stream server; seconds may
+  /// be missing.
+  virtual void second(std::uint32_t /*now*/) {}
+  /// A player's connection to a stream server has ended, or another one has taken its place.
+  virtual void hungUp(Stream, std::uint32_t /*uin*/) {}
   /// Hears of every request that was accepted, from whichever feature.
   virtual void accepted(Player&, const cspkg::CSPkg& /*asked*/, const cspkg::CSPkg& /*reply*/) {}
 
@@ -79,6 +118,20 @@ class Answers {
   using Answer = std::function<bool(Player&, const cspkg::CSPkg& asked, cspkg::CSPkg& reply)>;
   /// None when the request is not for this feature.
   const Answer* answerTo(const cspkg::CSPkg& asked) const;
+  /// Answers what is asked of a stream server. `selector` is the request's in its union.
+  template <class Wire>
+  struct Asked {
+    std::int32_t selector;
+    std::function<bool(const typename Wire::Package&)> isMeant;
+    std::function<bool(std::uint32_t uin, const typename Wire::Package&)> call;
+  };
+  template <class Wire>
+  const Asked<Wire>* answerTo(const typename Wire::Package& asked) const {
+    for (const auto& each : std::get<std::vector<Asked<Wire>>>(asked_)) {
+      if (each.isMeant(asked)) return &each;
+    }
+    return nullptr;
+  }
   /// What a tester's word does: it sets a number of the player, and answers what it is now. `kind` tells the
   /// game which one.
   struct Word {
@@ -119,8 +172,28 @@ class Answers {
                          }});
   }
 
+  /// `call(player, asked)` answers what is asked of a stream server.
+  template <class Body, class Feature, class Cmd, class Request, class Call>
+  requires(!std::is_same_v<Body, cspkg::CSPkgBody>) void on(wire::Arm<Feature> Body::*feature,
+                                                            Request Cmd::*request, Call call) {
+    using Wire = typename WireOf<Body>::type;
+    using Package = typename Wire::Package;
+    const auto asks = [feature, request](const Package& asked) {
+      const Feature* package = wire::chosen(asked, feature);
+      return package ? wire::chosen(*package, request) : nullptr;
+    };
+    std::get<std::vector<Asked<Wire>>>(asked_).push_back(
+        {wire::findChoice(Feature(), request).arm->selector,
+         [asks](const Package& asked) { return asks(asked) != nullptr; },
+         [this, asks, call = std::move(call)](std::uint32_t uin, const Package& asked) {
+           return call(world_.player(uin), *asks(asked));
+         }});
+  }
+
   /// Refuses a request by the answer that fits every one: that the server could not do it.
   [[noreturn]] static void refuse(const std::string& why) { throw std::runtime_error(why); }
+  /// Refuses what was asked of a stream server.
+  [[noreturn]] static void refuse(std::uint32_t code, std::uint32_t value = 0) { throw Refusal(code, value); }
 
   void onWord(Word word) { words_.push_back(std::move(word)); }
 
@@ -131,6 +204,8 @@ class Answers {
   };
   World& world_;
   std::vector<Request> requests_;
+  std::tuple<std::vector<Asked<PartyWire>>, std::vector<Asked<ChatWire>>, std::vector<Asked<RoomWire>>>
+      asked_;
   std::vector<Word> words_;
 };
 

@@ -66,11 +66,12 @@ class Friends : public Answers {
   void signIn(Player& player, cspkg::CSClubRsp&) override {
     auto& uins = world().of<Guests>().uins;
     const bool isNew = std::find(uins.begin(), uins.end(), player.uin) == uins.end();
-    if (isNew && !isNeighbour(player.uin)) uins.push_back(player.uin);
+    const Role role = roleOf(player.uin);
+    if (isNew && role != Role::Neighbour && role != Role::Stranger) uins.push_back(player.uin);
   }
 
  private:
-  /// Who has signed in, and is no neighbour.
+  /// Who has signed in and came later than the neighbours.
   struct Guests {
     static constexpr const char* kName = "guests";
     std::vector<std::uint32_t> uins;

@@ -368,7 +368,9 @@ class Messages : public Answers, public Postbox {
     const bool asks = type == cspkg::CS_MSGTYPE_WANTPRESENT;
     auto& done = asks ? givenToday(player).asked : givenToday(player).given;
     for (const std::uint32_t uin : friends) {
-      const bool isFriend = uin != player.uin && roleOf(uin) != Role::Official && world().knows(uin);
+      const Role role = roleOf(uin);
+      const bool isFriend =
+          uin != player.uin && role != Role::Official && role != Role::Stranger && world().knows(uin);
       if (!isFriend || std::ranges::find(done, uin) != done.end()) return false;
       if (done.size() >= cspkg::CS_MESSAGE_MAX_HIS) return false;
       done.insert(done.begin(), uin);

@@ -49,9 +49,14 @@ namespace cspkg {
 struct CSFriendListOneFriendDetailInfo;
 }
 
+namespace rtppkg {
+struct CSPlayer;
+}
+
 namespace velora::sandbox {
 
 class WebServer;
+struct Room;
 
 /// The stream servers, and which one a package's body belongs to.
 enum class Stream { Party, Chat, Rooms };
@@ -109,6 +114,12 @@ class Answers {
   virtual void second(std::uint32_t /*now*/) {}
   /// A player's connection to a stream server has ended, or another one has taken its place.
   virtual void hungUp(Stream, std::uint32_t /*uin*/) {}
+  /// Of party rooms (PartyRooms.h): one has opened, somebody has come or gone, a second has passed in a room
+  /// with players. Seconds come in turn, none twice.
+  virtual void roomOpened(Room&) {}
+  virtual void roomEntered(Room&, rtppkg::CSPlayer&) {}
+  virtual void roomLeft(Room&, std::uint32_t /*uin*/) {}
+  virtual void roomSecond(Room&, std::uint32_t /*now*/) {}
   /// Hears of every request that was accepted, from whichever feature.
   virtual void accepted(Player&, const cspkg::CSPkg& /*asked*/, const cspkg::CSPkg& /*reply*/) {}
 
@@ -172,7 +183,8 @@ class Answers {
                          }});
   }
 
-  /// `call(player, asked)` answers what is asked of a stream server.
+  /// `call(player, asked)` answers what is asked of a stream server, `call(room, who, asked)` what is asked
+  /// by somebody in a party room. One who is in none is not heard.
   template <class Body, class Feature, class Cmd, class Request, class Call>
   requires(!std::is_same_v<Body, cspkg::CSPkgBody>) void on(wire::Arm<Feature> Body::*feature,
                                                             Request Cmd::*request, Call call) {
@@ -186,7 +198,12 @@ class Answers {
         {wire::findChoice(Feature(), request).arm->selector,
          [asks](const Package& asked) { return asks(asked) != nullptr; },
          [this, asks, call = std::move(call)](std::uint32_t uin, const Package& asked) {
-           return call(world_.player(uin), *asks(asked));
+           const auto& value = *asks(asked);
+           if constexpr (std::is_invocable_v<Call, Room&, rtppkg::CSPlayer&, decltype(value)>) {
+             return inRoom(uin, [&](Room& room, rtppkg::CSPlayer& who) { return call(room, who, value); });
+           } else {
+             return call(world_.player(uin), value);
+           }
          }});
   }
 
@@ -202,6 +219,9 @@ class Answers {
     std::function<bool(const cspkg::CSPkg&)> isMeant;
     Answer answer;
   };
+  /// False for who is in no party room.
+  bool inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const;
+
   World& world_;
   std::vector<Request> requests_;
   std::tuple<std::vector<Asked<PartyWire>>, std::vector<Asked<ChatWire>>, std::vector<Asked<RoomWire>>>

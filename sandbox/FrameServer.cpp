@@ -73,8 +73,9 @@ void Lines<Wire>::send(const Line& to, Package& package) {
   auto& user = Wire::user(frame).KXUserSimple.emplace();
   user.Uin = to.uin;
   user.SKey = to.key;
-  Wire::body(frame) = std::move(wire::makeReady(package));
+  std::swap(Wire::body(frame), wire::makeReady(package));
   write(frame, to);
+  std::swap(Wire::body(frame), package);  // there may be more receivers
 }
 
 template <class Wire>

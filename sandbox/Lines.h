@@ -49,6 +49,17 @@ class Lines {
     if (!line) return;
     world_->whenKept([to = *line, package = std::move(package)]() mutable { send(to, package); });
   }
+  /// The same to several.
+  void tell(const std::vector<std::uint32_t>& uins, Package package) {
+    std::vector<Line> to;
+    for (const std::uint32_t uin : uins) {
+      if (const Line* line = lineOf(uin)) to.push_back(*line);
+    }
+    if (to.empty()) return;
+    world_->whenKept([to = std::move(to), package = std::move(package)]() mutable {
+      for (const Line& each : to) send(each, package);
+    });
+  }
   template <class Body, class Feature, class Cmd, class Member>
   void tell(std::uint32_t uin, wire::Arm<Feature> Body::*feature, Member Cmd::*member,
             std::type_identity_t<typename Member::Value> value) {

@@ -13,6 +13,7 @@
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
 #include "wire/codes.schema.h"
@@ -50,8 +51,12 @@ class Friends : public Answers {
          return true;
        });
     on(&CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, &CSFriendListCmd::getPartyInfoRsp,
-       [](Player&, const cspkg::CSFriendGetPartyInfoReq&, cspkg::CSFriendGetPartyInfoRsp&) {
-         return true;  // nobody holds a party yet
+       [this](Player&, const cspkg::CSFriendGetPartyInfoReq& asked, cspkg::CSFriendGetPartyInfoRsp& reply) {
+         for (const std::uint32_t uin : asked.friendUin) {
+           reply.friendPartyInfo.push_back(
+               {.uin = uin, .ownerRoomId = this->world().the<PartyRooms>().partyOf(uin)});
+         }
+         return true;
        });
     on(&CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
        [](Player&, const cspkg::CSVIPGiftQueryVipInfoReq& asked, cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {

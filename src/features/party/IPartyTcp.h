@@ -88,12 +88,12 @@ class PartyTcp : public ITcpHandler {
   void onConnected() override;
   void onClosed() override;
   void onConnectFailed() override;
-  void onFailed() { end(End::Closed); }
+  void onFailed() override { end(End::Closed); }
   void end(End how);
 
   std::unique_ptr<GameSocket> socket_;  // of the latest attempt
   std::function<void()> whenConnected_;
-  bool sendsLogin_ = true, connected_ = false, retried_ = false;
+  bool sendsLogin_ = true, connected_ = false;
   Signal<const rtppkg::CSTcpPkg&> said_;
 };
 

@@ -1,0 +1,211 @@
+// Party rooms as two and three bare connections see them.
+
+#include "features/party/actions.schema.h"
+#include "features/party/chat.schema.h"
+#include "sandbox/AskingTest.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+
+namespace velora::sandbox {
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSChatUnion;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+using Guest = Caller<PartyWire>;
+
+constexpr std::uint32_t kRich = 88888, kEverything = 66666, kMidway = 55555;
+
+class PartiesTest : public AskingTest {
+ protected:
+  PartiesTest() { clock.advance(std::int64_t{1'700'000'000} * 1000); }
+
+  std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
+  std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
+                                          const std::string& password = "") {
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = room, .password = password});
+    const auto* entered = who.hears(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp);
+    return entered ? std::optional(entered->roomData) : std::nullopt;
+  }
+  /// Why the latest request was refused; 0 when it was not.
+  static std::uint32_t refusal(Guest& who) {
+    for (const auto& each : who.heard()) {
+      if (const auto* error = wire::chosen(each, &CSTcpPkgBody::error)) return error->result;
+    }
+    return 0;
+  }
+  template <class Event>
+  static const typename Event::Value* event(Guest& who, Event CSBroadcastEventUnion::*event) {
+    return who.hears(&CSTcpPkgBody::broadcastEvent, event);
+  }
+  static const rtppkg::CSPlayer* find(const rtppkg::CSRoomData& room, std::uint32_t uin) {
+    const auto& all = room.memberList.player;
+    const auto found = std::ranges::find_if(all, [uin](const auto& each) { return each.uin.low() == uin; });
+    return found == all.end() ? nullptr : &*found;
+  }
+  void pass(std::int64_t seconds, std::initializer_list<Guest*> alive = {}) {
+    for (std::int64_t i = 0; i < seconds; ++i) {
+      clock.advance(1000);
+      for (Guest* each : alive) {
+        if (i % 5 != 0) continue;
+        rtppkg::CSTcpPkg beat;
+        wire::choose(beat, &CSTcpPkgBody::heartBeat).emplace();
+        each->say(std::move(beat));
+      }
+      party.catchUp();
+    }
+  }
+  /// A party for four of the rich account.
+  rtppkg::CSCreateRoomRsp give(Guest& host, const std::string& password = "") {
+    host.say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+             {.roomInfo = {.name = "晚安", .password = password, .requireClubLv = 8, .maxMemberCount = 4}});
+    const auto* created = host.hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp);
+    return created ? *created : rtppkg::CSCreateRoomRsp();
+  }
+
+  FrameServer<PartyWire> party{accounts, server};
+};
+
+TEST_F(PartiesTest, EverybodySeesWhoComesWalksTalksAndLeaves) {
+  const auto one = guest(kRich), other = guest(kEverything);
+  const auto first = enter(*one);
+  ASSERT_TRUE(first);
+  EXPECT_TRUE(find(*first, kRich));
+  EXPECT_EQ(find(*first, kEverything), nullptr);
+  ASSERT_TRUE(enter(*other));
+  const auto* came = event(*one, &CSBroadcastEventUnion::enterEvent);
+  ASSERT_TRUE(came);
+  EXPECT_EQ(came->player.uin.low(), kEverything);
+
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::MoveReq,
+           {.curLocation = {0, 0}, .movePath = {.items = {{0, 0}, {0, 1}, {0, 2}, {0, 3}, {0, 4}}}});
+  const auto* walk = event(*other, &CSBroadcastEventUnion::moveEvent);
+  ASSERT_TRUE(walk);
+  EXPECT_EQ(walk->uin.low(), kRich);
+  EXPECT_EQ(walk->movePath.items.size(), 5u);
+
+  clock.advance(1000);  // two tiles further
+  const auto late = guest(kMidway);
+  const auto third = enter(*late);
+  ASSERT_TRUE(third);
+  const auto* walker = find(*third, kRich);
+  ASSERT_TRUE(walker && walker->status.value.moveStatus.get());
+  const auto& rest = walker->status.value.moveStatus->movePath.items;
+  ASSERT_EQ(rest.size(), 3u);
+  EXPECT_EQ(rest.front(), (rtppkg::CSLocation{0, 2}));
+
+  late->say(&CSTcpPkgBody::chat, &CSChatUnion::publicChatReq, {.content = "大家好", .color = 3});
+  for (const auto& each : {one.get(), other.get(), late.get()}) {
+    const auto* line = event(*each, &CSBroadcastEventUnion::publicChatEvent);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->content, "大家好");
+  }
+  late->say(&CSTcpPkgBody::chat, &CSChatUnion::privateChatReq,
+            {.content = "<3", .toUin = wire::UInt64(0, kRich)});
+  for (const auto& each : {one.get(), late.get()}) {
+    const auto* line = each->hears(&CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->content, "<3");
+  }
+  EXPECT_FALSE(other->hears(&CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp));
+
+  other->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  for (const auto& each : {one.get(), other.get()}) {
+    const auto* left = event(*each, &CSBroadcastEventUnion::leaveEvent);
+    ASSERT_TRUE(left);
+    EXPECT_EQ(left->uin.low(), kEverything);
+  }
+  late->hangUp();
+  ASSERT_TRUE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  ASSERT_TRUE(enter(*other));
+}
+
+TEST_F(PartiesTest, SilenceIsALeave) {
+  const auto one = guest(kRich), silent = guest(kEverything);
+  ASSERT_TRUE(enter(*one) && enter(*silent));
+  pass(14, {one.get()});
+  EXPECT_FALSE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  pass(3, {one.get()});
+  EXPECT_TRUE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  EXPECT_TRUE(silent->ended());
+  EXPECT_EQ(silent->stopped, rtppkg::TWEB_ERR_IDLE_CLOSE);
+}
+
+TEST_F(PartiesTest, TheFirstToAskHasTheSeat) {
+  const auto one = guest(kRich), other = guest(kEverything);
+  const auto room = enter(*one);
+  ASSERT_TRUE(room && enter(*other));
+  const auto tables = loadTables(dataFolder() / "tables");
+  rtppkg::CSStatusSit stool;
+  for (const auto& piece : room->decorationList.items) {
+    const auto row = std::ranges::find(tables->decoration, piece.id, &cspkg::CSResDecoration::ID);
+    if (row != tables->decoration.end() && row->TypeID == 4 && row->SubTypeID == 1)
+      stool.furnitureUid = piece.uid;
+  }
+  ASSERT_NE(stool.furnitureUid, 0u) << "Mirelle's club has no stool";
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq, {.sitStatus = stool});
+  EXPECT_TRUE(event(*other, &CSBroadcastEventUnion::sitEvent));
+  other->say(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq, {.sitStatus = stool});
+  EXPECT_FALSE(event(*one, &CSBroadcastEventUnion::sitEvent) &&
+               event(*one, &CSBroadcastEventUnion::sitEvent));
+  const auto late = guest(kMidway);
+  const auto seen = enter(*late);
+  ASSERT_TRUE(seen);
+  EXPECT_EQ(find(*seen, kRich)->status.type, int{rtppkg::CS_PLAYER_STATUS_SIT});
+  EXPECT_EQ(find(*seen, kEverything)->status.type, int{rtppkg::CS_PLAYER_STATUS_STAND});
+}
+
+TEST_F(PartiesTest, APartyCostsItsPlacesAndEndsAfterItsHour) {
+  auto host = guest(kRich);
+  std::uint32_t money = 0;
+  server.change([&](World& world) { money = world.player(kRich).money; });
+  const auto created = give(*host);
+  const std::uint32_t id = created.roomData.roomInfo.id;
+  ASSERT_NE(id, 0u);
+  EXPECT_GT(created.needMoney, 0u);
+  EXPECT_EQ(created.totalMoney, money - created.needMoney);
+
+  const auto other = guest(kEverything);
+  EXPECT_EQ(enter(*other, 0)->roomInfo.id, id) << "the way into company";
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
+  EXPECT_EQ(refusal(*host), std::uint32_t{rtppkg::ERROR_ROOM_ROOM_IS_EXIST});
+  host = guest(kRich);  // after closing the game
+  ASSERT_TRUE(enter(*host, id));
+
+  pass(PartyRooms::kLasts, {host.get(), other.get()});
+  const auto* result = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp);
+  ASSERT_TRUE(result);
+  const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  while (left && left->uin.low() != kEverything) left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->type, std::uint32_t{rtppkg::LEAVE_TYPE_ROOM_DESTROY});
+  EXPECT_FALSE(enter(*other, id));
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
+  EXPECT_EQ(refusal(*host), std::uint32_t{rtppkg::ERROR_ROOM_OVER_CREATE_TIMES});
+}
+
+TEST_F(PartiesTest, TheHostDecidesWhoMayCome) {
+  const auto host = guest(kRich), other = guest(kEverything), beginner = guest(10001);
+  const std::uint32_t id = give(*host, "abc").roomData.roomInfo.id;
+  const auto why = [&](Guest& who, const std::string& password) {
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = id, .password = password});
+    return refusal(who);
+  };
+  EXPECT_EQ(why(*beginner, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL});
+  EXPECT_EQ(why(*other, "ab"), std::uint32_t{rtppkg::ERROR_ROOM_INCORRECT_PASSWORD});
+  EXPECT_EQ(why(*other, "abc"), 0u);
+  EXPECT_EQ(why(*other, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_PLAYER_IS_INROOM});
+  other->say(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq, {.uin = wire::UInt64(0, kRich)});
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq, {.uin = wire::UInt64(0, kEverything)});
+  const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->uin.low(), kEverything);
+  EXPECT_EQ(left->type, std::uint32_t{rtppkg::LEAVE_TYPE_BE_KICKED});
+  EXPECT_EQ(why(*other, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN});
+}
+
+}  // namespace
+}  // namespace velora::sandbox

@@ -25,6 +25,7 @@ class Caller {
       : server_(server) {
     socket_.connect({asio::ip::address_v4::loopback(), server.port()});
     socket_.non_blocking(true);
+    socket_.set_option(asio::ip::tcp::no_delay(true));  // what is said arrives before catchUp()
     wire_.setUserInfo(uin, key = accounts.signIn(uin));
     if (logsIn) logIn();
   }

@@ -20,8 +20,6 @@ constexpr std::uint32_t kRich = 88888, kEverything = 66666, kMidway = 55555;
 
 class PartiesTest : public AskingTest {
  protected:
-  PartiesTest() { clock.advance(std::int64_t{1'700'000'000} * 1000); }
-
   std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
   std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
                                           const std::string& password = "") {

@@ -220,7 +220,7 @@ void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& an
   }
   tellMostCharming(room, uin);
   showCharm(room, room.members().back());
-  for (const auto& each : world_->answers()) each->roomEntered(room, room.members().back());
+  for (const auto& each : world_->answers()) each->roomEntered(room, *room.member(uin));  // others may follow
 }
 
 void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
@@ -231,6 +231,21 @@ void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
   room->walksSince.erase(uin);
   rooms().where.erase(uin);
   for (const auto& each : world_->answers()) each->roomLeft(*room, uin);
+}
+
+std::uint32_t PartyRooms::obstacle(Player& player, const Room& to, const std::string& password) {
+  if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
+  if (to.isFull()) return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
+  if (to.owner() == player.uin) return 0;
+  if (std::ranges::find(to.banned, player.uin) != to.banned.end()) {
+    return rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN;
+  }
+  const rtppkg::CSRoomInfo& info = to.info();
+  if (player.level < info.requireClubLv) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
+  if (world_->the<Charm>().standing(player).charmLevel < info.requireCharmLv) {
+    return rtppkg::ERROR_ROOM_LOW_CHARM_LEVEL;
+  }
+  return info.password.empty() || info.password == password ? 0 : rtppkg::ERROR_ROOM_INCORRECT_PASSWORD;
 }
 
 // --- what everybody sees ---

@@ -78,6 +78,8 @@ class PartyRooms {
 
   /// The player as others see them. `outfit` is worn if it is theirs.
   rtppkg::CSPlayer figureOf(Player& player, std::uint32_t outfit = 0);
+  /// 0, or why a player can't come in: ERROR_ROOM_.
+  std::uint32_t obstacle(Player& player, const Room& to, const std::string& password);
   /// Puts somebody in who is nowhere else, and tells the others. The newcomer's game gets the room by
   /// `enterRoomRsp`, unless `answer` tells it in another way.
   void enter(Room& room, rtppkg::CSPlayer who, const std::function<void()>& answer = {});

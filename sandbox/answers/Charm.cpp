@@ -3,6 +3,7 @@
 #include "sandbox/Charm.h"
 
 #include "sandbox/Answers.h"
+#include "sandbox/People.h"
 
 namespace velora::sandbox {
 
@@ -18,6 +19,12 @@ struct Fame {
 class CharmAnswers : public Answers, public Charm {
  public:
   using Answers::Answers;
+
+  void begin(Player& player) override {
+    const Role role = roleOf(player.uin);
+    // Whoever lives here has been at parties before.
+    if (role == Role::Neighbour || role == Role::Stranger) player.of<Fame>().charm = 60 + 20 * player.level;
+  }
 
   rtppkg::CSPartyData standing(Player& player) override {
     std::uint32_t total = player.of<Fame>().charm;

@@ -16,6 +16,7 @@
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
+#include "sandbox/Treats.h"
 #include "wire/codes.schema.h"
 
 namespace velora::sandbox {
@@ -106,6 +107,7 @@ class Friends : public Answers {
     for (const std::uint32_t uin : world().of<Guests>().uins) {
       if (world().player(uin).character.avatarId != 0) add(uin);  // who has none yet cannot be shown
     }
+    for (const std::uint32_t uin : world().the<Friendship>().made(world().player(player))) add(uin);
     return uins;
   }
 

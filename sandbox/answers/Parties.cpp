@@ -13,6 +13,7 @@
 #include "sandbox/Charm.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
+#include "sandbox/Treats.h"
 
 namespace velora::sandbox {
 
@@ -60,7 +61,8 @@ class PartyAnswers : public Answers, public PartyRooms {
        [this](Player& player, const rtppkg::CSEnterRoomReq& asked) {
          endParties();
          Room* to = room(asked.roomId != 0 ? asked.roomId : choose(player));
-         if (const std::uint32_t why = obstacle(player, to, asked.password)) refuse(why);
+         if (!to) refuse(rtppkg::ERROR_ROOM_CANNOT_FIND_ROOM);
+         if (const std::uint32_t why = obstacle(player, *to, asked.password)) refuse(why);
          enter(*to, figureOf(player, asked.awatarId));
          return true;
        });
@@ -140,6 +142,7 @@ class PartyAnswers : public Answers, public PartyRooms {
          for (const auto& to : {who.uin, asked.toUin}) {
            tell(to.low(), &CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp, line);
          }
+         this->world().the<Company>().addressed(room, asked.toUin.low(), who.uin.low(), Company::Call::Line);
          return true;
        });
     on(&CSTcpPkgBody::player, &CSPlayerUnion::praiseReq,
@@ -248,28 +251,11 @@ class PartyAnswers : public Answers, public PartyRooms {
     for (const std::uint32_t id : all()) {
       const Room* each = see(id);
       if (roleOf(each->owner()) != Role::Neighbour && roleOf(each->owner()) != Role::Stranger &&
-          obstacle(player, each, "") == 0) {
+          obstacle(player, *each, "") == 0) {
         best = std::max(best, id);
       }
     }
     return best;
-  }
-
-  /// 0, or why a player can't come in.
-  std::uint32_t obstacle(Player& player, const Room* to, const std::string& password) {
-    if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
-    if (!to) return rtppkg::ERROR_ROOM_CANNOT_FIND_ROOM;
-    if (to->isFull()) return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
-    if (to->owner() == player.uin) return 0;
-    if (std::ranges::find(to->banned, player.uin) != to->banned.end()) {
-      return rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN;
-    }
-    const CSRoomInfo& info = to->info();
-    if (player.level < info.requireClubLv) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
-    if (this->world().the<Charm>().standing(player).charmLevel < info.requireCharmLv) {
-      return rtppkg::ERROR_ROOM_LOW_CHARM_LEVEL;
-    }
-    return info.password == password || info.password.empty() ? 0 : rtppkg::ERROR_ROOM_INCORRECT_PASSWORD;
   }
 
   /// 0, or why a player can't give a party today.

@@ -2,9 +2,14 @@
 
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
+#include "features/party/dance.schema.h"
+#include "features/party/drinks.schema.h"
+#include "features/party/friend-requests.schema.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/PartyRooms.h"
+#include "sandbox/People.h"
+#include "sandbox/Treats.h"
 
 namespace velora::sandbox {
 namespace {
@@ -20,6 +25,11 @@ constexpr std::uint32_t kRich = 88888, kEverything = 66666, kMidway = 55555;
 
 class PartiesTest : public AskingTest {
  protected:
+  PartiesTest() { company(false); }
+  void company(bool comes) {
+    server.change([comes](World& world) { world.the<Company>().comes = comes; });
+  }
+
   std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
   std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
                                           const std::string& password = "") {
@@ -203,6 +213,114 @@ TEST_F(PartiesTest, TheHostDecidesWhoMayCome) {
   EXPECT_EQ(left->uin.low(), kEverything);
   EXPECT_EQ(left->type, std::uint32_t{rtppkg::LEAVE_TYPE_BE_KICKED});
   EXPECT_EQ(why(*other, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN});
+}
+
+TEST_F(PartiesTest, ADrinkForEverybodyIsPaidAndReachesAll) {
+  const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
+  std::uint32_t gold = 0;
+  server.change([&](World& world) { gold = world.player(kRich).gold; });
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq, {.type = 4});
+  const auto* paid = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp);
+  ASSERT_TRUE(paid);
+  EXPECT_EQ(paid->ZB, gold - 2 * 2);
+  EXPECT_EQ(paid->memberCount, 2u);
+  for (const auto& each : {other.get(), third.get()}) {
+    const auto* drunk = each->hears(&CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp);
+    ASSERT_TRUE(drunk);
+    EXPECT_EQ(drunk->addCreidt, 12u);
+    const auto* seen = event(*each, &CSBroadcastEventUnion::drinkEvent);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->invitedUin.low(), 0u);
+    EXPECT_EQ(seen->hotDegree, 200u);
+  }
+  server.change([&](World& world) {
+    EXPECT_EQ(world.player(kMidway).credit, 555u + 12);
+    world.player(kRich).money = 400;
+  });
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
+  EXPECT_EQ(refusal(*one), std::uint32_t{rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY});
+}
+
+TEST_F(PartiesTest, JuiceBringsTheTreatedSoMuchADay) {
+  const auto one = guest(kRich), other = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other));
+  for (int i = 0; i < 310; ++i) {
+    one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
+  }
+  server.change([&](World& world) { EXPECT_EQ(world.player(kMidway).credit, 555u + 300); });
+}
+
+TEST_F(PartiesTest, ADanceTakesTwoFreePlaces) {
+  const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
+  std::optional<std::pair<rtppkg::CSLocation, rtppkg::CSLocation>> places;
+  server.change([&](World& world) {
+    places = world.the<Treats>().placesForTwo(*world.the<PartyRooms>().see(PartyRooms::kOfficialRoom));
+  });
+  ASSERT_TRUE(places);
+  const auto dance = [&](Guest& from, std::uint32_t uin, Guest& to, std::uint32_t toUin) {
+    from.say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(0, toUin)});
+    ASSERT_TRUE(to.hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeForwardRsp));
+    to.say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeConfirmReq,
+           {.fromUin = wire::UInt64(0, uin),
+            .result = rtppkg::RESULT_ACCEPT,
+            .fromDanceStatus = {.curLocation = places->first},
+            .toDanceStatus = {.curLocation = places->second}});
+  };
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::standReq, {.curLocation = places->second});
+  dance(*one, kRich, *other, kEverything);
+  const auto* failed = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp);
+  ASSERT_TRUE(failed);
+  EXPECT_EQ(failed->result, std::uint32_t{rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION});
+
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::standReq, {.curLocation = {0, 0}});
+  dance(*one, kRich, *other, kEverything);
+  EXPECT_TRUE(one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceActiveRsp));
+  EXPECT_TRUE(other->hears(&CSTcpPkgBody::player, &CSPlayerUnion::dancePassiveRsp));
+  EXPECT_TRUE(event(*third, &CSBroadcastEventUnion::danceEvent));
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(0, kRich)});
+  EXPECT_TRUE(third->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp));
+}
+
+TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
+  company(true);
+  const auto one = guest(kMidway);
+  auto room = enter(*one);
+  ASSERT_TRUE(room);
+  std::uint32_t asker = 0;
+  int lines = 0, walks = 0;
+  for (int i = 0; i < 400; ++i) {
+    pass(1, {one.get()});
+    for (const auto& each : one->heard()) {
+      if (const auto* relation = wire::chosen(each, &CSTcpPkgBody::relation)) {
+        const auto* asked = wire::chosen(*relation, &rtppkg::CSPlayerRelationUnion::forwardAddReq);
+        if (asked) asker = asked->fromUin.low();
+      }
+      const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
+      if (!told) continue;
+      lines += wire::chosen(*told, &CSBroadcastEventUnion::publicChatEvent) != nullptr;
+      walks += wire::chosen(*told, &CSBroadcastEventUnion::moveEvent) != nullptr;
+    }
+    server.change([&](World& world) {
+      const Room& now = *world.the<PartyRooms>().see(PartyRooms::kOfficialRoom);
+      ASSERT_GE(now.members().size(), 1u + 4);
+      ASSERT_LE(now.members().size(), 1u + 8);
+    });
+  }
+  EXPECT_GT(lines, 10);
+  EXPECT_GT(walks, 50);
+  ASSERT_EQ(roleOf(asker), Role::Stranger);
+  one->say(&CSTcpPkgBody::relation, &rtppkg::CSPlayerRelationUnion::addReqToInivtor,
+           {.fromUin = wire::UInt64(0, asker), .result = rtppkg::RELATION_RESULT_ACCEPT});
+  server.change([&](World& world) {
+    EXPECT_TRUE(world.the<Friendship>().areFriends(world.player(kMidway), asker));
+    EXPECT_TRUE(world.the<Friendship>().areFriends(world.player(asker), kMidway));
+  });
+  one->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  server.change([](World& world) {
+    EXPECT_TRUE(world.the<PartyRooms>().see(PartyRooms::kOfficialRoom)->members().empty());
+  });
 }
 
 }  // namespace

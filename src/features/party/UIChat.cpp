@@ -42,7 +42,8 @@ void UIChat::show(Ref<rt::DisplayObject> skin) {
   setUpPanels();
   setUpPartners();
   button("btn_suoqi", [this] { letDown(true); });
-  button("btn_zhankai", [this] { letDown(false); })->setVisible(false);
+  button("btn_zhankai", [this] { letDown(false); });
+  setScreenState(false);
   button("btn_send", [this] { send(); });
   for (const char* tab : {"btn_paidui", "btn_shiliao"}) tabs_.addBtn(button(tab, {}));
   tabs_.setClickFunc([this](int mode) {
@@ -156,13 +157,14 @@ void UIChat::setUpPanels() {
   for (const auto& each : panels) {
     rt::DisplayObject& panel = control(each.panel);
     panel.setVisible(false);
-    button(each.button, [&panel] {
+    const auto opener = button(each.button, [&panel] {
       const bool opens = !panel.visible();
       fire(EventDef::MOUSE_DOWN);
       panel.setVisible(opens);
       if (opens) panel.parent()->addAt(Ref<rt::DisplayObject>(&panel), panel.parent()->count() - 1);
     });
     listen(scope, EventDef::MOUSE_DOWN, [&panel] { panel.setVisible(false); });
+    if (&each == std::end(panels) - 1) opener->add(Ref<rt::DisplayObject>(&text("labelType")));  // lies on it
   }
 
   rt::DisplayObject& colours = control("group_zise");

@@ -84,6 +84,7 @@ void UIPartyActorRing::showAlone(Ref<rt::DisplayObject> skin) {
   const Ref<Actor> who = g_partyManager->findActor(uin_);
   name_ = who ? rt::escapeMarkup(who->getActorName()) : "";
   open("");
+  listen(scope, EventDef::MOUSE_DOWN, [this] { open(""); });
   setUpTreats();
   setUpDice();
   setUpRoses();
@@ -128,6 +129,7 @@ void UIPartyActorRing::tip(const std::string& name, std::function<std::string()>
 
 void UIPartyActorRing::setUpTreats() {
   press("btn_qinghejiu", [this] {
+    fire(EventDef::MOUSE_DOWN);
     open("group_hejiu1");
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
     grey("btn_jiu5", InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);

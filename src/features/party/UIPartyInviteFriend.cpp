@@ -41,6 +41,7 @@ const OlderScreen<UIPartyInviteFriend> screen(
 void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
+  text("label_content").setWordWrap(true);
   text("label_content").setText("");
   text("label_chenhao").setText("");
   control("rect_touxiang").setAlpha(0);

@@ -27,7 +27,7 @@ namespace {
 const OlderScreen<UIPartyTool> screen(UIDefines::UIID_PARTY_TOOL, PartyTrial::room());
 
 /// Those of other features.
-constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao", "group_chat"};
+constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao"};
 constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
 
 }  // namespace
@@ -35,10 +35,11 @@ constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
 void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   button("btn_likaipaidui", [] { g_partyManager->exitParty(); });
-  for (const std::string name : kClaimed) {
-    control(name).on(scope, rt::PointerEvent::Click,
-                     [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); });
-  }
+  const auto press = [](const std::string& name) {
+    return [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); };
+  };
+  for (const std::string name : kClaimed) button(name, press(name));
+  control("group_chat").on(scope, rt::PointerEvent::Click, press("group_chat"));
   control("group_xiaoxi").on(scope, rt::PointerEvent::Click, [] {
     if (rt::the<PartyFriends>().waiting() == 0 ||
         InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_INVITE_FRIEND))

@@ -35,7 +35,9 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
   button("btn_qunmoluanwu", [] {
     HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
   })->setVisible(room().themePartyID != 0);
-  button("btn_zan", [] { rt::the<PartyTreats>().sendGreat(); });
+  button("btn_zan", [] {
+    PartyTreats::sendGreat();
+  })->add(Ref<rt::DisplayObject>(&text("label_zan")));  // it lies on the button
   control("pic_touxiang").on(scope, rt::PointerEvent::Click, [] { showHost(); });
 
   const std::pair<const char*, const char*> tips[] = {{"btn_zan", "觉得这个派对真不错？给主人赞一个吧"},
@@ -57,8 +59,7 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
 
 void UIPartyTop1::showPeople() {
   text("label_renshu")
-      .setText("人数:" + std::to_string(g_partyManager->getNumActors()) + "/" +
-               std::to_string(room().maxMemberCount));
+      .setText(std::to_string(g_partyManager->getNumActors()) + "/" + std::to_string(room().maxMemberCount));
 }
 
 void UIPartyTop1::showTime() {

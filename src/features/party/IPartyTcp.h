@@ -23,8 +23,6 @@ namespace velora {
 
 class PartyTcp : public ITcpHandler {
  public:
-  static constexpr int kRetryPort = 443;
-
   static PartyTcp& instance() { return rt::the<PartyTcp>(); }
 
   // --- the connection ---

@@ -16,9 +16,6 @@ namespace {
 
 const JoinsGame<PartyRing> joins;
 
-// Around the feet, with a list open above it.
-constexpr double kAside = 126, kAbove = 264, kBelow = 90;
-
 PartyScene& scene() {
   return rt::the<PartySession>().scene();
 }
@@ -74,9 +71,13 @@ void PartyRing::follow() {
   const Ref<Actor> who = scene().find(target_);
   if (!who) return hideRing();
   const rt::Point feet = who->getWrapper()->toStage({});
-  const double width = rt::Runtime::current().stage().stageWidth();
-  ring_->getRes()->setPosition(std::clamp(feet.x, kAside, width - kAside),
-                               std::clamp(feet.y, kAbove, rt::Stage::kHeight - kBelow));
+  rt::DisplayObject& ring = *ring_->getRes();
+  const rt::Rect box = ring.localBounds();  // around the feet
+  const auto within = [](double wanted, double from, double size, double room) {
+    return std::max(std::min(wanted, room - from - size), -from);
+  };
+  ring.setPosition(within(feet.x, box.x, box.width, rt::Runtime::current().stage().stageWidth()),
+                   within(feet.y, box.y, box.height, rt::Stage::kHeight));
 }
 
 void PartyRing::onClick(rt::Point stage) {

@@ -217,8 +217,8 @@ void UIChat::setUpPartners() {
   partners_->setModel(make<zk::DefaultListModel>(scope, partnerRows_));
   partners_->setCellRenderer<UIItemChatDest>();
   partners_->setRectTarget(&control("rect_liaotianduixiang"));
-  partners_->on(scope, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
-    talk().setPrivateChat(partners_->getIndexByPoint(event.local()));
+  partners_->on(scope, rt::Event::Change, [this] {
+    talk().setPrivateChat(partners_->selectedIndex());
     control("group_liaotianduixiang").setVisible(false);
   });
   for (const auto change : {EventDef::UI_SET_CHAT_DEST, EventDef::UI_UPDATE_CHAT_DEST})

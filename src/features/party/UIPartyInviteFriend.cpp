@@ -58,7 +58,7 @@ void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   uin_ = request.uid;
   showWho(*who);
   reqPhoto();
-  control("rect_touxiang").on(scope, rt::PointerEvent::Click, [this] { g_playerCards->showCard(uin_); });
+  button("rect_touxiang", [this] { g_playerCards->showCard(uin_); });
 }
 
 void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {

@@ -9,6 +9,7 @@
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -148,24 +149,11 @@ void UIChat::setUpPanels() {
       if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
     });
   }
-  const struct {
-    const char *button, *panel;
-  } panels[] = {{"btn_zise", "group_zise"},
-                {"btn_biaoqing", "group_biaoqin"},
-                {"btn_liaotianduixiang", "group_liaotianduixiang"}};
-  // Opening one closes whatever else is open around the room.
-  for (const auto& each : panels) {
-    rt::DisplayObject& panel = control(each.panel);
-    panel.setVisible(false);
-    const auto opener = button(each.button, [&panel] {
-      const bool opens = !panel.visible();
-      fire(EventDef::MOUSE_DOWN);
-      panel.setVisible(opens);
-      if (opens) panel.parent()->addAt(Ref<rt::DisplayObject>(&panel), panel.parent()->count() - 1);
-    });
-    listen(scope, EventDef::MOUSE_DOWN, [&panel] { panel.setVisible(false); });
-    if (&each == std::end(panels) - 1) opener->add(Ref<rt::DisplayObject>(&text("labelType")));  // lies on it
-  }
+  popUp(scope, button("btn_zise", {}), control("group_zise"));
+  popUp(scope, button("btn_biaoqing", {}), control("group_biaoqin"));
+  const auto partner = button("btn_liaotianduixiang", {});
+  partner->add(Ref<rt::DisplayObject>(&text("labelType")));  // it lies on the button
+  popUp(scope, partner, control("group_liaotianduixiang"));
 
   rt::DisplayObject& colours = control("group_zise");
   control("pic_xuanzhong").setTakesPointer(false);

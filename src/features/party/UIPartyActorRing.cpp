@@ -15,6 +15,7 @@
 #include "features/party/PartyTalk.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "features/party/UIChat.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/staff/IStaff.h"
@@ -84,6 +85,7 @@ void UIPartyActorRing::showAlone(Ref<rt::DisplayObject> skin) {
   const Ref<Actor> who = g_partyManager->findActor(uin_);
   name_ = who ? rt::escapeMarkup(who->getActorName()) : "";
   open("");
+  keepsPresses(scope, *getRes());
   listen(scope, EventDef::MOUSE_DOWN, [this] { open(""); });
   setUpTreats();
   setUpDice();
@@ -116,6 +118,7 @@ void UIPartyActorRing::press(const std::string& name, std::function<void()> call
 
 /// One list is open at a time.
 void UIPartyActorRing::open(const std::string& list) {
+  if (!list.empty()) fire(EventDef::MOUSE_DOWN);
   for (const std::string each : kLists) control(each).setVisible(each == list);
 }
 
@@ -129,7 +132,6 @@ void UIPartyActorRing::tip(const std::string& name, std::function<std::string()>
 
 void UIPartyActorRing::setUpTreats() {
   press("btn_qinghejiu", [this] {
-    fire(EventDef::MOUSE_DOWN);
     open("group_hejiu1");
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
     grey("btn_jiu5", InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);

@@ -8,6 +8,7 @@
 #include "features/party/PartyFriends.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "features/profile/IScreenPrinter.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
@@ -96,13 +97,7 @@ void UIPartyTool::showCounts(bool news) {
 // --- a drink for everybody ---
 
 void UIPartyTool::setUpTreats() {
-  rt::DisplayObject& drinks = control("group_hejiu1");
-  drinks.setVisible(false);
-  listen(scope, EventDef::MOUSE_DOWN, [&drinks] { drinks.setVisible(false); });
-  button("btn_qingquanchang", [this, &drinks] {
-    const bool opens = !drinks.visible();
-    fire(EventDef::MOUSE_DOWN);
-    drinks.setVisible(opens);
+  popUp(scope, button("btn_qingquanchang", {}), control("group_hejiu1"), [this] {
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu5")),
                               InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);

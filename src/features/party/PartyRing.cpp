@@ -45,7 +45,8 @@ PartyRing::~PartyRing() = default;
 void PartyRing::choose(std::uint32_t uin) {
   const Ref<Actor> who = scene().find(uin);
   if (!who) return;
-  const rt::Point feet = who->getWrapper()->toStage({}), wanted = middle();
+  // By the tile: a figure whose pictures are still coming has no place yet.
+  const rt::Point feet = InterfaceMgr::g_map->tileToStage(who->getPos()), wanted = middle();
   InterfaceMgr::g_map->moveView(wanted.x - feet.x, wanted.y - feet.y);
   if (uin == InterfaceMgr::g_user->userid) return g_playerCards->showOwnCard();
   if (uin == target_) return;
@@ -53,7 +54,8 @@ void PartyRing::choose(std::uint32_t uin) {
   target_ = uin;
   ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
   if (!ring_) return hideRing();
-  InterfaceMgr::g_ui->addAt(Ref<rt::DisplayObject>(ring_->getRes()), 0);  // behind the bars
+  InterfaceMgr::g_ui->add(
+      Ref<rt::DisplayObject>(ring_->getRes()));  // before the bars: all of it can be tapped
   rt::Runtime::current().frameEnd.listen(open_, [this] { follow(); });
   follow();
 }

@@ -1,6 +1,7 @@
 // Parties on the built-in server: what one player does there, others see, and the world keeps the same books.
 
 #include "club/GameMap.h"
+#include "features/friends/IFriendList.h"
 #include "features/party/IPartyModule.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
@@ -95,6 +96,40 @@ TEST_F(PartiesTest, ATreatForAllIsPaidAndCountsAsInTheWorld) {
     EXPECT_EQ(InterfaceMgr::g_user->clubGold, kept.gold);
     EXPECT_EQ(standing.credit, kept.credit);
   });
+}
+
+TEST_F(PartiesTest, ADanceTakesStaminaAndEndsAfterHalfAMinute) {
+  start("88888", true);
+  ASSERT_TRUE(open("list_shishipaidui"));
+  const int stamina = InterfaceMgr::g_user->actorHP;
+  const auto dances = [] { return InterfaceMgr::g_user->actorHP; };
+  for (int asked = 0; asked < 8 && dances() == stamina; ++asked) {  // some say no
+    for (int boxes = 0; boxes < 5 && game.control("button_ok"); ++boxes) ASSERT_TRUE(game.tap("button_ok"));
+    fire(EventDef::CLICK_PLAYER, g_partyManager->getPlayerInfo().back().uin.low());
+    game.pass(500);
+    ASSERT_TRUE(game.tap("btn_tiaowu"));
+    game.pass(4000);
+  }
+  EXPECT_EQ(dances(), stamina - 1) << game.texts();
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  EXPECT_EQ(self->getAction().substr(0, 5), "dance");
+  const RoomTile place = self->getPos();
+  EXPECT_TRUE(game.until([&] { return self->getPos() != place; }, 40)) << "the player walks off";
+}
+
+TEST_F(PartiesTest, WhoAsksForFriendshipIsInTheListOnceThePlayerIsHome) {
+  start("88888", true);
+  ASSERT_TRUE(open("club_fangzhudiban"));
+  ASSERT_TRUE(game.until([] { return rt::the<PartyCounts>().of("group_xiaoxi") > 0; }));
+  ASSERT_TRUE(game.tap("group_xiaoxi"));
+  ASSERT_TRUE(game.until([this] { return game.sees("请求加您为好友"); }));
+  game.settle();
+  const int friends = friendList->getBuddiesNum();
+  ASSERT_TRUE(game.tap("btn_queding"));
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  EXPECT_TRUE(game.until([&] { return friendList->getBuddiesNum() == friends + 1; })) << friends;
 }
 
 TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {

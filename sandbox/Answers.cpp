@@ -1,5 +1,7 @@
 #include "sandbox/Answers.h"
 
+#include "sandbox/PartyRooms.h"
+
 namespace velora::sandbox {
 
 const Answers::Answer* Answers::answerTo(const cspkg::CSPkg& asked) const {
@@ -7,6 +9,12 @@ const Answers::Answer* Answers::answerTo(const cspkg::CSPkg& asked) const {
     if (request.isMeant(asked)) return &request.answer;
   }
   return nullptr;
+}
+
+bool Answers::inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const {
+  Room* room = world_.the<PartyRooms>().roomOf(uin);
+  rtppkg::CSPlayer* who = room ? room->member(uin) : nullptr;
+  return who && call(*room, *who);
 }
 
 std::vector<MakeAnswers>& allAnswers() {

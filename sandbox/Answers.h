@@ -24,26 +24,65 @@
 // stays empty, the general refusal goes out instead; refuse() says it from anywhere. Lists in replies count
 // themselves.
 //
+// What players ask the stream servers for (party rooms, chat, room manager) comes here, too. It has no reply
+// of its own. What is to be said goes out by Lines.h, also to others, and refuse(code) says why not:
+//
+//   on(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee, [this](Player& player, const auto&
+//   asked) {...});
+//
 // One thread at a time runs in here.
 
 #include <functional>
 #include <memory>
 #include <stdexcept>
 #include <string>
+#include <tuple>
+#include <type_traits>
 #include <vector>
 
 #include "app/GameUser.h"
 #include "app/poll.schema.h"
 #include "sandbox/World.h"
+#include "wire/TcpJVTUtil.h"
 #include "wire/game.schema.h"
 
 namespace cspkg {
 struct CSFriendListOneFriendDetailInfo;
 }
 
+namespace rtppkg {
+struct CSPlayer;
+}
+
 namespace velora::sandbox {
 
 class WebServer;
+struct Room;
+
+/// The stream servers, and which one a package's body belongs to.
+enum class Stream { Party, Chat, Rooms };
+template <class Body>
+inline constexpr Stream kStreamOf = Stream::Party;
+template <>
+inline constexpr Stream kStreamOf<ChatWire> = Stream::Chat;
+template <>
+inline constexpr Stream kStreamOf<RoomWire> = Stream::Rooms;
+
+template <class Body>
+struct WireOf;
+template <>
+struct WireOf<rtppkg::CSTcpPkgBody> : std::type_identity<PartyWire> {};
+template <>
+struct WireOf<chatsvrpkg::CSChatSvrPkgBody> : std::type_identity<ChatWire> {};
+template <>
+struct WireOf<rmpkg::CSRoomPkgBody> : std::type_identity<RoomWire> {};
+
+/// Why a request to a stream server is refused, by the codes of its protocol.
+struct Refusal : std::runtime_error {
+  explicit Refusal(std::uint32_t code, std::uint32_t value = 0)
+      : std::runtime_error("refused by code " + std::to_string(code)), code(code), value(value) {}
+  std::uint32_t code, value;
+};
 
 class Answers {
  public:
@@ -71,6 +110,17 @@ class Answers {
   /// Adds its pages to the file server, which knows its address already and starts afterwards. Other threads
   /// ask for them.
   virtual void offer(WebServer&) {}
+  /// A second of the world has begun. Comes only while somebody is connected to a stream server; seconds may
+  /// be missing.
+  virtual void second(std::uint32_t /*now*/) {}
+  /// A player's connection to a stream server has ended, or another one has taken its place.
+  virtual void hungUp(Stream, std::uint32_t /*uin*/) {}
+  /// Of party rooms (PartyRooms.h): one has opened, somebody has come or gone, a second has passed in a room
+  /// with players. Seconds come in turn, none twice.
+  virtual void roomOpened(Room&) {}
+  virtual void roomEntered(Room&, rtppkg::CSPlayer&) {}
+  virtual void roomLeft(Room&, std::uint32_t /*uin*/) {}
+  virtual void roomSecond(Room&, std::uint32_t /*now*/) {}
   /// Hears of every request that was accepted, from whichever feature.
   virtual void accepted(Player&, const cspkg::CSPkg& /*asked*/, const cspkg::CSPkg& /*reply*/) {}
 
@@ -80,6 +130,20 @@ class Answers {
   using Answer = std::function<bool(Player&, const cspkg::CSPkg& asked, cspkg::CSPkg& reply)>;
   /// None when the request is not for this feature.
   const Answer* answerTo(const cspkg::CSPkg& asked) const;
+  /// Answers what is asked of a stream server. `selector` is the request's in its union.
+  template <class Wire>
+  struct Asked {
+    std::int32_t selector;
+    std::function<bool(const typename Wire::Package&)> isMeant;
+    std::function<bool(std::uint32_t uin, const typename Wire::Package&)> call;
+  };
+  template <class Wire>
+  const Asked<Wire>* answerTo(const typename Wire::Package& asked) const {
+    for (const auto& each : std::get<std::vector<Asked<Wire>>>(asked_)) {
+      if (each.isMeant(asked)) return &each;
+    }
+    return nullptr;
+  }
   /// What a tester's word does: it sets a number of the player, and answers what it is now. `kind` tells the
   /// game which one.
   struct Word {
@@ -121,8 +185,34 @@ class Answers {
                          }});
   }
 
+  /// `call(player, asked)` answers what is asked of a stream server, `call(room, who, asked)` what is asked
+  /// by somebody in a party room. One who is in none is not heard.
+  template <class Body, class Feature, class Cmd, class Request, class Call>
+  requires(!std::is_same_v<Body, cspkg::CSPkgBody>) void on(wire::Arm<Feature> Body::*feature,
+                                                            Request Cmd::*request, Call call) {
+    using Wire = typename WireOf<Body>::type;
+    using Package = typename Wire::Package;
+    const auto asks = [feature, request](const Package& asked) {
+      const Feature* package = wire::chosen(asked, feature);
+      return package ? wire::chosen(*package, request) : nullptr;
+    };
+    std::get<std::vector<Asked<Wire>>>(asked_).push_back(
+        {wire::findChoice(Feature(), request).arm->selector,
+         [asks](const Package& asked) { return asks(asked) != nullptr; },
+         [this, asks, call = std::move(call)](std::uint32_t uin, const Package& asked) {
+           const auto& value = *asks(asked);
+           if constexpr (std::is_invocable_v<Call, Room&, rtppkg::CSPlayer&, decltype(value)>) {
+             return inRoom(uin, [&](Room& room, rtppkg::CSPlayer& who) { return call(room, who, value); });
+           } else {
+             return call(world_.player(uin), value);
+           }
+         }});
+  }
+
   /// Refuses a request by the answer that fits every one: that the server could not do it.
   [[noreturn]] static void refuse(const std::string& why) { throw std::runtime_error(why); }
+  /// Refuses what was asked of a stream server.
+  [[noreturn]] static void refuse(std::uint32_t code, std::uint32_t value = 0) { throw Refusal(code, value); }
 
   void onWord(Word word) { words_.push_back(std::move(word)); }
 
@@ -131,8 +221,13 @@ class Answers {
     std::function<bool(const cspkg::CSPkg&)> isMeant;
     Answer answer;
   };
+  /// False for who is in no party room.
+  bool inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const;
+
   World& world_;
   std::vector<Request> requests_;
+  std::tuple<std::vector<Asked<PartyWire>>, std::vector<Asked<ChatWire>>, std::vector<Asked<RoomWire>>>
+      asked_;
   std::vector<Word> words_;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
-// The clubs that Clubs.plan draws, each with an idea of its own: those of everybody in People.table.
+// The clubs that Clubs.plan draws, each with an idea of its own: those of everybody in People.table but the
+// strangers.
 
 #include <filesystem>
 #include <map>

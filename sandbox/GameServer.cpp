@@ -90,11 +90,34 @@ GameServer::Manner GameServer::mannerFor(int cmd) const {
   return found == manners_.end() ? Manner::Answering : found->second;
 }
 
-void GameServer::change(const std::function<void(World&)>& change) {
+bool GameServer::step(const std::function<bool(World&)>& call) {
+  const std::int64_t time = clock_.date();
   const std::lock_guard lock(world_.mutex);
-  world_.begin(now());
-  change(world_);
-  world_.keep();
+  world_.begin(static_cast<std::uint32_t>(time / 1000), static_cast<std::uint32_t>(time % 1000));
+  try {
+    const bool kept = call(world_);
+    kept ? world_.keep() : world_.undo();
+    return kept;
+  } catch (...) {
+    world_.undo();
+    throw;
+  }
+}
+
+void GameServer::tick() {
+  const std::uint32_t second = now();
+  if (ticked_.exchange(second) == second) return;
+  step([](World& world) {
+    for (const auto& each : world.answers()) each->second(world.now());
+    return true;
+  });
+}
+
+void GameServer::change(const std::function<void(World&)>& change) {
+  step([&](World& world) {
+    change(world);
+    return true;
+  });
 }
 
 int GameServer::asked(int cmd) const {
@@ -161,13 +184,10 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
     made.body.resouce->content.resourceRsp = 0;  // they follow the package
     return made;
   }
-  const std::lock_guard lock(world_.mutex);
   try {
-    world_.begin(now());
-    decide(asked, uin, made) ? world_.keep() : world_.undo();
+    step([&](World&) { return decide(asked, uin, made); });
   } catch (const std::exception& error) {
     trace("sandbox: command ", asked.head.cmd, ": ", error.what());
-    world_.undo();
     made = failure(asked.head.cmd);
   }
   return wire::makeReady(made);

@@ -28,6 +28,12 @@ class GameServer {
   /// Lets the features add their pages to the file server.
   void offer(WebServer& files);
 
+  /// One step of the world. `call` says whether it is kept; what it throws undoes it, too.
+  bool step(const std::function<bool(World&)>& call);
+  /// Lets the features have the second that has begun, unless they had it already. The stream servers call
+  /// this while somebody is connected.
+  void tick();
+
   // --- for tests ---
 
   enum class Manner {
@@ -67,6 +73,7 @@ class GameServer {
   std::map<int, int> asked_;
   std::atomic<bool> ending_{false};
   std::atomic<bool> silent_{false};
+  std::atomic<std::uint32_t> ticked_{0};  // the second
   WebServer web_;
 
  public:

@@ -37,8 +37,8 @@ const wire::Type& wireType(const Person*) {
 }
 
 const std::map<std::string, Role> kRoles = {
-    {"neighbour", Role::Neighbour}, {"official", Role::Official},     {"rich", Role::Rich},
-    {"midway", Role::Midway},       {"everything", Role::Everything},
+    {"neighbour", Role::Neighbour}, {"stranger", Role::Stranger}, {"official", Role::Official},
+    {"rich", Role::Rich},           {"midway", Role::Midway},     {"everything", Role::Everything},
 };
 
 /// Some of each item, and pieces of furniture and outfits of every kind.
@@ -109,7 +109,7 @@ void settle(Player& player, const cspkg::CSResourceRsp& tables) {
   player.expansion = person->expansion;
   player.scene = person->scene;
   static const auto clubs = readClubs(dataFolder() / "Clubs.plan", tables);
-  player.decoration = clubs.at(player.uin);
+  if (roleOf(player.uin) != Role::Stranger) player.decoration = clubs.at(player.uin);
   player.character.sex = person->sex;
   player.character.avatarId = person->outfit;
   player.character.list.emplace_back().avatarId = person->outfit;

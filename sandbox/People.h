@@ -1,7 +1,8 @@
 #pragma once
 
 // Who lives in the world from the beginning, as People.table tells: the neighbours, whose clubs the others
-// visit, the game's official account, and three accounts to sign in with for looking around.
+// visit, strangers whom they meet at parties and in chats, the game's official account, and three accounts to
+// sign in with for looking around.
 //
 // All of them are players like others: World::player() finds them, and features give them what they like.
 // What a feature has for one kind of them, it gives in Answers::begin():
@@ -21,6 +22,7 @@ namespace velora::sandbox {
 enum class Role {
   Player,  // whoever is not in the table
   Neighbour,
+  Stranger,  // in nobody's list of friends until they make friends
   Official,
   Rich,        // has reached the highest level, and can buy what there is
   Midway,      // is in the middle of the game

@@ -8,6 +8,12 @@ Sandbox::Sandbox(const std::filesystem::path& application, const rt::Clock& cloc
       game(accounts, clock, application / "sandbox", world),
       files(application, [this](WebServer& web) { game.offer(web); }) {}
 
+void Sandbox::catchUp() {
+  party.catchUp();
+  chat.catchUp();
+  rooms.catchUp();
+}
+
 Servers Sandbox::servers() const {
   Servers servers;
   servers.login = {login.address()};
@@ -16,9 +22,9 @@ Servers Sandbox::servers() const {
   servers.heads = files.heads();
   servers.photos = files.photos();
   servers.photoDomain = "localhost";
-  servers.party = {"127.0.0.1", party->port()};
-  servers.chat = {"127.0.0.1", chat->port()};
-  servers.rooms = {"127.0.0.1", rooms->port()};
+  servers.party = {"127.0.0.1", party.port()};
+  servers.chat = {"127.0.0.1", chat.port()};
+  servers.rooms = {"127.0.0.1", rooms.port()};
   servers.builtIn = true;
   servers.password = login.password();
   servers.damagedWorld = game.damagedWorld();

@@ -6,8 +6,8 @@
 
 #include "app/Servers.h"
 #include "sandbox/FileHost.h"
+#include "sandbox/FrameServer.h"
 #include "sandbox/GameServer.h"
-#include "sandbox/StreamServer.h"
 #include "sandbox/login/LoginService.h"
 
 namespace velora::sandbox {
@@ -22,8 +22,12 @@ struct Sandbox {
   LoginService login;
   GameServer game;
   FileHost files;
-  std::unique_ptr<StreamServer> party = partyServer(accounts), chat = chatServer(accounts),
-                                rooms = roomServer(accounts);
+  FrameServer<PartyWire> party{accounts, game};
+  FrameServer<ChatWire> chat{accounts, game};
+  FrameServer<RoomWire> rooms{accounts, game};
+
+  /// For tests, in which time runs faster than threads do: lets the stream servers do all that has arrived.
+  void catchUp();
 
   Servers servers() const;
 };

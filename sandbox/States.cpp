@@ -11,7 +11,7 @@ States::States(const Store::Texts& kept, Unreadable unreadable) : unreadable_(st
 void States::changes(const States& before, const Change& call) const {
   for (const auto& [name, held] : held_) {
     const auto old = before.held_.find(name);
-    if (old != before.held_.end() && old->second == held) continue;
+    if (!held->isWritten() || (old != before.held_.end() && old->second == held)) continue;
     std::string text = held->text();
     if (old == before.held_.end() || old->second->text() != text) {
       call(std::string(kPrefix) + name, std::move(text));

@@ -1,6 +1,9 @@
 #pragma once
 
-// The states that features keep: each is a struct with a name of its own, see Player.h.
+// The states that features keep: each is a struct with a name of its own, see Player.h. One that does not
+// outlast the servers says so, and then can hold anything:
+//
+//   static constexpr bool kUnwritten = true;
 //
 // A copy costs little: it shares each state until one of the two hands it out to be changed.
 
@@ -56,8 +59,15 @@ class States {
   void changes(const States& before, const Change& call) const;
 
  private:
+  template <class State>
+  static constexpr bool isUnwritten() {
+    return requires {
+      State::kUnwritten;
+    };
+  }
   struct Held {
     virtual ~Held() = default;
+    virtual bool isWritten() const { return true; }
     virtual std::string text() const = 0;
   };
   struct Kept : Held {
@@ -69,7 +79,14 @@ class States {
   struct Live : Held {
     explicit Live(State as = {}) : state(std::move(as)) {}
     State state;
-    std::string text() const override { return writeKept(state); }
+    bool isWritten() const override { return !isUnwritten<State>(); }
+    std::string text() const override {
+      if constexpr (isUnwritten<State>()) {
+        return {};
+      } else {
+        return writeKept(state);
+      }
+    }
   };
   template <class State>
   std::shared_ptr<Live<State>> live(const Held* held) const;
@@ -94,12 +111,14 @@ template <class State>
 std::shared_ptr<States::Live<State>> States::live(const Held* held) const {
   if (!held) return std::make_shared<Live<State>>();
   if (const auto* same = dynamic_cast<const Live<State>*>(held)) return std::make_shared<Live<State>>(*same);
-  try {
-    return std::make_shared<Live<State>>(readKept<State>(held->text()));
-  } catch (const std::exception&) {
-    if (unreadable_) unreadable_(std::string(kPrefix) + State::kName);
-    return std::make_shared<Live<State>>();
+  if constexpr (!isUnwritten<State>()) {
+    try {
+      return std::make_shared<Live<State>>(readKept<State>(held->text()));
+    } catch (const std::exception&) {
+      if (unreadable_) unreadable_(std::string(kPrefix) + State::kName);
+    }
   }
+  return std::make_shared<Live<State>>();
 }
 
 }  // namespace velora::sandbox

@@ -1,13 +1,13 @@
 #include "sandbox/StreamServer.h"
 
 #include <asio.hpp>
+#include <future>
+#include <mutex>
+#include <set>
+#include <thread>
 
 #include "base/Attempt.h"
 #include "core/FrameCutter.h"
-#include "features/chat/codes.schema.h"
-#include "features/party/codes.schema.h"
-#include "sandbox/Accounts.h"
-#include "wire/TcpJVTUtil.h"
 
 namespace velora::sandbox {
 
@@ -15,92 +15,183 @@ using asio::ip::tcp;
 
 namespace {
 
-struct Connection : std::enable_shared_from_this<Connection> {
-  Connection(tcp::socket from, const StreamServer::Answer& how) : socket(std::move(from)), answer(how) {}
-
-  void read() {
-    socket.async_read_some(asio::buffer(arrived),
-                           [self = shared_from_this()](std::error_code error, std::size_t size) {
-                             if (!error && self->take({self->arrived.data(), size})) self->read();
-                           });
-  }
-  bool take(rt::ByteView bytes) {
-    bool stays = true;
-    const bool framed = cutter.take(bytes, [&](rt::ByteView frame) {
-      const auto reply = stays ? answer(frame) : std::nullopt;
-      stays = reply.has_value();
-      std::error_code gone;
-      if (stays) asio::write(socket, asio::buffer(*reply), gone);
-    });
-    return framed && stays;
-  }
-
-  tcp::socket socket;
-  const StreamServer::Answer& answer;
-  std::array<std::uint8_t, 4096> arrived{};
-  FrameCutter cutter;
-};
-
-/// Lets players in by their session key, and sends back what `echoes` names.
-template <class Wire>
-StreamServer::Answer echo(const Accounts& accounts, std::vector<int> echoes) {
-  return [&accounts, echoes = std::move(echoes)](rt::ByteView bytes) -> std::optional<rt::Bytes> {
-    wire::ByteBuffer buffer(bytes);
-    typename Wire::Frame frame;
-    const auto* user = frame.decode(buffer) == 0 ? Wire::user(frame).KXUserSimple.get() : nullptr;
-    if (!user || !accounts.signedIn(user->Uin, user->SKey)) return std::nullopt;
-    const int cmd = Wire::body(frame).head.cmd;
-    if (std::find(echoes.begin(), echoes.end(), cmd) == echoes.end()) return rt::Bytes();
-    return rt::Bytes(bytes.begin(), bytes.end());
-  };
-}
+constexpr std::chrono::milliseconds kTick{50};
 
 }  // namespace
 
 struct StreamServer::Inside {
-  explicit Inside(Answer how) : answer(std::move(how)) {
-    accept();
-    thread = std::thread([this] {
-      while (!io.stopped()) attempt("a stream server", [this] { io.run(); });
-    });
-  }
-  void accept() {
-    acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
-      if (error) return;
-      std::make_shared<Connection>(std::move(socket), answer)->read();
-      accept();
-    });
-  }
+  class Connection;
 
-  const Answer answer;
-  asio::io_context io;
-  tcp::acceptor acceptor{io, {asio::ip::address_v4::loopback(), 0}};
+  explicit Inside(Events calls);
+  ~Inside();
+  void accept();
+  void tick();
+
+  // Whoever still has a session keeps this alive, too. No work is left in it by then.
+  const std::shared_ptr<asio::io_context> io = std::make_shared<asio::io_context>();
+  const Events events;
+  tcp::acceptor acceptor{*io, {asio::ip::address_v4::loopback(), 0}};
+  const std::uint16_t port = acceptor.local_endpoint().port();
+  asio::steady_timer timer{*io};
+  bool ending = false;
+  std::set<std::shared_ptr<Connection>> connections;
   std::thread thread;
 };
 
-StreamServer::StreamServer(Answer answer) : inside_(std::make_unique<Inside>(std::move(answer))) {}
+/// Works on the server's thread, but for send() and end().
+class StreamServer::Inside::Connection final : public Session,
+                                               public std::enable_shared_from_this<Connection> {
+ public:
+  Connection(Inside& server, tcp::socket socket)
+      : io_(server.io), server_(server), socket_(std::move(socket)) {}
 
-StreamServer::~StreamServer() {
-  inside_->io.stop();
-  inside_->thread.join();
+  void read() {
+    socket_.async_read_some(asio::buffer(arrived_),
+                            [self = shared_from_this()](std::error_code error, std::size_t size) {
+                              if (error || !self->take({self->arrived_.data(), size})) return self->finish();
+                              self->read();
+                            });
+  }
+
+  void send(rt::Bytes frame) override {
+    const std::lock_guard lock(mutex_);
+    if (!open_ || ending_) return;
+    waiting_ += frame.size();
+    outbox_.push_back(std::move(frame));
+    if (waiting_ > kMostWaiting) {
+      ending_ = true;
+      asio::post(*io_, [self = shared_from_this()] { self->cut(); });
+    } else if (outbox_.size() == 1) {
+      asio::post(*io_, [self = shared_from_this()] { self->write(); });
+    }
+  }
+  void end() override {
+    const std::lock_guard lock(mutex_);
+    if (!open_ || std::exchange(ending_, true)) return;
+    asio::post(*io_, [self = shared_from_this()] { self->write(); });
+  }
+
+  void cut() {
+    std::error_code ignored;
+    socket_.close(ignored);
+  }
+
+ private:
+  bool take(rt::ByteView bytes) {
+    return cutter_.take(bytes, [this](rt::ByteView frame) {
+      if (!ending()) attempt("a stream server", [&] { server_.events.onFrame(shared_from_this(), frame); });
+    });
+  }
+  bool ending() {
+    const std::lock_guard lock(mutex_);
+    return ending_;
+  }
+
+  void write() {
+    if (!leaving_.empty()) return;  // the end of that looks again
+    {
+      const std::lock_guard lock(mutex_);
+      leaving_.swap(outbox_);
+      waiting_ = 0;
+      if (leaving_.empty()) {
+        // The game hears the end behind all that was sent, and closes its side.
+        std::error_code ignored;
+        if (ending_) socket_.shutdown(tcp::socket::shutdown_send, ignored);
+        return;
+      }
+    }
+    std::vector<asio::const_buffer> buffers;
+    for (const rt::Bytes& frame : leaving_) buffers.push_back(asio::buffer(frame));
+    asio::async_write(socket_, buffers, [self = shared_from_this()](std::error_code error, std::size_t) {
+      self->leaving_.clear();
+      if (error) return self->cut();
+      self->write();
+    });
+  }
+
+  void finish() {
+    {
+      const std::lock_guard lock(mutex_);
+      open_ = false;
+    }
+    cut();
+    const auto self = shared_from_this();
+    server_.connections.erase(self);
+    if (server_.events.onEnd) attempt("a stream server", [&] { server_.events.onEnd(self); });
+  }
+
+  const std::shared_ptr<asio::io_context> io_;
+  Inside& server_;  // there as long as its thread
+  tcp::socket socket_;
+  std::array<std::uint8_t, 4096> arrived_{};
+  FrameCutter cutter_;
+  std::vector<rt::Bytes> leaving_;
+  std::mutex mutex_;  // guards what follows
+  bool open_ = true, ending_ = false;
+  std::vector<rt::Bytes> outbox_;
+  std::size_t waiting_ = 0;  // bytes in it
+};
+
+StreamServer::Inside::Inside(Events calls) : events(std::move(calls)) {
+  accept();
+  tick();
+  thread = std::thread([this] {
+    while (!io->stopped()) attempt("a stream server", [this] { io->run(); });
+  });
 }
+
+StreamServer::Inside::~Inside() {
+  // Without connections the thread runs out of work, and with it the last session ends.
+  asio::post(*io, [this] {
+    ending = true;
+    std::error_code ignored;
+    acceptor.close(ignored);
+    timer.cancel();
+    for (const auto& each : connections) each->cut();
+  });
+  thread.join();
+}
+
+void StreamServer::Inside::accept() {
+  acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
+    if (ending) return;
+    if (!error) {
+      socket.set_option(tcp::no_delay(true), error);
+      (*connections.insert(std::make_shared<Connection>(*this, std::move(socket))).first)->read();
+    }
+    accept();
+  });
+}
+
+void StreamServer::Inside::tick() {
+  timer.expires_after(kTick);
+  timer.async_wait([this](std::error_code) {
+    if (ending) return;
+    if (events.onTick) attempt("a stream server", events.onTick);
+    tick();
+  });
+}
+
+StreamServer::StreamServer(Events events) : inside_(std::make_unique<Inside>(std::move(events))) {}
+StreamServer::~StreamServer() = default;
 
 std::uint16_t StreamServer::port() const {
-  return inside_->acceptor.local_endpoint().port();
+  return inside_->port;
 }
 
-std::unique_ptr<StreamServer> partyServer(const Accounts& accounts) {
-  return std::make_unique<StreamServer>(
-      echo<PartyWire>(accounts, {rtppkg::CS_TCP_CMD_LOGIN, rtppkg::CS_TCP_CMD_HEARBEAT}));
-}
-
-std::unique_ptr<StreamServer> chatServer(const Accounts& accounts) {
-  return std::make_unique<StreamServer>(
-      echo<ChatWire>(accounts, {chatsvrpkg::CS_CHATSVR_CMD_LOGIN, chatsvrpkg::CS_CHATSVR_CMD_HEARTBEAT}));
-}
-
-std::unique_ptr<StreamServer> roomServer(const Accounts& accounts) {
-  return std::make_unique<StreamServer>(echo<RoomWire>(accounts, {}));
+void StreamServer::catchUp() {
+  const auto done = [this](std::function<void()> call) {
+    std::promise<void> finished;
+    asio::post(*inside_->io, [&] {
+      if (call) attempt("a stream server", call);
+      finished.set_value();
+    });
+    finished.get_future().wait();
+  };
+  done(inside_->events.onTick);
+  // Between two calls the thread looks at its sockets: it reads, answers, and what it answers leaves.
+  done({});
+  done({});
 }
 
 }  // namespace velora::sandbox

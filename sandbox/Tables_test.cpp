@@ -319,6 +319,7 @@ TEST_F(TablesTest, TheNewClubStillLacksWhatTasksAskFor) {
 TEST_F(TablesTest, ClubsKeepTheRulesOfTheirOwners) {
   const auto clubs = readClubs(dataFolder() / "Clubs.plan", *tables);
   for (const Person& person : people()) {
+    if (roleOf(person.uin) == Role::Stranger) continue;  // a new player's club
     const auto club = clubs.find(person.uin);
     SCOPED_TRACE(person.name);
     ASSERT_NE(club, clubs.end());

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "base/Attempt.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/Tables.h"
@@ -35,8 +36,9 @@ Unreadable World::setsAside(std::uint32_t owner) {
   return [this, owner](const std::string& name) { store_.setAside(owner, name); };
 }
 
-void World::begin(std::uint32_t clock) {
+void World::begin(std::uint32_t clock, std::uint32_t milliseconds) {
   undo();
+  milliseconds_ = milliseconds;
   if (clock >= time_.now) {
     time_.now = clock;
   } else if (clock > time_.clock) {
@@ -63,9 +65,11 @@ void World::keep() {
   }
   playersBefore_.clear();
   statesBefore_ = states_;
+  for (const auto& call : std::exchange(whenKept_, {})) attempt("what a step says", call);
 }
 
 void World::undo() {
+  whenKept_.clear();
   for (auto& [uin, before] : std::exchange(playersBefore_, {})) {
     players_.erase(uin);
     if (before) players_.emplace(uin, std::move(*before));

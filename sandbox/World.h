@@ -5,7 +5,8 @@
 //
 // Everything happens in steps, one for each request: begin() sets the time, the answers work on the players,
 // and keep() or undo() ends it. What a step has changed, of one player or of many, is kept in the world's
-// file together or not at all, and only that is written. One thread at a time uses it: lock first.
+// file together or not at all, and only that is written. What a step says to players who are connected leaves
+// when it is kept (whenKept). One thread at a time uses it: lock first.
 
 #include <cstdint>
 #include <filesystem>
@@ -50,17 +51,20 @@ class World {
 
   // --- steps ---
 
-  /// Begins a step, at a time in seconds by the machine's clock. A step before it that has not ended is
-  /// undone.
-  void begin(std::uint32_t clock);
+  /// Begins a step, at a time in seconds by the machine's clock, and the milliseconds behind them. A step
+  /// before it that has not ended is undone.
+  void begin(std::uint32_t clock, std::uint32_t milliseconds = 0);
   /// The machine's time. Never goes back: after somebody has set the clock back, time goes on from where it
   /// was until the clock has caught up, by a day at most from step to step.
   std::uint32_t now() const { return time_.now; }
+  std::int64_t nowInMilliseconds() const { return std::int64_t{time_.now} * 1000 + milliseconds_; }
   /// Keeps what has changed in this step. Throws when it can't be written; the step is still to be undone
   /// then.
   void keep();
   /// Sets the world back to how it was before this step.
   void undo();
+  /// Calls once this step is kept, in the order of these calls; never, if it is undone.
+  void whenKept(std::function<void()> call) { whenKept_.push_back(std::move(call)); }
 
   // --- players ---
 
@@ -116,6 +120,8 @@ class World {
   const std::filesystem::path folder_;
   Store store_;
   Time time_;
+  std::uint32_t milliseconds_ = 0;
+  std::vector<std::function<void()>> whenKept_;
   std::map<std::uint32_t, Player> players_;  // those who were asked for since the start
   States states_;                            // those that all players share
   // As this step found them: its players, none for new ones, and the shared states.

@@ -27,6 +27,11 @@ struct NumberedDiary {  // what a later version could have made of it
   int days = 0;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(NumberedDiary, days)
 };
+struct Rumour {
+  static constexpr const char* kName = "rumour";
+  static constexpr bool kUnwritten = true;
+  std::function<int()> told;  // nothing that could be written
+};
 
 class KeptWorld : public testing::Test {
  protected:
@@ -100,6 +105,21 @@ TEST_F(KeptWorld, ForgetsWhatIsUndone) {
   EXPECT_EQ(world->of<Diary>().days.size(), 1u);
   world->begin(kNow + 100'000);  // the step before it has not ended
   EXPECT_EQ(kept(), before);
+}
+
+TEST_F(KeptWorld, KeepsUnwrittenStatesFromStepToStepOnly) {
+  const auto step = [this](int value, bool keeps) {
+    world->begin(kNow);
+    world->of<Rumour>().told = [value] { return value; };
+    keeps ? world->keep() : world->undo();
+  };
+  step(1, true);
+  step(2, false);
+  ASSERT_TRUE(world->of<Rumour>().told);
+  EXPECT_EQ(world->of<Rumour>().told(), 1);
+  EXPECT_EQ(kept().find(Rumour::kName), std::string::npos);
+  start();
+  EXPECT_FALSE(world->of<Rumour>().told);
 }
 
 TEST_F(KeptWorld, SetsADamagedFileAside) {

@@ -75,7 +75,10 @@ void Playing::restart() {
         return std::vector<rt::NetworkInterface>{{"eth0", true}};
       }});
   runtime->stage().fit(800, 480);
-  steering_ = std::make_unique<Steering>(*runtime, [this](std::int64_t time) { clock.advance(time); });
+  steering_ = std::make_unique<Steering>(*runtime, [this](std::int64_t time) {
+    clock.advance(time);
+    if (runtime->tcp().open() > 0) servers->catchUp();
+  });
   steering_->silence = [this] { return servers->game.silent(); };
   game = std::make_unique<VantorMobile>(builtInServers);
 }

@@ -91,6 +91,9 @@ PERSONS = {
     "friend14": (TAN, CHESTNUT, "bob", ("glasses",), True, 3), "friend16": (FAIR, "#3fae8a", "pony", ("headphones",), False, 2), "friend18": (FAIR, "#d0265a", "wavy", ("shades", "earrings"), False, 1),
     "friend20": (FAIR, SILVER, "long", ("tiara", "pearls"), True, 2), "mirelle": (FAIR, "#5d2c80", "long", ("earrings", "flower"), True, 1), "friend23": (FAIR, CHESTNUT, "long", ("flower",), True, 1),
     "friend22": (TAN, PINK, "bun", ("flower", "earrings"), True, 8),
+    "friend24": (FAIR, BLACK, "bob", ("tiara",), True, 1), "friend25": (TAN, BLOND, "slick", ("bow",), False, 1), "friend26": (FAIR, "#6f86c9", "long", ("pearls",), True, 1),
+    "friend27": (BROWN, BLACK, "spiky", ("shades",), False, 1), "friend28": (FAIR, "#d0265a", "bun", ("headphones",), False, 1), "friend29": (FAIR, SILVER, "short", ("glasses", "tie"), False, 1),
+    "friend30": (TAN, CHESTNUT, "wavy", ("flower", "pearls"), True, 1), "friend32": (BROWN, PLUM, "pony", ("earrings",), True, 1), "friend35": (TAN, "#7a4326", "curly", ("beard",), False, 1),
 }
 
 

@@ -150,6 +150,10 @@ FRIENDS = [  # head pictures for players who have no photograph
     (PINK, bust(FAIR, "#3fae8a", "pony", ("tee", CREAM), "smirk", extras=("headphones",))), (GOLD, bust(TAN, BLACK, "slick", ("suit", "#8a1f4a"), "smirk", extras=("beard", "shades", "chain"))), (ORANGE, bust(FAIR, "#d0265a", "wavy", ("suit", NIGHT), "smirk", extras=("shades", "earrings"))),
     (MINT, bust(BROWN, CHESTNUT, "curly", ("vest", ORANGE), "laugh", extras=("bow",))), (VIOLET, bust(FAIR, SILVER, "long", ("dress", CYAN), extras=("tiara", "pearls"))), (PINK, bust(FAIR, BLACK, "slick", ("suit", "#c98a1e"), "laugh", extras=("tophat", "moustache", "bow"))),
     (CYAN, bust(TAN, PINK, "bun", ("dress", GOLD), "laugh", extras=("flower", "earrings"))), (GOLD, bust(FAIR, CHESTNUT, "long", ("tee", CYAN), "calm", extras=("flower",))),
+    (MINT, bust(FAIR, BLACK, "bob", ("dress", VIOLET), "laugh", extras=("tiara",))), (PINK, bust(TAN, BLOND, "slick", ("vest", CYAN), "smirk", extras=("bow",))), (ORANGE, bust(FAIR, "#6f86c9", "long", ("dress", PINK), extras=("pearls",))),
+    (VIOLET, bust(BROWN, BLACK, "spiky", ("shirt", ORANGE), "laugh", extras=("shades",))), (GOLD, bust(FAIR, "#d0265a", "bun", ("tee", MINT), "smirk", extras=("headphones",))), (CYAN, bust(FAIR, SILVER, "short", ("suit", WINE), extras=("glasses", "tie"))),
+    (PINK, bust(TAN, CHESTNUT, "wavy", ("dress", MINT), "laugh", extras=("flower", "pearls"))), (MINT, bust(FAIR, GINGER, "slick", ("suit", VIOLET), "calm", extras=("moustache",))), (ORANGE, bust(BROWN, PLUM, "pony", ("dress", GOLD), "smirk", extras=("earrings",))),
+    (GOLD, bust(FAIR, BLACK, "short", ("tee", PINK), "laugh", extras=("cap", "chain"))), (VIOLET, bust(FAIR, "#3fae8a", "wavy", ("suit", CYAN), extras=("glasses", "earrings"))), (CYAN, bust(TAN, "#7a4326", "curly", ("vest", RED), "laugh", extras=("beard",))),
 ]
 
 LOOKS = [  # those of new players, by the look that they choose

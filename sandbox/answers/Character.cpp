@@ -79,14 +79,7 @@ class Character : public Answers {
   }
   void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override { rememberHead(player); }
 
-  void signIn(Player& player, cspkg::CSClubRsp& club) override {
-    rememberHead(player);
-    std::uint32_t charm = 0;
-    for (const auto& owned : player.character.list) {
-      if (const auto* row = rowOf(owned.avatarId)) charm += row->increaseCharm;
-    }
-    club.partyData.totalCharm = charm;
-  }
+  void signIn(Player& player, cspkg::CSClubRsp&) override { rememberHead(player); }
 
  private:
   static constexpr std::uint32_t kMasquerade = 1;

@@ -13,8 +13,10 @@
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
+#include "sandbox/Treats.h"
 #include "wire/codes.schema.h"
 
 namespace velora::sandbox {
@@ -50,8 +52,12 @@ class Friends : public Answers {
          return true;
        });
     on(&CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, &CSFriendListCmd::getPartyInfoRsp,
-       [](Player&, const cspkg::CSFriendGetPartyInfoReq&, cspkg::CSFriendGetPartyInfoRsp&) {
-         return true;  // nobody holds a party yet
+       [this](Player&, const cspkg::CSFriendGetPartyInfoReq& asked, cspkg::CSFriendGetPartyInfoRsp& reply) {
+         for (const std::uint32_t uin : asked.friendUin) {
+           reply.friendPartyInfo.push_back(
+               {.uin = uin, .ownerRoomId = this->world().the<PartyRooms>().partyOf(uin)});
+         }
+         return true;
        });
     on(&CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
        [](Player&, const cspkg::CSVIPGiftQueryVipInfoReq& asked, cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
@@ -66,11 +72,12 @@ class Friends : public Answers {
   void signIn(Player& player, cspkg::CSClubRsp&) override {
     auto& uins = world().of<Guests>().uins;
     const bool isNew = std::find(uins.begin(), uins.end(), player.uin) == uins.end();
-    if (isNew && !isNeighbour(player.uin)) uins.push_back(player.uin);
+    const Role role = roleOf(player.uin);
+    if (isNew && role != Role::Neighbour && role != Role::Stranger) uins.push_back(player.uin);
   }
 
  private:
-  /// Who has signed in, and is no neighbour.
+  /// Who has signed in and came later than the neighbours.
   struct Guests {
     static constexpr const char* kName = "guests";
     std::vector<std::uint32_t> uins;
@@ -100,6 +107,7 @@ class Friends : public Answers {
     for (const std::uint32_t uin : world().of<Guests>().uins) {
       if (world().player(uin).character.avatarId != 0) add(uin);  // who has none yet cannot be shown
     }
+    for (const std::uint32_t uin : world().the<Friendship>().made(world().player(player))) add(uin);
     return uins;
   }
 

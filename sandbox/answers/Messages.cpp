@@ -7,6 +7,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/Postbox.h"
+#include "sandbox/Treats.h"
 
 namespace velora::sandbox {
 
@@ -368,7 +369,8 @@ class Messages : public Answers, public Postbox {
     const bool asks = type == cspkg::CS_MSGTYPE_WANTPRESENT;
     auto& done = asks ? givenToday(player).asked : givenToday(player).given;
     for (const std::uint32_t uin : friends) {
-      const bool isFriend = uin != player.uin && roleOf(uin) != Role::Official && world().knows(uin);
+      const bool isFriend = uin != player.uin && roleOf(uin) != Role::Official && world().knows(uin) &&
+                            world().the<Friendship>().areFriends(player, uin);
       if (!isFriend || std::ranges::find(done, uin) != done.end()) return false;
       if (done.size() >= cspkg::CS_MESSAGE_MAX_HIS) return false;
       done.insert(done.begin(), uin);
@@ -383,7 +385,7 @@ class Messages : public Answers, public Postbox {
                       .msgType = type,
                       .itemType = cspkg::CS_MSGITEMTYPE_ITEM,
                       .itemId = item};
-    if (!isNeighbour(uin)) return post(world().player(uin), message);
+    if (!isNeighbour(uin) && roleOf(uin) != Role::Stranger) return post(world().player(uin), message);
     const bool gives = type == cspkg::CS_MSGTYPE_SENDPRESENT, asks = type == cspkg::CS_MSGTYPE_WANTPRESENT;
     if (!gives && !asks) return;  // that was the answer
     message.opUin = wire::UInt64(std::uint64_t{uin});

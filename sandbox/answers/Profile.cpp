@@ -28,6 +28,7 @@ using cspkg::CSPersonalInfoUnion;
 using cspkg::CSPkgBody;
 
 constexpr std::uint32_t kRenameCard = 12004;
+constexpr cspkg::CSPersonalInfoCity kFirstCity{.province = 4, .city = 1};  // where new players live
 
 struct Profile {
   static constexpr const char* kName = "profile";
@@ -133,6 +134,7 @@ class Profiles : public Answers {
     Profile& profile = player.of<Profile>();
     if (std::exchange(profile.begun, true)) return profile;
     profile.info.gender = genderOf(player);
+    profile.info.cityLocation = kFirstCity;
     const Person* person = findPerson(player.uin);
     if (!person) return profile;
     profile.info.partyNickName = person->name;

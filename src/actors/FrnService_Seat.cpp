@@ -13,8 +13,6 @@ namespace {
 
 using Sitting = FrnService_Seat::Sitting;
 
-constexpr int kPlaces[] = {0, 1, 2, 3, 2};  // by kind
-
 constexpr Sitting kPair[2][2] = {{{2, {8, 3}}, {3, {-10, 5}}}, {{0, {-68, -42}}, {1, {67, -32}}}};
 // Booths; sofas have the first two places.
 constexpr Sitting kBooth[3][4] = {
@@ -37,7 +35,7 @@ FrnService_Seat::FrnService_Seat(Furniture& piece) : FrnService(piece) {
 }
 
 void FrnService_Seat::updatePos() {
-  places_.assign(kPlaces[kindOf(piece_)], {});
+  places_.assign(FurnitureRow::seatsOf(piece_.row()), {});
 }
 
 Sitting FrnService_Seat::sitting(int kind, int place, int direction) {

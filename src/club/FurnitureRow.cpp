@@ -26,6 +26,11 @@ TileSize FurnitureRow::sizeOf(const Row& row, int direction) {
   return TileSize{static_cast<int>(row.Width), static_cast<int>(row.Height)}.turned(direction);
 }
 
+std::size_t FurnitureRow::seatsOf(const Row& row) {
+  constexpr std::size_t kPlaces[] = {1, 2, 3, 2};  // by kind, from 1
+  return kPlaces[std::clamp<int>(static_cast<int>(row.SubTypeID), 1, 4) - 1];
+}
+
 std::string FurnitureRow::symbolOf(const Row& row) {
   return row.Type + (row.ResID < 100000 ? "_0" : "_") + std::to_string(row.ResID);
 }

@@ -38,6 +38,8 @@ struct FurnitureRow {
   static int directionAt(const Row& row, RoomTile tile, int direction);
   /// Its tiles in a direction.
   static TileSize sizeOf(const Row& row, int direction);
+  /// How many people a seat has room for: a stool, a pair of chairs, a booth, a sofa.
+  static std::size_t seatsOf(const Row& row);
   /// The name of its pictures: type and number, the latter with a zero in front below 100000.
   static std::string symbolOf(const Row& row);
 };

@@ -25,12 +25,14 @@ void GameSocket::retryConnect(const std::string& strHost, std::uint16_t nPort) {
 void GameSocket::start(const std::string& host, std::uint16_t port) {
   close();
   pending_ = true;
+  stood_ = false;
   tell(rt::the<ConnectionNotices>().showPending, "连接中...");
   connection_ =
       rt::Runtime::current().tcp().connect(scope_, host, port,
                                            {.onConnected =
                                                 [this] {
                                                   hidePending();
+                                                  stood_ = true;
                                                   trace("onConnected");
                                                   handler_.onConnected();
                                                 },
@@ -60,11 +62,7 @@ void GameSocket::take(rt::ByteView bytes) {
 void GameSocket::fail(const std::string& reason) {
   trace("socket-onIOError：", reason);
   hidePending();
-  if (retried_) {
-    tell(rt::the<ConnectionNotices>().showMessage, "连接派对失败");
-  } else {
-    handler_.onConnectFailed();
-  }
+  stood_ ? handler_.onFailed() : handler_.onConnectFailed();
 }
 
 void GameSocket::hidePending() {

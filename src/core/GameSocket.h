@@ -2,10 +2,10 @@
 
 // One connection to the party-room, chat or room-manager server.
 //
-// Its handler gets whole frames and what becomes of the connection. While it connects, the pending window is
-// shown; it goes when the connection stands, has failed or is given up. After a failure the handler may try
-// again once, with retryConnect(): the second failure is told to the player instead of the handler. A new
-// start takes a new GameSocket.
+// Its handler gets whole frames and what becomes of the connection: every end is told, and which one it was.
+// What the player reads of it is the handler's. While it connects, the pending window is shown; it goes when
+// the connection stands, has failed or is given up. After a failure the handler may try again with
+// retryConnect(), as often as it likes: retried() tells a first failure from a later one.
 
 #include "core/FrameCutter.h"
 #include "runtime/net/Tcp.h"
@@ -20,7 +20,9 @@ class ITcpHandler {
   virtual void onConnected() = 0;
   /// The server closed the connection.
   virtual void onClosed() = 0;
-  /// The connection could not be made, or broke.
+  /// The connection stood, and broke.
+  virtual void onFailed() = 0;
+  /// The connection could not be made.
   virtual void onConnectFailed() = 0;
 };
 
@@ -28,7 +30,6 @@ class ITcpHandler {
 struct ConnectionNotices {
   std::function<void(const std::string& tip)> showPending;
   std::function<void()> hidePending;
-  std::function<void(const std::string& text)> showMessage;
 };
 
 class GameSocket {
@@ -41,6 +42,8 @@ class GameSocket {
   bool connected() const { return connection_ && connection_->connected(); }
   void connectByHost(const std::string& strHost, std::uint16_t nPort);
   void retryConnect(const std::string& strHost, std::uint16_t nPort);
+  /// Whether the latest connection was begun by retryConnect().
+  bool retried() const { return retried_; }
   /// Nothing is called after this.
   void close();
   /// Sends a whole framed package. Nothing happens while there is no connection.
@@ -55,6 +58,7 @@ class GameSocket {
   ITcpHandler& handler_;
   bool retried_ = false;
   bool pending_ = false;  // our window is shown
+  bool stood_ = false;    // it was connected
   FrameCutter cutter_;
   Ref<rt::TcpConnection> connection_;
   Scope scope_;

@@ -49,10 +49,8 @@ TEST(FrameCutterTest, StopsAtALengthThatNoServerSends) {
 class GameSocketTest : public ServedTest, public ITcpHandler {
  protected:
   GameSocketTest() {
-    rt::the<ConnectionNotices>() = {
-        .showPending = [this](const std::string& tip) { heard.push_back(tip); },
-        .hidePending = [this] { heard.push_back("hide"); },
-        .showMessage = [this](const std::string& text) { heard.push_back(text); }};
+    rt::the<ConnectionNotices>() = {.showPending = [this](const std::string& tip) { heard.push_back(tip); },
+                                    .hidePending = [this] { heard.push_back("hide"); }};
   }
   void onServerMsg(rt::ByteView frame) override {
     heard.push_back(rt::textOf(frame));
@@ -60,8 +58,9 @@ class GameSocketTest : public ServedTest, public ITcpHandler {
   }
   void onConnected() override { heard.push_back("connected"); }
   void onClosed() override { heard.push_back("closed"); }
+  void onFailed() override { heard.push_back("broken"); }
   void onConnectFailed() override {
-    heard.push_back("failed");
+    heard.push_back(socket->retried() ? "failed again" : "failed");
     if (onFailure) onFailure();
   }
 
@@ -118,20 +117,22 @@ TEST_F(GameSocketTest, TalksToItsServer) {
   EXPECT_FALSE(socket->connected());
 }
 
-TEST_F(GameSocketTest, TheSecondFailureIsToldToThePlayer) {
+TEST_F(GameSocketTest, TellsEveryFailure) {
   acceptor.close();
-  onFailure = [this] { socket->retryConnect("127.0.0.1", port); };
+  onFailure = [this] {
+    if (!socket->retried()) socket->retryConnect("127.0.0.1", port);
+  };
   socket->connectByHost("127.0.0.1", port);
-  ASSERT_TRUE(settleUntil("连接派对失败"));
-  EXPECT_THAT(heard, ElementsAre("连接中...", "hide", "failed", "连接中...", "hide", "连接派对失败"));
+  ASSERT_TRUE(settleUntil("failed again"));
+  EXPECT_THAT(heard, ElementsAre("连接中...", "hide", "failed", "连接中...", "hide", "failed again"));
 }
 
-TEST_F(GameSocketTest, ABrokenConnectionFailsToo) {
+TEST_F(GameSocketTest, ABrokenConnectionIsNotOneNeverMade) {
   tcp::socket peer = connect();
   peer.set_option(asio::socket_base::linger(true, 0));  // closes by a reset
   peer.close();
-  ASSERT_TRUE(settleUntil("failed"));
-  EXPECT_THAT(heard, ElementsAre("failed"));
+  ASSERT_TRUE(settleUntil("broken"));
+  EXPECT_THAT(heard, ElementsAre("broken"));
 }
 
 TEST_F(GameSocketTest, AnImpossibleLengthEndsTheConnection) {

@@ -4,6 +4,7 @@
 #include "club/GameMap.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
+#include "features/party/IPartyModule.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBoxUI.h"
 #include "ui/trelis/DialogLayer.h"
@@ -61,7 +62,7 @@ bool Steering::settle(int seconds) {
   int quiet = 0;
   return until(
       [&] {
-        quiet = runtime_.http().underWay() > 0 ? 0 : quiet + 1;
+        quiet = runtime_.http().underWay() > 0 || g_partyManager->isEnteringParty() ? 0 : quiet + 1;
         return quiet > (runtime_.tweens().count() > 0 ? kMovingFrames : kQuietFrames);
       },
       seconds);

@@ -32,6 +32,7 @@ void MessageMainWindow::onStage() {
   MessageMainWindowUI::onStage();
   updateMessages();
   messageView->panel_messageItems->scrollReset();
+  rt::the<MsgGiftMgr>().sendGetAllMsg();  // some may have come since
 }
 
 void MessageMainWindow::onAnswered(const cspkg::CSMessage& message, MsgGiftMgr::Outcome outcome) {

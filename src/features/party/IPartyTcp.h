@@ -23,8 +23,6 @@ namespace velora {
 
 class PartyTcp : public ITcpHandler {
  public:
-  static constexpr int kRetryPort = 443;
-
   static PartyTcp& instance() { return rt::the<PartyTcp>(); }
 
   // --- the connection ---
@@ -88,12 +86,12 @@ class PartyTcp : public ITcpHandler {
   void onConnected() override;
   void onClosed() override;
   void onConnectFailed() override;
-  void onFailed() { end(End::Closed); }
+  void onFailed() override { end(End::Closed); }
   void end(End how);
 
   std::unique_ptr<GameSocket> socket_;  // of the latest attempt
   std::function<void()> whenConnected_;
-  bool sendsLogin_ = true, connected_ = false, retried_ = false;
+  bool sendsLogin_ = true, connected_ = false;
   Signal<const rtppkg::CSTcpPkg&> said_;
 };
 

@@ -20,6 +20,8 @@ class PartyFriends {
  public:
   PartyFriends();
 
+  /// Somebody in the room asks the player.
+  void onAddFrienReq(std::uint32_t from);
   /// Asks somebody in the room.
   static void sendAddFriend(std::uint32_t uin);
   int waiting() const { return static_cast<int>(asked_.size()); }
@@ -29,7 +31,6 @@ class PartyFriends {
 
  private:
   void count() const;
-  void onAddFrienReq(std::uint32_t from);
   void onAnswered(const rtppkg::CSPlayerRelationAddRsp& answer);
 
   std::vector<AddFriendMsg> asked_;  // the newest last

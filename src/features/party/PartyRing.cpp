@@ -16,9 +16,6 @@ namespace {
 
 const JoinsGame<PartyRing> joins;
 
-// Around the feet, with a list open above it.
-constexpr double kAside = 126, kAbove = 264, kBelow = 90;
-
 PartyScene& scene() {
   return rt::the<PartySession>().scene();
 }
@@ -48,7 +45,8 @@ PartyRing::~PartyRing() = default;
 void PartyRing::choose(std::uint32_t uin) {
   const Ref<Actor> who = scene().find(uin);
   if (!who) return;
-  const rt::Point feet = who->getWrapper()->toStage({}), wanted = middle();
+  // By the tile: a figure whose pictures are still coming has no place yet.
+  const rt::Point feet = InterfaceMgr::g_map->tileToStage(who->getPos()), wanted = middle();
   InterfaceMgr::g_map->moveView(wanted.x - feet.x, wanted.y - feet.y);
   if (uin == InterfaceMgr::g_user->userid) return g_playerCards->showOwnCard();
   if (uin == target_) return;
@@ -56,7 +54,8 @@ void PartyRing::choose(std::uint32_t uin) {
   target_ = uin;
   ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
   if (!ring_) return hideRing();
-  InterfaceMgr::g_ui->addAt(Ref<rt::DisplayObject>(ring_->getRes()), 0);  // behind the bars
+  InterfaceMgr::g_ui->add(
+      Ref<rt::DisplayObject>(ring_->getRes()));  // before the bars: all of it can be tapped
   rt::Runtime::current().frameEnd.listen(open_, [this] { follow(); });
   follow();
 }
@@ -74,9 +73,13 @@ void PartyRing::follow() {
   const Ref<Actor> who = scene().find(target_);
   if (!who) return hideRing();
   const rt::Point feet = who->getWrapper()->toStage({});
-  const double width = rt::Runtime::current().stage().stageWidth();
-  ring_->getRes()->setPosition(std::clamp(feet.x, kAside, width - kAside),
-                               std::clamp(feet.y, kAbove, rt::Stage::kHeight - kBelow));
+  rt::DisplayObject& ring = *ring_->getRes();
+  const rt::Rect box = ring.localBounds();  // around the feet
+  const auto within = [](double wanted, double from, double size, double room) {
+    return std::max(std::min(wanted, room - from - size), -from);
+  };
+  ring.setPosition(within(feet.x, box.x, box.width, rt::Runtime::current().stage().stageWidth()),
+                   within(feet.y, box.y, box.height, rt::Stage::kHeight));
 }
 
 void PartyRing::onClick(rt::Point stage) {

@@ -3,10 +3,7 @@
 #include <algorithm>
 
 #include "app/ClubReplies.h"
-#include "app/GameServer.h"
 #include "app/club.schema.h"
-#include "shell/GameUtil.h"
-#include "shell/legacy/UIManager.h"
 
 namespace velora {
 
@@ -27,16 +24,6 @@ bool PartyRoomContent::isFurnitureExist(std::uint32_t id, std::uint32_t endUseTi
 
 void PartyRooms::updateRooms(const cspkg::CSPartyDecoration& rooms) {
   for (std::size_t i = 0; i < rooms.list.size(); ++i) updatePartyRoom(static_cast<int>(i), rooms.list[i]);
-}
-
-void PartyRooms::reqPartyDecorateInfo(int room) {
-  ask(scope_, &cspkg::CSPkgBody::decoration, &cspkg::CSDecorationUnion::getPartyDecorationReq,
-      {.type = static_cast<std::uint32_t>(room)}, &cspkg::CSDecorationUnion::getPartyDecorationRsp,
-      [this](const cspkg::CSGetPartyDecorationRsp* found) {
-        if (!found) return GameUtil::showUIOK("请求派对房间信息失败");
-        updatePartyRoom(static_cast<int>(found->type), found->partyDecoration);
-        InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_ROOM_HELP);
-      });
 }
 
 void PartyRooms::updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture) {

@@ -10,7 +10,6 @@
 #include <optional>
 
 #include "app/GDef.h"
-#include "base/Scope.h"
 #include "features/building/decoration.schema.h"
 #include "features/party/own-party.schema.h"
 
@@ -32,8 +31,6 @@ class PartyRooms {
 
   /// Takes all that the server has stored.
   void updateRooms(const cspkg::CSPartyDecoration& rooms);
-  /// Asks for the furniture of one, and shows what there is to know about them.
-  void reqPartyDecorateInfo(int room);
   void updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture);
   void setRoomUsed(int room, bool used);
   bool getRoomUsed(int room) const;
@@ -43,7 +40,6 @@ class PartyRooms {
 
  private:
   std::array<std::optional<PartyRoomContent>, kRooms> rooms_;
-  Scope scope_;
 };
 
 }  // namespace velora

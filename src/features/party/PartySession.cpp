@@ -80,7 +80,7 @@ const char* textOf(PartyTcp::End how) {
     case PartyTcp::End::Full:
       return "派对服务器人数已满，请稍后再试";
     case PartyTcp::End::Elsewhere:
-      return "您的账号在其他地方登录，已离开派对";
+      return "您的账号已在其他地方登录";
     case PartyTcp::End::Closed:
       break;
   }

@@ -28,7 +28,6 @@ void PartyTcp::startConnect(const Servers::Address& server, std::function<void()
   TcpJVTUtil::instance().setUserInfo(InterfaceMgr::g_user->userid, InterfaceMgr::g_user->skey);
   whenConnected_ = std::move(connected);
   sendsLogin_ = login == Login::Sent;
-  retried_ = false;
   socket_ = std::make_unique<GameSocket>(*this);
   socket_->connectByHost(server.host, server.port);
 }
@@ -55,7 +54,7 @@ void PartyTcp::onConnected() {
 }
 
 void PartyTcp::onConnectFailed() {
-  if (connected_ || std::exchange(retried_, true)) return end(connected_ ? End::Closed : End::NotReached);
+  if (socket_->retried()) return end(End::NotReached);
   const Servers::Address& server = Servers::current().party;
   socket_->retryConnect(server.host, server.port);
 }

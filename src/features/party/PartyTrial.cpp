@@ -28,7 +28,14 @@ std::function<void()> PartyTrial::room(std::function<void()> then) {
     }
     Scope& waiting = rt::the<Waiting>().scope;
     waiting.end();
-    if (then) listen(waiting, EventDef::UI_ENTER_PARTY, then);
+    if (then) {  // there is somebody to show it with
+      listen(waiting, EventDef::UI_UPDATE_PARTY_ACTOR_NUM, [&waiting, then] {
+        if (g_partyManager->getNumActors() < 2) return;
+        const auto call = then;
+        waiting.end();
+        call();
+      });
+    }
     session.enterParty({.enterType = rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE});
   });
 }

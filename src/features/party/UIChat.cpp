@@ -9,6 +9,7 @@
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -42,7 +43,8 @@ void UIChat::show(Ref<rt::DisplayObject> skin) {
   setUpPanels();
   setUpPartners();
   button("btn_suoqi", [this] { letDown(true); });
-  button("btn_zhankai", [this] { letDown(false); })->setVisible(false);
+  button("btn_zhankai", [this] { letDown(false); });
+  setScreenState(false);
   button("btn_send", [this] { send(); });
   for (const char* tab : {"btn_paidui", "btn_shiliao"}) tabs_.addBtn(button(tab, {}));
   tabs_.setClickFunc([this](int mode) {
@@ -147,23 +149,11 @@ void UIChat::setUpPanels() {
       if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
     });
   }
-  const struct {
-    const char *button, *panel;
-  } panels[] = {{"btn_zise", "group_zise"},
-                {"btn_biaoqing", "group_biaoqin"},
-                {"btn_liaotianduixiang", "group_liaotianduixiang"}};
-  // Opening one closes whatever else is open around the room.
-  for (const auto& each : panels) {
-    rt::DisplayObject& panel = control(each.panel);
-    panel.setVisible(false);
-    button(each.button, [&panel] {
-      const bool opens = !panel.visible();
-      fire(EventDef::MOUSE_DOWN);
-      panel.setVisible(opens);
-      if (opens) panel.parent()->addAt(Ref<rt::DisplayObject>(&panel), panel.parent()->count() - 1);
-    });
-    listen(scope, EventDef::MOUSE_DOWN, [&panel] { panel.setVisible(false); });
-  }
+  popUp(scope, button("btn_zise", {}), control("group_zise"));
+  popUp(scope, button("btn_biaoqing", {}), control("group_biaoqin"));
+  const auto partner = button("btn_liaotianduixiang", {});
+  partner->add(Ref<rt::DisplayObject>(&text("labelType")));  // it lies on the button
+  popUp(scope, partner, control("group_liaotianduixiang"));
 
   rt::DisplayObject& colours = control("group_zise");
   control("pic_xuanzhong").setTakesPointer(false);
@@ -215,8 +205,8 @@ void UIChat::setUpPartners() {
   partners_->setModel(make<zk::DefaultListModel>(scope, partnerRows_));
   partners_->setCellRenderer<UIItemChatDest>();
   partners_->setRectTarget(&control("rect_liaotianduixiang"));
-  partners_->on(scope, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
-    talk().setPrivateChat(partners_->getIndexByPoint(event.local()));
+  partners_->on(scope, rt::Event::Change, [this] {
+    talk().setPrivateChat(partners_->selectedIndex());
     control("group_liaotianduixiang").setVisible(false);
   });
   for (const auto change : {EventDef::UI_SET_CHAT_DEST, EventDef::UI_UPDATE_CHAT_DEST})

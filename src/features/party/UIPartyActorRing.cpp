@@ -15,6 +15,7 @@
 #include "features/party/PartyTalk.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "features/party/UIChat.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/staff/IStaff.h"
@@ -84,6 +85,8 @@ void UIPartyActorRing::showAlone(Ref<rt::DisplayObject> skin) {
   const Ref<Actor> who = g_partyManager->findActor(uin_);
   name_ = who ? rt::escapeMarkup(who->getActorName()) : "";
   open("");
+  keepsPresses(scope, *getRes());
+  listen(scope, EventDef::MOUSE_DOWN, [this] { open(""); });
   setUpTreats();
   setUpDice();
   setUpRoses();
@@ -115,6 +118,7 @@ void UIPartyActorRing::press(const std::string& name, std::function<void()> call
 
 /// One list is open at a time.
 void UIPartyActorRing::open(const std::string& list) {
+  if (!list.empty()) fire(EventDef::MOUSE_DOWN);
   for (const std::string each : kLists) control(each).setVisible(each == list);
 }
 

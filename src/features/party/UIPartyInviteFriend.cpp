@@ -22,26 +22,34 @@ namespace {
 class UIPartyInviteFriend : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override;
+  void postShow() override {
+    if (!asked_) close();
+  }
 
  private:
   void showWho(const rtppkg::CSPlayer& player);
   void reqPhoto();
   void answer(bool accepted);
 
+  bool asked_ = false;     // there was a request
   std::uint32_t uin_ = 0;  // 0 for somebody who has left
   PictureAt photo_;
 };
 
-const OlderScreen<UIPartyInviteFriend> screen(
-    UIDefines::UIID_PARTY_INVITE_FRIEND, PartyTrial::room([] {
-      InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_INVITE_FRIEND, [] {
-        InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_INVITE_FRIEND);
-      });
-    }));
+/// As if the last one who came had asked.
+void showSample() {
+  rt::the<PartyFriends>().onAddFrienReq(g_partyManager->getPlayerInfo().back().uin.low());
+  InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_INVITE_FRIEND,
+                                    [] { InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_INVITE_FRIEND); });
+}
+
+const OlderScreen<UIPartyInviteFriend> screen(UIDefines::UIID_PARTY_INVITE_FRIEND,
+                                              PartyTrial::room(showSample));
 
 void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
+  text("label_content").setWordWrap(true);
   text("label_content").setText("");
   text("label_chenhao").setText("");
   control("rect_touxiang").setAlpha(0);
@@ -50,7 +58,8 @@ void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   button("btn_quxiao", [this] { answer(false); });
 
   const AddFriendMsg request = rt::the<PartyFriends>().getOneAddFrindMsg();
-  if (request.uid == 0) return close();
+  asked_ = request.uid != 0;
+  if (!asked_) return;
   const auto& players = g_partyManager->getPlayerInfo();
   const auto who =
       std::ranges::find_if(players, [&](const auto& player) { return player.uin.low() == request.uid; });
@@ -58,7 +67,7 @@ void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   uin_ = request.uid;
   showWho(*who);
   reqPhoto();
-  control("rect_touxiang").on(scope, rt::PointerEvent::Click, [this] { g_playerCards->showCard(uin_); });
+  button("rect_touxiang", [this] { g_playerCards->showCard(uin_); });
 }
 
 void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {

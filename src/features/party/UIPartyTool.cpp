@@ -8,6 +8,7 @@
 #include "features/party/PartyFriends.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
+#include "features/party/PopUp.h"
 #include "features/profile/IScreenPrinter.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
@@ -27,7 +28,7 @@ namespace {
 const OlderScreen<UIPartyTool> screen(UIDefines::UIID_PARTY_TOOL, PartyTrial::room());
 
 /// Those of other features.
-constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao", "group_chat"};
+constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao"};
 constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
 
 }  // namespace
@@ -35,10 +36,11 @@ constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
 void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   button("btn_likaipaidui", [] { g_partyManager->exitParty(); });
-  for (const std::string name : kClaimed) {
-    control(name).on(scope, rt::PointerEvent::Click,
-                     [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); });
-  }
+  const auto press = [](const std::string& name) {
+    return [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); };
+  };
+  for (const std::string name : kClaimed) button(name, press(name));
+  control("group_chat").on(scope, rt::PointerEvent::Click, press("group_chat"));
   control("group_xiaoxi").on(scope, rt::PointerEvent::Click, [] {
     if (rt::the<PartyFriends>().waiting() == 0 ||
         InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_INVITE_FRIEND))
@@ -95,13 +97,7 @@ void UIPartyTool::showCounts(bool news) {
 // --- a drink for everybody ---
 
 void UIPartyTool::setUpTreats() {
-  rt::DisplayObject& drinks = control("group_hejiu1");
-  drinks.setVisible(false);
-  listen(scope, EventDef::MOUSE_DOWN, [&drinks] { drinks.setVisible(false); });
-  button("btn_qingquanchang", [this, &drinks] {
-    const bool opens = !drinks.visible();
-    fire(EventDef::MOUSE_DOWN);
-    drinks.setVisible(opens);
+  popUp(scope, button("btn_qingquanchang", {}), control("group_hejiu1"), [this] {
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu5")),
                               InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);

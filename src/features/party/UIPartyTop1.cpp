@@ -2,10 +2,12 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "core/MobileLoaderManager.h"
 #include "features/party/PartySession.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
 #include "features/profile/IPlayerCards.h"
+#include "runtime/display/Picture.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -29,14 +31,15 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
   text("label_paiduiming").setText(room().name);
   text("label_fanghao").setText(std::to_string(room().id));
   text("label_zan").setText(std::to_string(room().praise));
-  head_.show(control("pic_touxiang"), room().masterHeadUrl);
+  showHead();
   showMedal(control("group_vipp"), room().vipLevel);
   control("pic_jiamianhuhui").setVisible(room().themePartyID == 1);
   button("btn_qunmoluanwu", [] {
     HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
   })->setVisible(room().themePartyID != 0);
-  button("btn_zan", [] { rt::the<PartyTreats>().sendGreat(); });
-  control("pic_touxiang").on(scope, rt::PointerEvent::Click, [] { showHost(); });
+  button("btn_zan", [] {
+    PartyTreats::sendGreat();
+  })->add(Ref<rt::DisplayObject>(&text("label_zan")));  // it lies on the button
 
   const std::pair<const char*, const char*> tips[] = {{"btn_zan", "觉得这个派对真不错？给主人赞一个吧"},
                                                       {"label_fanghao", "房间号码"},
@@ -55,10 +58,25 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
   listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTime(); });
 }
 
+void UIPartyTop1::showHead() {
+  rt::DisplayObject& frame = control("pic_touxiang");
+  const auto button = this->button("pic_touxiang", [] { showHost(); });
+  frame.setVisible(!room().masterHeadUrl.empty());
+  if (room().masterHeadUrl.empty()) return;
+  MobileLoaderManager::getBitmapLoader(scope, room().masterHeadUrl,
+                                       [button, &frame](const Ref<rt::PictureData>& data) {
+                                         constexpr double kEdge = 4;
+                                         const auto head = make<rt::Picture>(data);
+                                         head->setPosition(frame.x() + kEdge, frame.y() + kEdge);
+                                         head->setWidth(frame.width() - 2 * kEdge);
+                                         head->setHeight(frame.height() - 2 * kEdge);
+                                         button->add(head);
+                                       });
+}
+
 void UIPartyTop1::showPeople() {
   text("label_renshu")
-      .setText("人数:" + std::to_string(g_partyManager->getNumActors()) + "/" +
-               std::to_string(room().maxMemberCount));
+      .setText(std::to_string(g_partyManager->getNumActors()) + "/" + std::to_string(room().maxMemberCount));
 }
 
 void UIPartyTop1::showTime() {

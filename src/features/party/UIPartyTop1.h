@@ -4,7 +4,6 @@
 // corner. When the hour is over, it asks the server to end the room.
 
 #include "shell/legacy/IUIModule.h"
-#include "shell/legacy/PictureAt.h"
 #include "shell/legacy/UITooltip.h"
 
 namespace velora {
@@ -16,9 +15,9 @@ class UIPartyTop1 : public IUIModule {
  private:
   void showTime();
   void showPeople();
+  void showHead();
   static void showHost();
 
-  PictureAt head_;
   std::array<UITooltip, 4> tips_;
 };
 

@@ -83,7 +83,11 @@ void MyItemWindow::update() {
   box_choice->setVisible(!things.empty());
   part_empty->label_how->setText(tab->selectedIndex() == STORAGE ? "装修时收起来的家具会放在这里"
                                                                  : "去商城逛逛，或者多收集客人的星星");
-  chosen_ = {};
+  const auto isChosen = [this](const Thing& thing) {
+    return thing.id == chosen_.id && thing.endUseTime == chosen_.endUseTime && thing.stored == chosen_.stored;
+  };
+  const auto kept = std::ranges::find_if(things, isChosen);  // one of several may have been used
+  chosen_ = kept != things.end() ? *kept : things.empty() ? Thing() : things.front();
   trelis::showRows<itemUI>(*goods_list, std::move(things),
                            [this](itemUI& cell, const Thing& thing) { draw(cell, thing); });
   showPage(*goods_list, *pager);

@@ -1,0 +1,349 @@
+#include "sandbox/PartyRooms.h"
+
+#include <algorithm>
+
+#include "app/GameUser.h"
+#include "club/FurnitureRow.h"
+#include "club/Placement.h"
+#include "features/party/actions.schema.h"
+#include "features/party/chat.schema.h"
+#include "features/shop/codes.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Charm.h"
+#include "sandbox/People.h"
+
+namespace velora::sandbox {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSPlayer;
+using rtppkg::CSPlayerStatusUnion;
+using rtppkg::CSTcpPkgBody;
+
+namespace {
+
+constexpr std::int64_t kTilesASecond = 2;
+
+wire::UInt64 idOf(std::uint32_t uin) {
+  return wire::UInt64(0, uin);
+}
+
+template <class Arm>
+Arm& choose(CSPlayer& who, Arm CSPlayerStatusUnion::*arm) {
+  who.status = {};  // an earlier arm would stay
+  return wire::choose(who.status, arm);
+}
+
+/// Room for so many on a piece of furniture.
+std::size_t placesOf(const FurnitureRow::Row* row) {
+  return row && row->TypeID == FurnitureRow::FRN_TYPE_SEAT ? FurnitureRow::seatsOf(*row) : 0;
+}
+
+}  // namespace
+
+CSPlayer* Room::member(std::uint32_t uin) {
+  const auto found =
+      std::ranges::find_if(members(), [uin](const CSPlayer& each) { return each.uin.low() == uin; });
+  return found == members().end() ? nullptr : &*found;
+}
+
+RoomTile Room::tileOf(const CSPlayer& who) {
+  const auto& status = who.status.value;
+  rtppkg::CSLocation at;
+  switch (who.status.type) {
+    case rtppkg::CS_PLAYER_STATUS_MOVE:
+      if (!status.moveStatus->movePath.items.empty()) at = status.moveStatus->movePath.items.back();
+      break;
+    case rtppkg::CS_PLAYER_STATUS_STAND:
+      at = status.standStatus->curLocation;
+      break;
+    case rtppkg::CS_PLAYER_STATUS_SIT:
+      at = status.sitStatus->curLocation;
+      break;
+    case rtppkg::CS_PLAYER_STATUS_DANCE:
+      at = status.danceStatus->curLocation;
+      break;
+    default:
+      break;
+  }
+  return {static_cast<int>(at.xpos), static_cast<int>(at.ypos)};
+}
+
+// --- who is where ---
+
+PartyRooms::Rooms& PartyRooms::rooms() {
+  Rooms& rooms = world_->of<Rooms>();
+  if (!std::exchange(rooms.begun, true)) openFirst();
+  return rooms;
+}
+
+std::vector<std::uint32_t> PartyRooms::all() {
+  std::vector<std::uint32_t> ids;
+  for (const auto& [id, room] : rooms().all) ids.push_back(id);
+  return ids;
+}
+
+Room* PartyRooms::room(std::uint32_t id) {
+  auto& all = rooms().all;
+  const auto found = all.find(id);
+  if (found == all.end()) return nullptr;
+  // The step before this one keeps the room as it was.
+  if (found->second.use_count() > 1) found->second = std::make_shared<Room>(*found->second);
+  return found->second.get();
+}
+
+const Room* PartyRooms::see(std::uint32_t id) {
+  const auto& all = rooms().all;
+  const auto found = all.find(id);
+  return found == all.end() ? nullptr : found->second.get();
+}
+
+std::uint32_t PartyRooms::whereIs(std::uint32_t uin) {
+  const auto& where = rooms().where;
+  const auto found = where.find(uin);
+  return found == where.end() ? 0 : found->second;
+}
+
+std::uint32_t PartyRooms::partyOf(std::uint32_t uin) {
+  for (const auto& [id, room] : rooms().all) {
+    if (room->owner() == uin && room->info().roomType == rtppkg::ROOM_TYPE_PRIVATE) return id;
+  }
+  return 0;
+}
+
+Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
+  auto room = std::make_shared<Room>();
+  room->second = world_->now();
+  room->info() = info;
+  room->info().creatorUin = idOf(host.uin);
+  room->info().expansionId = host.expansion;
+  room->info().ownerAvatarId = host.character.avatarId;
+  room->info().masterHeadUrl = headOf(host);
+  if (const Person* person = findPerson(host.uin)) room->info().vipLevel = person->vip;
+  room->data.sceneId = host.scene;
+
+  const auto size =
+      std::ranges::find(world_->tables().expansion, host.expansion, &cspkg::CSResExpansion::ExpansionID);
+  auto tiles = std::make_shared<TileGrid>();
+  if (size != world_->tables().expansion.end()) {
+    tiles->clearGrid({static_cast<int>(size->XPos), static_cast<int>(size->YPos)});
+  }
+  std::uint32_t uid = 0;
+  for (const auto& piece : host.decoration.items) {
+    // Most pieces of clubs have no number, and seats go by it.
+    room->data.decorationList.items.push_back(
+        {.uid = ++uid, .id = piece.id, .xpos = piece.xpos, .ypos = piece.ypos, .direction = piece.direction});
+    const auto* row = world_->furniture(piece.id);
+    if (!row || FurnitureRow::isPartOfRoom(*row)) continue;
+    const RoomTile tile{static_cast<int>(piece.xpos), static_cast<int>(piece.ypos)};
+    blockTiles(
+        *tiles, *row, tile,
+        FurnitureRow::sizeOf(*row, FurnitureRow::directionAt(*row, tile, static_cast<int>(piece.direction))));
+  }
+  room->tiles = std::move(tiles);
+  auto& opened = rooms().all[info.id] = std::move(room);
+  for (const auto& each : world_->answers()) each->roomOpened(*opened);
+  return *opened;
+}
+
+void PartyRooms::close(std::uint32_t id) {
+  Room* closing = room(id);
+  while (closing && !closing->members().empty()) {
+    leave(closing->members().front().uin.low(), rtppkg::LEAVE_TYPE_ROOM_DESTROY);
+  }
+  rooms().all.erase(id);
+}
+
+// --- coming and going ---
+
+CSPlayer PartyRooms::figureOf(Player& player, std::uint32_t outfit) {
+  const auto standing = world_->the<Charm>().standing(player);
+  CSPlayer figure{.uin = idOf(player.uin),
+                  .name = player.name.empty() ? std::to_string(player.uin) : player.name,
+                  .headUrl = headOf(player),
+                  .popularity = standing.popularity,
+                  .charmLevel = standing.charmLevel,
+                  .charm = standing.totalCharm,
+                  .credit = player.credit,
+                  .avatarId = player.ownsOutfit(outfit) ? outfit : player.character.avatarId,
+                  .sex = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE ? 1u : 0u,
+                  .clublevel = player.level};
+  if (const Person* person = findPerson(player.uin)) {
+    figure.vipLevel = person->vip;
+    figure.ishavePic = person->photos > 0;
+  }
+  choose(figure, &CSPlayerStatusUnion::standStatus).emplace();
+  return figure;
+}
+
+rtppkg::CSRoomData PartyRooms::snapshot(const Room& room) {
+  rtppkg::CSRoomData data = room.data;
+  data.roomInfo.currentTime = world_->now();
+  for (CSPlayer& who : data.memberList.player) {
+    if (who.status.type != rtppkg::CS_PLAYER_STATUS_MOVE) continue;
+    const auto since = room.walksSince.find(who.uin.low());
+    const std::int64_t time = since == room.walksSince.end() ? 0 : since->second;
+    auto& walk = *who.status.value.moveStatus;
+    auto& path = walk.movePath.items;
+    const auto walked = static_cast<std::size_t>(
+        std::max<std::int64_t>((world_->nowInMilliseconds() - time) * kTilesASecond / 1000, 0));
+    if (walked + 1 >= path.size()) {
+      const auto end = path.back();
+      choose(who, &CSPlayerStatusUnion::standStatus).emplace().curLocation = end;
+    } else {
+      path.erase(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(walked));
+      walk.curLocation = path.front();
+      walk.startMoveTime = world_->now();
+    }
+  }
+  return data;
+}
+
+void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& answer) {
+  const std::uint32_t uin = who.uin.low();
+  tellAll(room, [&] {
+    rtppkg::CSTcpPkg package;
+    wire::choose(wire::choose(package, &CSTcpPkgBody::broadcastEvent).emplace(),
+                 &CSBroadcastEventUnion::enterEvent)
+        .emplace()
+        .player = who;
+    return package;
+  }());
+  const bool isFirst = std::ranges::none_of(
+      room.members(), [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
+  if (isFirst) room.second = world_->now();  // those without players were not counted
+  room.members().push_back(std::move(who));
+  rooms().where[uin] = room.id();
+  if (answer) {
+    answer();
+  } else if (lines().has(uin)) {
+    tell(uin, &CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomRsp, {.roomData = snapshot(room)});
+  }
+  tellMostCharming(room, uin);
+  showCharm(room, room.members().back());
+  for (const auto& each : world_->answers()) each->roomEntered(room, *room.member(uin));  // others may follow
+}
+
+void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
+  Room* room = roomOf(uin);
+  if (!room) return;
+  tellAll(*room, &CSBroadcastEventUnion::leaveEvent, {.uin = idOf(uin), .type = type});
+  std::erase_if(room->members(), [uin](const CSPlayer& each) { return each.uin.low() == uin; });
+  room->walksSince.erase(uin);
+  rooms().where.erase(uin);
+  for (const auto& each : world_->answers()) each->roomLeft(*room, uin);
+}
+
+std::uint32_t PartyRooms::obstacle(Player& player, const Room& to, const std::string& password) {
+  if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
+  if (to.isFull()) return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
+  if (to.owner() == player.uin) return 0;
+  if (std::ranges::find(to.banned, player.uin) != to.banned.end()) {
+    return rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN;
+  }
+  const rtppkg::CSRoomInfo& info = to.info();
+  if (player.level < info.requireClubLv) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
+  if (world_->the<Charm>().standing(player).charmLevel < info.requireCharmLv) {
+    return rtppkg::ERROR_ROOM_LOW_CHARM_LEVEL;
+  }
+  return info.password.empty() || info.password == password ? 0 : rtppkg::ERROR_ROOM_INCORRECT_PASSWORD;
+}
+
+// --- what everybody sees ---
+
+void PartyRooms::tellAll(const Room& room, rtppkg::CSTcpPkg package) {
+  std::vector<std::uint32_t> uins;
+  for (const CSPlayer& each : room.members()) uins.push_back(each.uin.low());
+  lines().tell(uins, std::move(package));
+}
+
+bool PartyRooms::walk(Room& room, CSPlayer& who, rtppkg::CSPath path) {
+  const auto& tiles = path.items;
+  if (tiles.size() < 2) return false;
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    if (!room.tiles->inRoom({static_cast<int>(tiles[i].xpos), static_cast<int>(tiles[i].ypos)})) return false;
+    if (i > 0 && std::abs(static_cast<int>(tiles[i].xpos) - static_cast<int>(tiles[i - 1].xpos)) +
+                         std::abs(static_cast<int>(tiles[i].ypos) - static_cast<int>(tiles[i - 1].ypos)) !=
+                     1) {
+      return false;
+    }
+  }
+  path.count = static_cast<std::uint32_t>(tiles.size());
+  const rtppkg::CSStatusMove walk{
+      .curLocation = tiles.front(), .movePath = std::move(path), .startMoveTime = world_->now()};
+  room.walksSince[who.uin.low()] = world_->nowInMilliseconds();
+  choose(who, &CSPlayerStatusUnion::moveStatus) = walk;
+  tellAll(room, &CSBroadcastEventUnion::moveEvent,
+          {.uin = who.uin,
+           .curLocation = walk.curLocation,
+           .movePath = walk.movePath,
+           .startMoveTime = walk.startMoveTime});
+  return true;
+}
+
+void PartyRooms::stand(Room& room, CSPlayer& who, rtppkg::CSLocation tile) {
+  room.walksSince.erase(who.uin.low());
+  choose(who, &CSPlayerStatusUnion::standStatus).emplace().curLocation = tile;
+  tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = tile});
+}
+
+bool PartyRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
+  const auto& pieces = room.data.decorationList.items;
+  const auto piece = std::ranges::find(pieces, seat.furnitureUid, &rtppkg::CSTcpClubDecorationItem::uid);
+  if (piece == pieces.end()) return false;
+  const auto taken = std::ranges::count_if(room.members(), [&](const CSPlayer& each) {
+    return each.status.type == rtppkg::CS_PLAYER_STATUS_SIT && each.uin.low() != who.uin.low() &&
+           each.status.value.sitStatus->furnitureUid == seat.furnitureUid;
+  });
+  if (static_cast<std::size_t>(taken) >= placesOf(world_->furniture(piece->id))) return false;
+  seat.furnitureId = piece->id;
+  room.walksSince.erase(who.uin.low());
+  choose(who, &CSPlayerStatusUnion::sitStatus) = seat;
+  tellAll(room, &CSBroadcastEventUnion::sitEvent, {.uin = who.uin, .sitStatus = seat});
+  return true;
+}
+
+void PartyRooms::say(Room& room, const CSPlayer& who, const std::string& line, std::uint32_t colour) {
+  tellAll(room, &CSBroadcastEventUnion::publicChatEvent, {.uin = who.uin, .content = line, .color = colour});
+}
+
+void PartyRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t> only) {
+  const CSPlayer* most[2] = {};
+  for (const CSPlayer& each : room.members()) {
+    const CSPlayer*& first = most[each.sex == 0 ? 0 : 1];
+    if (!first || each.charm > first->charm) first = &each;
+  }
+  const rtppkg::CSEventCharmChangedRsp told{.ulUinMale = most[0] ? most[0]->uin : wire::UInt64(),
+                                            .ulUinFemale = most[1] ? most[1]->uin : wire::UInt64()};
+  for (const CSPlayer& each : room.members()) {
+    if (only && *only != each.uin.low()) continue;
+    tell(each.uin.low(), &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent,
+         told);
+  }
+}
+
+void PartyRooms::showCharm(Room& room, CSPlayer& who) {
+  const auto standing = world_->the<Charm>().standing(world_->player(who.uin.low()));
+  const std::uint32_t before = std::exchange(who.charmLevel, standing.charmLevel);
+  who.charm = standing.totalCharm;
+  who.credit = standing.credit;
+  if (who.charmLevel > before) {
+    tellAll(room, &CSBroadcastEventUnion::charmEvent, {.uin = who.uin, .charmLV = who.charmLevel});
+  }
+  const bool isMost = std::ranges::none_of(room.members(), [&](const CSPlayer& each) {
+    return &each != &who && each.sex == who.sex && each.charm >= who.charm;
+  });
+  if (isMost) tellMostCharming(room);
+}
+
+void PartyRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
+  const Person* person = findPerson(payer);
+  const auto& rights = world_->tables().vipRights;
+  if (person && person->vip > 0 && person->vip <= rights.size()) {
+    const std::uint32_t factor = rights[person->vip - 1].doubleHotDegree;
+    if (factor != 0) degree = static_cast<std::uint32_t>(std::uint64_t{degree} * factor / 100);
+  }
+  room.info().hotDegree = std::min<std::uint32_t>(room.info().hotDegree + degree, 0xFFFF);
+  room.info().totalHotDegree = clampedSum(room.info().totalHotDegree, degree);
+}
+
+}  // namespace velora::sandbox

@@ -1,0 +1,46 @@
+#pragma once
+
+// What people in a party room do together, for those who do it without a game: drinks, dances, friendship.
+
+#include <optional>
+#include <utility>
+#include <vector>
+
+#include "features/party/dance.schema.h"
+#include "sandbox/PartyRooms.h"
+
+namespace velora::sandbox {
+
+struct Treats {
+  virtual ~Treats() = default;
+  /// Somebody treats another one, or everybody for 0. `kind` is a row of interactRewards.table.
+  virtual void treat(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/, std::uint32_t /*kind*/) {}
+  virtual void inviteToDance(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/) {}
+  virtual void answerDance(Room&, rtppkg::CSPlayer& /*who*/, const rtppkg::CSPlayerDanceInviteeConfirmReq&) {}
+  virtual bool isDancing(Room&, std::uint32_t /*uin*/) { return false; }
+  /// Two free places on one dance floor.
+  virtual std::optional<std::pair<rtppkg::CSLocation, rtppkg::CSLocation>> placesForTwo(const Room&) {
+    return {};
+  }
+};
+
+struct Friendship {
+  virtual ~Friendship() = default;
+  /// The strangers whom a player has made friends with. All others are friends already.
+  virtual std::vector<std::uint32_t> made(Player&) { return {}; }
+  virtual bool areFriends(Player&, std::uint32_t /*other*/) { return false; }
+  /// In a party room.
+  virtual void ask(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/) {}
+  virtual void answer(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*from*/, bool /*yes*/) {}
+};
+
+/// The world's people at parties.
+struct Company {
+  virtual ~Company() = default;
+  enum class Call { Line, Dance, Friendship };
+  /// Somebody has addressed one of them, who answers after a moment.
+  virtual void addressed(Room&, std::uint32_t /*to*/, std::uint32_t /*from*/, Call) {}
+  bool comes = true;  // tests can turn them off
+};
+
+}  // namespace velora::sandbox

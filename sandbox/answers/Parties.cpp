@@ -1,0 +1,349 @@
+// Party rooms: who may enter and give a party, and what goes on there that needs no other feature.
+//
+// The official room is always open. A player's party lasts for an hour, also while its host is away or the
+// servers rest; then its heat is paid out. Who asks for room 0 wants company: the own party, else the newest
+// of another player that lets them in, else the official room.
+
+#include <algorithm>
+
+#include "app/GDef.h"
+#include "features/party/actions.schema.h"
+#include "features/party/chat.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Charm.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/People.h"
+#include "sandbox/Treats.h"
+
+namespace velora::sandbox {
+
+namespace {
+
+using rtppkg::CSChatUnion;
+using rtppkg::CSPlayer;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSRoomInfo;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+
+constexpr std::uint32_t kGuestLevel = 8, kHostLevel = 25;  // of the club
+
+/// What the servers remember of players' parties.
+struct Parties {
+  static constexpr const char* kName = "parties";
+  struct Party {
+    std::uint32_t id = 0, owner = 0, begun = 0;
+    std::string name, password;
+    std::uint32_t clubLevel = 0, charmLevel = 0, places = 0, city = 0, theme = 0;
+    std::uint32_t heat = 0, totalHeat = 0, praise = 0;
+    std::vector<std::uint32_t> banned, praisedBy;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Party, id, owner, begun, name, password, clubLevel,
+                                                charmLevel, places, city, theme, heat, totalHeat, praise,
+                                                banned, praisedBy)
+  };
+  std::uint32_t last = 1000;  // number given to a room
+  std::vector<Party> all;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Parties, last, all)
+};
+
+/// Of a host.
+struct Hosting {
+  static constexpr const char* kName = "hosting";
+  std::int64_t day = 0;  // of the latest party
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hosting, day)
+};
+
+class PartyAnswers : public Answers, public PartyRooms {
+ public:
+  explicit PartyAnswers(World& world) : Answers(world), PartyRooms(world) {
+    // --- coming, going, giving a party ---
+    on(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
+       [this](Player& player, const rtppkg::CSEnterRoomReq& asked) {
+         endParties();
+         Room* to = room(asked.roomId != 0 ? asked.roomId : choose(player));
+         if (!to) refuse(rtppkg::ERROR_ROOM_CANNOT_FIND_ROOM);
+         if (const std::uint32_t why = obstacle(player, *to, asked.password)) refuse(why);
+         enter(*to, figureOf(player, asked.awatarId));
+         return true;
+       });
+    on(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq,
+       [this](Player& player, const rtppkg::CSLeaveRoomReq&) {
+         leave(player.uin);
+         return true;
+       });
+    on(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSKickRoomReq& asked) {
+         const std::uint32_t uin = asked.uin.low();
+         if (room.owner() != who.uin.low() || uin == room.owner()) return false;
+         if (!room.member(uin)) refuse(rtppkg::ERROR_ROOM_CANNOT_FIND_PLAYER);
+         room.banned.push_back(uin);
+         leave(uin, rtppkg::LEAVE_TYPE_BE_KICKED);
+         return true;
+       });
+    on(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq,
+       [this](Player& player, const rtppkg::CSPreCreateRoomReq&) {
+         endParties();
+         if (const std::uint32_t why = hostObstacle(player)) refuse(why);
+         tell(player.uin, &CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp,
+              {.result = 1, .count = 3, .isUsedStyle = {0, 0, 0}});
+         return true;
+       });
+    on(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+       [this](Player& player, const rtppkg::CSCreateRoomReq& asked) {
+         endParties();
+         give(player, asked);
+         return true;
+       });
+    on(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomReq, [this](Player&, const rtppkg::CSDestroyRoomReq&) {
+      endParties();
+      return true;
+    });
+
+    // --- moving about ---
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::MoveReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerMoveReq& asked) {
+         return walk(room, who, asked.movePath);
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::standReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerStandReq& asked) {
+         const auto& tile = asked.curLocation;
+         if (!room.tiles->inRoom({static_cast<int>(tile.xpos), static_cast<int>(tile.ypos)})) return false;
+         stand(room, who, tile);
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerSitReq& asked) {
+         return sit(room, who, asked.sitStatus);
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::changeAvatarReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerChangeAvatarReq& asked) {
+         if (!this->world().player(who.uin.low()).ownsOutfit(asked.avatarId)) return false;
+         const std::uint32_t before = std::exchange(who.avatarId, asked.avatarId);
+         if (who.uin.low() == room.owner()) room.info().ownerAvatarId = asked.avatarId;
+         tellAll(
+             room, &rtppkg::CSBroadcastEventUnion::playerChangeAvatarEvent,
+             {.uin = who.uin.low(), .avatarIdBeforeChange = before, .avatarIdAfterChange = asked.avatarId});
+         showCharm(room, who);
+         return true;
+       });
+
+    // --- talking ---
+    on(&CSTcpPkgBody::chat, &CSChatUnion::publicChatReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSChatPublicReq& asked) {
+         if (asked.content.empty()) return false;
+         say(room, who, asked.content, asked.color);
+         return true;
+       });
+    on(&CSTcpPkgBody::chat, &CSChatUnion::privateChatReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSChatPrivateReq& asked) {
+         if (asked.content.empty() || !room.member(asked.toUin.low())) return false;
+         const rtppkg::CSChatPrivateRsp line{
+             .content = asked.content, .fromUin = who.uin, .toUin = asked.toUin, .color = asked.color};
+         for (const auto& to : {who.uin, asked.toUin}) {
+           tell(to.low(), &CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp, line);
+         }
+         this->world().the<Company>().addressed(room, asked.toUin.low(), who.uin.low(), Company::Call::Line);
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::praiseReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerPraiseReq&) {
+         const std::uint32_t uin = who.uin.low();
+         if (uin == room.owner()) return false;
+         if (std::ranges::find(room.praisedBy, uin) != room.praisedBy.end()) {
+           refuse(rtppkg::ERROR_PLAYER_ONLY_GREATE_ONCE);
+         }
+         room.praisedBy.push_back(uin);
+         tellAll(room, &rtppkg::CSBroadcastEventUnion::praiseEvent,
+                 {.praise = ++room.info().praise, .uin = uin});
+         return true;
+       });
+  }
+
+  // --- what happens by itself ---
+
+  void second(std::uint32_t now) override {
+    // First who is gone: after a night's sleep that is everybody.
+    for (const std::uint32_t id : all()) {
+      std::vector<std::uint32_t> silent;
+      for (const CSPlayer& each : see(id)->members()) {
+        const std::uint32_t uin = each.uin.low();
+        if (lines().has(uin) && lines().heard(uin) + kSilence < now) silent.push_back(uin);
+      }
+      for (const std::uint32_t uin : silent) {
+        lines().end(uin, Stop::Silent);
+        leave(uin);
+      }
+    }
+    endParties();
+    for (const std::uint32_t id : all()) {
+      const bool isPlayed = std::ranges::any_of(
+          see(id)->members(), [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
+      if (!isPlayed) continue;
+      Room& played = *room(id);
+      played.second = std::max(played.second, now - std::min(now, kSilence));
+      while (played.second < now) {
+        ++played.second;
+        for (const auto& each : this->world().answers()) each->roomSecond(played, played.second);
+      }
+      remember(played);
+    }
+  }
+  void hungUp(Stream stream, std::uint32_t uin) override {
+    if (stream == Stream::Party) leave(uin);
+  }
+  void signIn(Player& player, cspkg::CSClubRsp& club) override {
+    endParties();
+    club.partyData.ownerRoomId = partyOf(player.uin);
+  }
+  void poll(Player&, cspkg::CSOnTimerRsp&) override { endParties(); }
+
+ private:
+  void openFirst() override {
+    open({.id = kOfficialRoom,
+          .name = "官方派对",
+          .roomType = rtppkg::ROOM_TYPE_SYSTEM,
+          .createTime = this->world().now(),
+          .requireClubLv = kGuestLevel,
+          .maxMemberCount = rtppkg::MAX_MEMBER_COUNT},
+         this->world().player(GDef::TECHER_MIREL));
+    for (const Parties::Party& party : std::vector(this->world().of<Parties>().all)) open(party);
+  }
+
+  Room& open(const Parties::Party& party) {
+    Player& host = this->world().player(party.owner);
+    Room& opened = PartyRooms::open({.id = party.id,
+                                     .name = party.name,
+                                     .roomType = rtppkg::ROOM_TYPE_PRIVATE,
+                                     .hotDegree = party.heat,
+                                     .createTime = party.begun,
+                                     .masterName = figureOf(host).name,
+                                     .password = party.password,
+                                     .requireClubLv = party.clubLevel,
+                                     .requireCharmLv = party.charmLevel,
+                                     .maxMemberCount = party.places,
+                                     .praise = party.praise,
+                                     .totalHotDegree = party.totalHeat,
+                                     .city = party.city,
+                                     .themePartyID = party.theme},
+                                    host);
+    opened.banned = party.banned;
+    opened.praisedBy = party.praisedBy;
+    return opened;
+  }
+  using PartyRooms::open;
+
+  /// Writes down what has come of a party so far.
+  void remember(const Room& room) {
+    if (room.info().roomType != rtppkg::ROOM_TYPE_PRIVATE) return;
+    for (Parties::Party& party : this->world().of<Parties>().all) {
+      if (party.id != room.id()) continue;
+      party.heat = room.info().hotDegree;
+      party.totalHeat = room.info().totalHotDegree;
+      party.praise = room.info().praise;
+      party.banned = room.banned;
+      party.praisedBy = room.praisedBy;
+    }
+  }
+
+  std::uint32_t choose(Player& player) {
+    if (const std::uint32_t own = partyOf(player.uin)) return own;
+    std::uint32_t best = kOfficialRoom;
+    for (const std::uint32_t id : all()) {
+      const Room* each = see(id);
+      if (roleOf(each->owner()) != Role::Neighbour && roleOf(each->owner()) != Role::Stranger &&
+          obstacle(player, *each, "") == 0) {
+        best = std::max(best, id);
+      }
+    }
+    return best;
+  }
+
+  /// 0, or why a player can't give a party today.
+  std::uint32_t hostObstacle(Player& player) {
+    if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
+    if (partyOf(player.uin) != 0) return rtppkg::ERROR_ROOM_ROOM_IS_EXIST;
+    if (player.level < kHostLevel) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
+    if (player.of<Hosting>().day == World::day(this->world().now()))
+      return rtppkg::ERROR_ROOM_OVER_CREATE_TIMES;
+    return 0;
+  }
+  std::uint32_t mostPlaces(const Player& player) const {
+    const Person* person = findPerson(player.uin);
+    const auto& rights = this->world().tables().vipRights;
+    if (person && person->vip > 0 && person->vip <= rights.size() &&
+        rights[person->vip - 1].maxMemberCount != 0) {
+      return rights[person->vip - 1].maxMemberCount;
+    }
+    const auto& sizes = this->world().tables().expansion;
+    const auto size = std::ranges::find(sizes, player.expansion, &cspkg::CSResExpansion::ExpansionID);
+    return size == sizes.end() ? 0 : size->MaxMemberCount;
+  }
+
+  void give(Player& player, const rtppkg::CSCreateRoomReq& asked) {
+    const CSRoomInfo& wish = asked.roomInfo;
+    if (const std::uint32_t why = hostObstacle(player)) refuse(why);
+    if (wish.name.find_first_not_of(' ') == std::string::npos) refuse(rtppkg::ERROR_ROOM_MAX_NAME_LEN);
+    const std::uint32_t places = wish.maxMemberCount;
+    if (places < 2 || places > std::min<std::uint32_t>(mostPlaces(player), rtppkg::MAX_MEMBER_COUNT)) {
+      refuse(rtppkg::ERROR_ROOM_OVER_MAX_ROOM_COUNT);
+    }
+    const std::uint32_t price = this->world().level(player.level).partyCost * places;
+    if (!player.pay(price)) refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
+    player.of<Hosting>().day = World::day(this->world().now());
+
+    Parties& parties = this->world().of<Parties>();
+    const Parties::Party party{.id = ++parties.last,
+                               .owner = player.uin,
+                               .begun = this->world().now(),
+                               .name = wish.name,
+                               .password = wish.password,
+                               .clubLevel = wish.requireClubLv,
+                               .charmLevel = wish.requireCharmLv,
+                               .places = places,
+                               .city = wish.city,
+                               .theme = wish.themePartyID};
+    parties.all.push_back(party);
+    Room& opened = open(party);
+    enter(opened, figureOf(player, asked.awatarId), [&, price] {
+      tell(player.uin, &CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp,
+           {.roomData = snapshot(opened), .needMoney = price, .totalMoney = player.money});
+    });
+  }
+
+  /// Ends all parties whose hour is over.
+  void endParties() {
+    const std::uint32_t now = this->world().now();
+    const auto isOver = [now](const Parties::Party& party) { return party.begun + kLasts <= now; };
+    if (std::ranges::none_of(this->world().of<Parties>().all, isOver)) return;
+    all();  // opens the rooms after a start
+    const auto parties = this->world().of<Parties>().all;
+    for (const Parties::Party& party : parties) {
+      if (!isOver(party)) continue;
+      const Room& ending = *see(party.id);
+      const std::uint32_t heat = ending.info().totalHotDegree;
+      Player& host = this->world().player(party.owner);
+      const std::uint32_t income = incomeOf(host, heat);
+      host.earn(income);
+      this->world().the<Charm>().gainFame(host, heat);
+      if (whereIs(party.owner) == party.id) {
+        tell(party.owner, &CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp,
+             {.roomHotDegree = heat, .great = ending.info().praise, .incomeByHotDegree = income});
+      }
+      close(party.id);
+    }
+    std::erase_if(this->world().of<Parties>().all, isOver);
+  }
+  std::uint32_t incomeOf(const Player& host, std::uint32_t heat) const {
+    const auto& grades = this->world().tables().partyScore;
+    const auto grade = std::ranges::find_if(grades, [heat](const auto& row) { return heat < row.hotDegree; });
+    const auto& reached = grade == grades.end() ? grades.back() : *grade;
+    return static_cast<std::uint32_t>(std::uint64_t{this->world().level(host.level).rewardCoefficient} *
+                                      reached.rewardCoefficent / 10'000);
+  }
+};
+
+const Joins<PartyAnswers> joins;
+
+}  // namespace
+
+}  // namespace velora::sandbox

@@ -1,0 +1,327 @@
+// Party rooms as two and three bare connections see them.
+
+#include "features/party/actions.schema.h"
+#include "features/party/chat.schema.h"
+#include "features/party/dance.schema.h"
+#include "features/party/drinks.schema.h"
+#include "features/party/friend-requests.schema.h"
+#include "sandbox/AskingTest.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/People.h"
+#include "sandbox/Treats.h"
+
+namespace velora::sandbox {
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSChatUnion;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+using Guest = Caller<PartyWire>;
+
+constexpr std::uint32_t kRich = 88888, kEverything = 66666, kMidway = 55555;
+
+class PartiesTest : public AskingTest {
+ protected:
+  PartiesTest() { company(false); }
+  void company(bool comes) {
+    server.change([comes](World& world) { world.the<Company>().comes = comes; });
+  }
+
+  std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
+  std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
+                                          const std::string& password = "") {
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = room, .password = password});
+    const auto* entered = who.hears(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp);
+    return entered ? std::optional(entered->roomData) : std::nullopt;
+  }
+  /// Why the latest request was refused; 0 when it was not.
+  static std::uint32_t refusal(Guest& who) {
+    for (const auto& each : who.heard()) {
+      if (const auto* error = wire::chosen(each, &CSTcpPkgBody::error)) return error->result;
+    }
+    return 0;
+  }
+  template <class Event>
+  static const typename Event::Value* event(Guest& who, Event CSBroadcastEventUnion::*event) {
+    return who.hears(&CSTcpPkgBody::broadcastEvent, event);
+  }
+  static const rtppkg::CSPlayer* find(const rtppkg::CSRoomData& room, std::uint32_t uin) {
+    const auto& all = room.memberList.player;
+    const auto found = std::ranges::find_if(all, [uin](const auto& each) { return each.uin.low() == uin; });
+    return found == all.end() ? nullptr : &*found;
+  }
+  void pass(std::int64_t seconds, std::initializer_list<Guest*> alive = {}) {
+    for (std::int64_t i = 0; i < seconds; ++i) {
+      clock.advance(1000);
+      for (Guest* each : alive) {
+        if (i % 5 != 0) continue;
+        rtppkg::CSTcpPkg beat;
+        wire::choose(beat, &CSTcpPkgBody::heartBeat).emplace();
+        each->say(std::move(beat));
+      }
+      party.catchUp();
+    }
+  }
+  /// A party for four of the rich account.
+  rtppkg::CSCreateRoomRsp give(Guest& host, const std::string& password = "") {
+    host.say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+             {.roomInfo = {.name = "晚安", .password = password, .requireClubLv = 8, .maxMemberCount = 4}});
+    const auto* created = host.hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp);
+    return created ? *created : rtppkg::CSCreateRoomRsp();
+  }
+
+  FrameServer<PartyWire> party{accounts, server};
+};
+
+TEST_F(PartiesTest, EverybodySeesWhoComesWalksTalksAndLeaves) {
+  const auto one = guest(kRich), other = guest(kEverything);
+  const auto first = enter(*one);
+  ASSERT_TRUE(first);
+  EXPECT_TRUE(find(*first, kRich));
+  EXPECT_EQ(find(*first, kEverything), nullptr);
+  ASSERT_TRUE(enter(*other));
+  const auto* came = event(*one, &CSBroadcastEventUnion::enterEvent);
+  ASSERT_TRUE(came);
+  EXPECT_EQ(came->player.uin.low(), kEverything);
+
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::MoveReq,
+           {.curLocation = {0, 0}, .movePath = {.items = {{0, 0}, {0, 1}, {0, 2}, {0, 3}, {0, 4}}}});
+  const auto* walk = event(*other, &CSBroadcastEventUnion::moveEvent);
+  ASSERT_TRUE(walk);
+  EXPECT_EQ(walk->uin.low(), kRich);
+  EXPECT_EQ(walk->movePath.items.size(), 5u);
+
+  clock.advance(1000);  // two tiles further
+  const auto late = guest(kMidway);
+  const auto third = enter(*late);
+  ASSERT_TRUE(third);
+  const auto* walker = find(*third, kRich);
+  ASSERT_TRUE(walker && walker->status.value.moveStatus.get());
+  const auto& rest = walker->status.value.moveStatus->movePath.items;
+  ASSERT_EQ(rest.size(), 3u);
+  EXPECT_EQ(rest.front(), (rtppkg::CSLocation{0, 2}));
+
+  late->say(&CSTcpPkgBody::chat, &CSChatUnion::publicChatReq, {.content = "大家好", .color = 3});
+  for (const auto& each : {one.get(), other.get(), late.get()}) {
+    const auto* line = event(*each, &CSBroadcastEventUnion::publicChatEvent);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->content, "大家好");
+  }
+  late->say(&CSTcpPkgBody::chat, &CSChatUnion::privateChatReq,
+            {.content = "<3", .toUin = wire::UInt64(0, kRich)});
+  for (const auto& each : {one.get(), late.get()}) {
+    const auto* line = each->hears(&CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp);
+    ASSERT_TRUE(line);
+    EXPECT_EQ(line->content, "<3");
+  }
+  EXPECT_FALSE(other->hears(&CSTcpPkgBody::chat, &CSChatUnion::privateChatRsp));
+
+  other->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  for (const auto& each : {one.get(), other.get()}) {
+    const auto* left = event(*each, &CSBroadcastEventUnion::leaveEvent);
+    ASSERT_TRUE(left);
+    EXPECT_EQ(left->uin.low(), kEverything);
+  }
+  late->hangUp();
+  ASSERT_TRUE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  ASSERT_TRUE(enter(*other));
+}
+
+TEST_F(PartiesTest, SilenceIsALeave) {
+  const auto one = guest(kRich), silent = guest(kEverything);
+  ASSERT_TRUE(enter(*one) && enter(*silent));
+  pass(14, {one.get()});
+  EXPECT_FALSE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  pass(3, {one.get()});
+  EXPECT_TRUE(event(*one, &CSBroadcastEventUnion::leaveEvent));
+  EXPECT_TRUE(silent->ended());
+  EXPECT_EQ(silent->stopped, rtppkg::TWEB_ERR_IDLE_CLOSE);
+}
+
+TEST_F(PartiesTest, TheFirstToAskHasTheSeat) {
+  const auto one = guest(kRich), other = guest(kEverything);
+  const auto room = enter(*one);
+  ASSERT_TRUE(room && enter(*other));
+  const auto tables = loadTables(dataFolder() / "tables");
+  rtppkg::CSStatusSit stool;
+  for (const auto& piece : room->decorationList.items) {
+    const auto row = std::ranges::find(tables->decoration, piece.id, &cspkg::CSResDecoration::ID);
+    if (row != tables->decoration.end() && row->TypeID == 4 && row->SubTypeID == 1)
+      stool.furnitureUid = piece.uid;
+  }
+  ASSERT_NE(stool.furnitureUid, 0u) << "Mirelle's club has no stool";
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq, {.sitStatus = stool});
+  EXPECT_TRUE(event(*other, &CSBroadcastEventUnion::sitEvent));
+  other->say(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq, {.sitStatus = stool});
+  EXPECT_FALSE(event(*one, &CSBroadcastEventUnion::sitEvent) &&
+               event(*one, &CSBroadcastEventUnion::sitEvent));
+  const auto late = guest(kMidway);
+  const auto seen = enter(*late);
+  ASSERT_TRUE(seen);
+  EXPECT_EQ(find(*seen, kRich)->status.type, int{rtppkg::CS_PLAYER_STATUS_SIT});
+  EXPECT_EQ(find(*seen, kEverything)->status.type, int{rtppkg::CS_PLAYER_STATUS_STAND});
+}
+
+TEST_F(PartiesTest, APartyCostsItsPlacesAndEndsAfterItsHour) {
+  auto host = guest(kRich);
+  std::uint32_t money = 0;
+  server.change([&](World& world) { money = world.player(kRich).money; });
+  const auto created = give(*host);
+  const std::uint32_t id = created.roomData.roomInfo.id;
+  ASSERT_NE(id, 0u);
+  EXPECT_GT(created.needMoney, 0u);
+  EXPECT_EQ(created.totalMoney, money - created.needMoney);
+
+  const auto other = guest(kEverything);
+  EXPECT_EQ(enter(*other, 0)->roomInfo.id, id) << "the way into company";
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
+  EXPECT_EQ(refusal(*host), std::uint32_t{rtppkg::ERROR_ROOM_ROOM_IS_EXIST});
+  host = guest(kRich);  // after closing the game
+  ASSERT_TRUE(enter(*host, id));
+
+  pass(PartyRooms::kLasts, {host.get(), other.get()});
+  const auto* result = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp);
+  ASSERT_TRUE(result);
+  const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  while (left && left->uin.low() != kEverything) left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->type, std::uint32_t{rtppkg::LEAVE_TYPE_ROOM_DESTROY});
+  EXPECT_FALSE(enter(*other, id));
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
+  EXPECT_EQ(refusal(*host), std::uint32_t{rtppkg::ERROR_ROOM_OVER_CREATE_TIMES});
+}
+
+TEST_F(PartiesTest, TheHostDecidesWhoMayCome) {
+  const auto host = guest(kRich), other = guest(kEverything), beginner = guest(10001);
+  const std::uint32_t id = give(*host, "abc").roomData.roomInfo.id;
+  const auto why = [&](Guest& who, const std::string& password) {
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = id, .password = password});
+    return refusal(who);
+  };
+  EXPECT_EQ(why(*beginner, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL});
+  EXPECT_EQ(why(*other, "ab"), std::uint32_t{rtppkg::ERROR_ROOM_INCORRECT_PASSWORD});
+  EXPECT_EQ(why(*other, "abc"), 0u);
+  EXPECT_EQ(why(*other, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_PLAYER_IS_INROOM});
+  other->say(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq, {.uin = wire::UInt64(0, kRich)});
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq, {.uin = wire::UInt64(0, kEverything)});
+  const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);
+  ASSERT_TRUE(left);
+  EXPECT_EQ(left->uin.low(), kEverything);
+  EXPECT_EQ(left->type, std::uint32_t{rtppkg::LEAVE_TYPE_BE_KICKED});
+  EXPECT_EQ(why(*other, "abc"), std::uint32_t{rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN});
+}
+
+TEST_F(PartiesTest, ADrinkForEverybodyIsPaidAndReachesAll) {
+  const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
+  std::uint32_t gold = 0;
+  server.change([&](World& world) { gold = world.player(kRich).gold; });
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq, {.type = 4});
+  const auto* paid = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp);
+  ASSERT_TRUE(paid);
+  EXPECT_EQ(paid->ZB, gold - 2 * 2);
+  EXPECT_EQ(paid->memberCount, 2u);
+  for (const auto& each : {other.get(), third.get()}) {
+    const auto* drunk = each->hears(&CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp);
+    ASSERT_TRUE(drunk);
+    EXPECT_EQ(drunk->addCreidt, 12u);
+    const auto* seen = event(*each, &CSBroadcastEventUnion::drinkEvent);
+    ASSERT_TRUE(seen);
+    EXPECT_EQ(seen->invitedUin.low(), 0u);
+    EXPECT_EQ(seen->hotDegree, 200u);
+  }
+  server.change([&](World& world) {
+    EXPECT_EQ(world.player(kMidway).credit, 555u + 12);
+    world.player(kRich).money = 400;
+  });
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
+  EXPECT_EQ(refusal(*one), std::uint32_t{rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY});
+}
+
+TEST_F(PartiesTest, JuiceBringsTheTreatedSoMuchADay) {
+  const auto one = guest(kRich), other = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other));
+  for (int i = 0; i < 310; ++i) {
+    one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
+  }
+  server.change([&](World& world) { EXPECT_EQ(world.player(kMidway).credit, 555u + 300); });
+}
+
+TEST_F(PartiesTest, ADanceTakesTwoFreePlaces) {
+  const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
+  std::optional<std::pair<rtppkg::CSLocation, rtppkg::CSLocation>> places;
+  server.change([&](World& world) {
+    places = world.the<Treats>().placesForTwo(*world.the<PartyRooms>().see(PartyRooms::kOfficialRoom));
+  });
+  ASSERT_TRUE(places);
+  const auto dance = [&](Guest& from, std::uint32_t uin, Guest& to, std::uint32_t toUin) {
+    from.say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(0, toUin)});
+    ASSERT_TRUE(to.hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeForwardRsp));
+    to.say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeConfirmReq,
+           {.fromUin = wire::UInt64(0, uin),
+            .result = rtppkg::RESULT_ACCEPT,
+            .fromDanceStatus = {.curLocation = places->first},
+            .toDanceStatus = {.curLocation = places->second}});
+  };
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::standReq, {.curLocation = places->second});
+  dance(*one, kRich, *other, kEverything);
+  const auto* failed = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp);
+  ASSERT_TRUE(failed);
+  EXPECT_EQ(failed->result, std::uint32_t{rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION});
+
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::standReq, {.curLocation = {0, 0}});
+  dance(*one, kRich, *other, kEverything);
+  EXPECT_TRUE(one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceActiveRsp));
+  EXPECT_TRUE(other->hears(&CSTcpPkgBody::player, &CSPlayerUnion::dancePassiveRsp));
+  EXPECT_TRUE(event(*third, &CSBroadcastEventUnion::danceEvent));
+  third->say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(0, kRich)});
+  EXPECT_TRUE(third->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp));
+}
+
+TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
+  company(true);
+  const auto one = guest(kMidway);
+  auto room = enter(*one);
+  ASSERT_TRUE(room);
+  std::uint32_t asker = 0;
+  int lines = 0, walks = 0;
+  for (int i = 0; i < 400; ++i) {
+    pass(1, {one.get()});
+    for (const auto& each : one->heard()) {
+      if (const auto* relation = wire::chosen(each, &CSTcpPkgBody::relation)) {
+        const auto* asked = wire::chosen(*relation, &rtppkg::CSPlayerRelationUnion::forwardAddReq);
+        if (asked) asker = asked->fromUin.low();
+      }
+      const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
+      if (!told) continue;
+      lines += wire::chosen(*told, &CSBroadcastEventUnion::publicChatEvent) != nullptr;
+      walks += wire::chosen(*told, &CSBroadcastEventUnion::moveEvent) != nullptr;
+    }
+    server.change([&](World& world) {
+      const Room& now = *world.the<PartyRooms>().see(PartyRooms::kOfficialRoom);
+      ASSERT_GE(now.members().size(), 1u + 4);
+      ASSERT_LE(now.members().size(), 1u + 8);
+    });
+  }
+  EXPECT_GT(lines, 10);
+  EXPECT_GT(walks, 50);
+  ASSERT_EQ(roleOf(asker), Role::Stranger);
+  one->say(&CSTcpPkgBody::relation, &rtppkg::CSPlayerRelationUnion::addReqToInivtor,
+           {.fromUin = wire::UInt64(0, asker), .result = rtppkg::RELATION_RESULT_ACCEPT});
+  server.change([&](World& world) {
+    EXPECT_TRUE(world.the<Friendship>().areFriends(world.player(kMidway), asker));
+    EXPECT_TRUE(world.the<Friendship>().areFriends(world.player(asker), kMidway));
+  });
+  one->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  server.change([](World& world) {
+    EXPECT_TRUE(world.the<PartyRooms>().see(PartyRooms::kOfficialRoom)->members().empty());
+  });
+}
+
+}  // namespace
+}  // namespace velora::sandbox

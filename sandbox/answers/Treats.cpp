@@ -1,0 +1,269 @@
+// Drinks and dances at parties. Both follow interactRewards.table, for each person treated.
+//
+// A dance takes two free places on a dance floor, lasts half a minute, and costs who invited a little
+// stamina.
+
+#include "sandbox/Treats.h"
+
+#include <algorithm>
+
+#include "club/FurnitureRow.h"
+#include "features/party/actions.schema.h"
+#include "features/party/drinks.schema.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Charm.h"
+#include "sandbox/People.h"
+
+namespace velora::sandbox {
+
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSLocation;
+using rtppkg::CSPlayer;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSTcpPkgBody;
+
+constexpr std::uint32_t kDance = 1, kJuice = 2, kLastDrink = 6;
+constexpr std::uint32_t kDanceLasts = 30;       // s
+constexpr std::uint32_t kMostCreditADay = 300;  // from juice and dances that others pay
+
+/// Of a room.
+struct Dances {
+  static constexpr const char* kName = "dances";
+  static constexpr bool kUnwritten = true;
+  std::map<std::uint32_t, std::uint32_t> until;                  // by dancer
+  std::vector<std::pair<std::uint32_t, std::uint32_t>> invited;  // by whom, and who
+};
+
+/// Of a player.
+struct Treated {
+  static constexpr const char* kName = "treated";
+  std::uint32_t credit = 0;  // today
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Treated, credit)
+};
+
+bool livesHere(std::uint32_t uin) {
+  const Role role = roleOf(uin);
+  return role == Role::Neighbour || role == Role::Stranger || role == Role::Official;
+}
+
+class TreatAnswers : public Answers, public Treats {
+ public:
+  explicit TreatAnswers(World& world) : Answers(world) {
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDrinkReq& asked) {
+         if (asked.uin.low() == 0) return false;
+         treat(room, who, asked.uin.low(), asked.type);
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDrinkAllReq& asked) {
+         treat(room, who, 0, asked.type);
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDanceInvitorReq& asked) {
+         inviteToDance(room, who, asked.toUin.low());
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeConfirmReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDanceInviteeConfirmReq& asked) {
+         answerDance(room, who, asked);
+         return true;
+       });
+    on(&CSTcpPkgBody::player, &CSPlayerUnion::danceStopReq,
+       [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDanceStopReq&) {
+         room.states.of<Dances>().until.erase(who.uin.low());
+         rooms().tell(who.uin.low(), &CSTcpPkgBody::player, &CSPlayerUnion::danceStopRsp, {.value = 0});
+         return true;
+       });
+  }
+
+  void newDay(Player& player) override { player.of<Treated>().credit = 0; }
+  void roomLeft(Room& room, std::uint32_t uin) override {
+    Dances& dances = room.states.of<Dances>();
+    dances.until.erase(uin);
+    std::erase_if(dances.invited,
+                  [uin](const auto& each) { return each.first == uin || each.second == uin; });
+  }
+
+  // --- drinks ---
+
+  void treat(Room& room, CSPlayer& who, std::uint32_t to, std::uint32_t kind) override {
+    const auto* row = world().row<cspkg::CSResInteractRewards>(kind);
+    if (!row || kind < kJuice || kind > kLastDrink || to == who.uin.low()) {
+      refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
+    }
+    std::vector<CSPlayer*> treated;
+    for (CSPlayer& each : room.members()) {
+      if (&each != &who && (to == 0 || each.uin.low() == to)) treated.push_back(&each);
+    }
+    if (treated.empty()) refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
+    const auto count = static_cast<std::uint32_t>(treated.size());
+
+    Player& payer = world().player(who.uin.low());
+    if (!livesHere(payer.uin)) {
+      if (std::uint64_t{row->money} * count > payer.money) refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
+      if (!payer.pay(std::uint64_t{row->money} * count, std::uint64_t{row->ZB} * count)) {
+        refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_ZB);
+      }
+    }
+    rooms().heat(room, row->hotDegree * count, payer.uin);
+    const auto standing = reward(payer, *row, 0, count);
+    rooms().tell(payer.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp,
+                 {.sp = payer.stamina,
+                  .partyData = standing,
+                  .money = payer.money,
+                  .ZB = payer.gold,
+                  .type = kind,
+                  .memberCount = count});
+    for (CSPlayer* each : treated) {
+      Player& guest = world().player(each->uin.low());
+      const std::uint32_t before = guest.credit;
+      const auto gained = reward(guest, *row, 1, 1);
+      rooms().tell(guest.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp,
+                   {.partyData = gained, .type = kind, .addCreidt = guest.credit - before});
+    }
+    rooms().tellAll(room, &CSBroadcastEventUnion::drinkEvent,
+                    {.uin = who.uin,
+                     .invitedUin = wire::UInt64(0, to),
+                     .hotDegree = room.info().hotDegree,
+                     .type = kind,
+                     .totalHotDegree = room.info().totalHotDegree});
+    rooms().showCharm(room, who);
+    for (CSPlayer* each : treated) rooms().showCharm(room, *each);
+  }
+
+  // --- dances ---
+
+  bool isDancing(Room& room, std::uint32_t uin) override {
+    const auto& until = room.states.of<Dances>().until;
+    const auto found = until.find(uin);
+    return found != until.end() && found->second > world().now();
+  }
+
+  void inviteToDance(Room& room, CSPlayer& who, std::uint32_t to) override {
+    const std::uint32_t from = who.uin.low();
+    if (to == from || !room.member(to) || isDancing(room, from)) refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
+    if (isDancing(room, to)) {
+      return rooms().tell(from, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp,
+                          {.uin = wire::UInt64(0, to), .result = rtppkg::INVITE_REASON_INVITEE_IS_DANCING});
+    }
+    if (!livesHere(from) && world().player(from).stamina < 1) refuse(rtppkg::ERROR_PLAYER_NO_STRENGTH);
+    auto& invited = room.states.of<Dances>().invited;
+    if (std::ranges::find(invited, std::pair(from, to)) == invited.end()) invited.emplace_back(from, to);
+    rooms().tell(to, &CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeForwardRsp, {.fromUin = who.uin});
+    world().the<Company>().addressed(room, to, from, Company::Call::Dance);
+  }
+
+  void answerDance(Room& room, CSPlayer& who, const rtppkg::CSPlayerDanceInviteeConfirmReq& answer) override {
+    const std::uint32_t from = answer.fromUin.low(), to = who.uin.low();
+    if (std::erase(room.states.of<Dances>().invited, std::pair(from, to)) == 0) return;  // nobody asked
+    CSPlayer* inviter = room.member(from);
+    if (!inviter) return;
+    const auto fail = [&](std::uint32_t told, std::uint32_t about, std::uint32_t why) {
+      rooms().tell(told, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp,
+                   {.uin = wire::UInt64(0, about), .result = why});
+    };
+    if (answer.result == rtppkg::RESULT_REJECT) return fail(from, to, rtppkg::ACCEPT_REASON_REJECT_DANCE);
+    if (answer.result != rtppkg::RESULT_ACCEPT)
+      return fail(from, to, rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION);
+    if (isDancing(room, from) || isDancing(room, to)) {
+      return fail(to, from, rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING);
+    }
+    const CSLocation places[] = {answer.fromDanceStatus.curLocation, answer.toDanceStatus.curLocation};
+    if (places[0] == places[1] || !isFree(room, places[0], from, to) || !isFree(room, places[1], from, to)) {
+      fail(to, from, rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION);
+      return fail(from, to, rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION);
+    }
+    begin(room, *inviter, who, places);
+  }
+
+  std::optional<std::pair<CSLocation, CSLocation>> placesForTwo(const Room& room) override {
+    for (const auto& piece : room.data.decorationList.items) {
+      const auto* row = world().furniture(piece.id);
+      if (!row || !FurnitureRow::isDanceFloor(*row) || piece.xpos == 0 || piece.ypos == 0) continue;
+      std::vector<CSLocation> free;
+      for (const CSLocation tile :
+           {CSLocation{piece.xpos, piece.ypos}, CSLocation{piece.xpos - 1, piece.ypos},
+            CSLocation{piece.xpos - 1, piece.ypos - 1}, CSLocation{piece.xpos, piece.ypos - 1}}) {
+        if (isFree(room, tile, 0, 0)) free.push_back(tile);
+      }
+      if (free.size() >= 2) return std::pair(free[0], free[1]);
+    }
+    return std::nullopt;
+  }
+
+ private:
+  using Answers::begin;
+  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+
+  /// Gives the `side` of a row's rewards, and says what the player is then.
+  rtppkg::CSPartyData reward(Player& player, const cspkg::CSResInteractRewards& row, std::size_t side,
+                             std::uint32_t count) const {
+    const auto& gain = row.rewards.at(side);
+    std::uint32_t credit = gain.credit * count;
+    if (side == 1 && row.id <= kJuice) {
+      std::uint32_t& today = player.of<Treated>().credit;
+      credit = std::min(credit, kMostCreditADay - std::min(today, kMostCreditADay));
+      today += credit;
+    }
+    player.credit = clampedSum(player.credit, credit);
+    world().the<Charm>().earn(player, gain.charm * count);
+    return world().the<Charm>().standing(player);
+  }
+
+  /// Whether a place on a dance floor is nobody's but theirs.
+  bool isFree(const Room& room, CSLocation tile, std::uint32_t one, std::uint32_t other) const {
+    const bool isFloor = std::ranges::any_of(room.data.decorationList.items, [&](const auto& piece) {
+      const auto* row = world().furniture(piece.id);
+      return row && FurnitureRow::isDanceFloor(*row) && tile.xpos <= piece.xpos &&
+             tile.xpos + 1 >= piece.xpos && tile.ypos <= piece.ypos && tile.ypos + 1 >= piece.ypos;
+    });
+    return isFloor && std::ranges::none_of(room.members(), [&](const CSPlayer& each) {
+             const std::uint32_t uin = each.uin.low();
+             return uin != one && uin != other && each.status.type != rtppkg::CS_PLAYER_STATUS_SIT &&
+                    Room::tileOf(each) == RoomTile{static_cast<int>(tile.xpos), static_cast<int>(tile.ypos)};
+           });
+  }
+
+  void begin(Room& room, CSPlayer& inviter, CSPlayer& who, const CSLocation (&places)[2]) {
+    const auto* row = world().row<cspkg::CSResInteractRewards>(kDance);
+    Player &from = world().player(inviter.uin.low()), &to = world().player(who.uin.low());
+    if (!row || (!livesHere(from.uin) && !from.spendStamina(1))) {
+      return rooms().tell(to.uin, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp,
+                          {.uin = inviter.uin, .result = rtppkg::ACCEPT_REASON_REJECT_DANCE});
+    }
+    CSPlayer* dancers[] = {&inviter, &who};
+    for (int i = 0; i < 2; ++i) {
+      dancers[i]->status = {};
+      wire::choose(dancers[i]->status, &rtppkg::CSPlayerStatusUnion::danceStatus).emplace().curLocation =
+          places[i];
+      room.walksSince.erase(dancers[i]->uin.low());
+      room.states.of<Dances>().until[dancers[i]->uin.low()] = world().now() + kDanceLasts;
+    }
+    rooms().heat(room, row->hotDegree, from.uin);
+    rooms().tellAll(room, &CSBroadcastEventUnion::danceEvent,
+                    {.fromUin = inviter.uin,
+                     .fromDanceStatus = {.curLocation = places[0]},
+                     .toUin = who.uin,
+                     .toDanceStatus = {.curLocation = places[1]},
+                     .hotDegree = room.info().hotDegree,
+                     .totalHotDegree = room.info().totalHotDegree});
+    const auto gained = reward(from, *row, 0, 1);
+    rooms().tell(from.uin, &CSTcpPkgBody::player, &CSPlayerUnion::danceActiveRsp,
+                 {.toUin = who.uin, .sp = from.stamina, .partyData = gained});
+    const std::uint32_t before = to.credit;
+    const auto standing = reward(to, *row, 1, 1);
+    rooms().tell(to.uin, &CSTcpPkgBody::player, &CSPlayerUnion::dancePassiveRsp,
+                 {.fromUin = inviter.uin, .partyData = standing, .addCreidt = to.credit - before});
+    for (CSPlayer* each : dancers) rooms().showCharm(room, *each);
+  }
+};
+
+const Joins<TreatAnswers> joins;
+
+}  // namespace
+
+}  // namespace velora::sandbox

@@ -1,0 +1,35 @@
+#pragma once
+
+// The lists that open over a party room. One is open at a time: a press anywhere else closes it, and so does
+// a second tap on what opened it.
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "runtime/display/Container.h"
+#include "ui/zk/BaseButton.h"
+
+namespace velora {
+
+/// Presses on it don't close what is open.
+inline void keepsPresses(Scope& scope, rt::DisplayObject& part) {
+  part.on(scope, rt::PointerEvent::Press, [](rt::PointerEvent& event) { event.stop(); });
+}
+
+/// `opened` runs before each showing.
+inline void popUp(Scope& scope, const Ref<zk::BaseButton>& opener, rt::DisplayObject& list,
+                  std::function<void()> opened = {}) {
+  list.setVisible(false);
+  keepsPresses(scope, list);
+  listen(scope, EventDef::MOUSE_DOWN, [&list] { list.setVisible(false); });
+  const auto wasOpen = std::make_shared<bool>(false);
+  opener->on(scope, rt::PointerEvent::Press, [&list, wasOpen] { *wasOpen = list.visible(); });
+  opener->on(scope, rt::PointerEvent::Click, [&list, wasOpen, opened = std::move(opened)] {
+    fire(EventDef::MOUSE_DOWN);
+    if (*wasOpen) return;
+    if (opened) opened();
+    list.setVisible(true);
+    if (auto* parent = list.parent()) parent->addAt(Ref<rt::DisplayObject>(&list), parent->count() - 1);
+  });
+}
+
+}  // namespace velora

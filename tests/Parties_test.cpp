@@ -1,0 +1,156 @@
+// Parties on the built-in server: what one player does there, others see, and the world keeps the same books.
+
+#include "club/GameMap.h"
+#include "features/friends/IFriendList.h"
+#include "features/party/IPartyModule.h"
+#include "features/party/actions.schema.h"
+#include "features/party/events.schema.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/Treats.h"
+#include "shell/GameScreen.h"
+#include "tests/Balances.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+using Guest = sandbox::Caller<PartyWire>;
+
+class PartiesTest : public testing::Test {
+ protected:
+  void start(const std::string& account, bool company) {
+    ASSERT_TRUE(game.enterClub(account));
+    game.servers->game.change(
+        [company](sandbox::World& world) { world.the<sandbox::Company>().comes = company; });
+  }
+  /// As velora --open does.
+  Playing::Outcome open(const std::string& screen) {
+    GameScreen::all().at(screen)();
+    const auto there = game.until([] { return g_partyManager->room().id != 0; });
+    game.settle();
+    return there;
+  }
+  std::unique_ptr<Guest> guest(std::uint32_t uin) {
+    return std::make_unique<Guest>(game.servers->party, game.servers->accounts, uin);
+  }
+  static const rtppkg::CSRoomData* enter(Guest& who, std::uint32_t room) {
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = room});
+    const auto* entered = who.hears(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp);
+    return entered ? &entered->roomData : nullptr;
+  }
+
+  Playing game;
+};
+
+TEST_F(PartiesTest, OthersSeeWhereThePlayerGoes) {
+  start("88888", false);
+  ASSERT_TRUE(open("club_fangzhudiban"));
+  const auto other = guest(66666), late = guest(55555);
+  ASSERT_TRUE(enter(*other, g_partyManager->room().id));
+  EXPECT_TRUE(game.until([] { return g_partyManager->findActor(66666) != nullptr; }));
+
+  ASSERT_TRUE(game.tap("btn_suoqi"));
+  game.pass(1000);
+  const RoomTile target{8, 3};
+  game.tapAt(InterfaceMgr::g_map->tileToStage(target));
+  EXPECT_TRUE(game.until([] { return g_partyManager->getSelfActor()->isWalking(); }, 2));
+  EXPECT_TRUE(game.until([] { return !g_partyManager->getSelfActor()->isWalking(); }));
+  game.pass(500);
+  EXPECT_EQ(g_partyManager->getSelfActor()->getPos(), target);
+  EXPECT_TRUE(other->hears(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::moveEvent));
+  const auto* stands = other->hears(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::standEvent);
+  ASSERT_TRUE(stands);
+  EXPECT_EQ(stands->curLocation, (rtppkg::CSLocation{.xpos = 8, .ypos = 3}));
+
+  const auto* room = enter(*late, g_partyManager->room().id);
+  ASSERT_TRUE(room);
+  const auto& members = room->memberList.player;
+  const auto player = std::ranges::find(members, wire::UInt64(88888), &rtppkg::CSPlayer::uin);
+  ASSERT_NE(player, members.end());
+  EXPECT_EQ(sandbox::Room::tileOf(*player), target);
+}
+
+TEST_F(PartiesTest, ATreatForAllIsPaidAndCountsAsInTheWorld) {
+  start("66666", true);
+  ASSERT_TRUE(open("club_fangzhudiban"));
+  ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() > 4; }));
+  ASSERT_TRUE(game.tap("btn_qingquanchang"));
+  ASSERT_TRUE(game.tap("group_hejiu1/btn_jiu1"));
+  ASSERT_TRUE(game.until([this] { return game.sees("您要请全场喝一杯吗"); }));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.until([this] { return game.sees("请所有人喝了一杯"); }, 10)) << game.texts();
+  constexpr int kAnEvening = 180'000;  // in which others treat the player, too
+  game.pass(kAnEvening);
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  game.settle();
+  EXPECT_TRUE(balancesAgree(game, 66666));
+  const auto& standing = InterfaceMgr::g_user->partyData;
+  game.servers->game.change([&](sandbox::World& world) {
+    const auto& kept = world.player(66666);
+    EXPECT_EQ(InterfaceMgr::g_user->clubGold, kept.gold);
+    EXPECT_EQ(standing.credit, kept.credit);
+  });
+}
+
+TEST_F(PartiesTest, ADanceTakesStaminaAndEndsAfterHalfAMinute) {
+  start("88888", true);
+  ASSERT_TRUE(open("list_shishipaidui"));
+  const int stamina = InterfaceMgr::g_user->actorHP;
+  const auto dances = [] { return InterfaceMgr::g_user->actorHP; };
+  for (int asked = 0; asked < 8 && dances() == stamina; ++asked) {  // some say no
+    for (int boxes = 0; boxes < 5 && game.control("button_ok"); ++boxes) ASSERT_TRUE(game.tap("button_ok"));
+    fire(EventDef::CLICK_PLAYER, g_partyManager->getPlayerInfo().back().uin.low());
+    game.pass(500);
+    ASSERT_TRUE(game.tap("btn_tiaowu"));
+    game.pass(4000);
+  }
+  EXPECT_EQ(dances(), stamina - 1) << game.texts();
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  EXPECT_EQ(self->getAction().substr(0, 5), "dance");
+  const RoomTile place = self->getPos();
+  EXPECT_TRUE(game.until([&] { return self->getPos() != place; }, 40)) << "the player walks off";
+}
+
+TEST_F(PartiesTest, WhoAsksForFriendshipIsInTheListOnceThePlayerIsHome) {
+  start("88888", true);
+  ASSERT_TRUE(open("club_fangzhudiban"));
+  ASSERT_TRUE(game.until([] { return rt::the<PartyCounts>().of("group_xiaoxi") > 0; }));
+  ASSERT_TRUE(game.tap("group_xiaoxi"));
+  ASSERT_TRUE(game.until([this] { return game.sees("请求加您为好友"); }));
+  game.settle();
+  const int friends = friendList->getBuddiesNum();
+  ASSERT_TRUE(game.tap("btn_queding"));
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  EXPECT_TRUE(game.until([&] { return friendList->getBuddiesNum() == friends + 1; })) << friends;
+}
+
+TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
+  start("88888", false);
+  GameScreen::all().at("club_chuangjianpaidui")();
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_kaishipaidui"));
+  EXPECT_TRUE(game.until([this] { return game.sees("派对名称不能为空"); })) << "the hint is no name";
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  game.type("label_name", "周末派对");
+  const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
+  ASSERT_TRUE(game.tap("btn_kaishipaidui"));
+  ASSERT_TRUE(game.until([] { return g_partyManager->isPartyOwner(); })) << game.texts();
+  EXPECT_LT(InterfaceMgr::g_user->clubMoney, money);
+  EXPECT_EQ(g_partyManager->room().name, "周末派对");
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));
+  EXPECT_TRUE(game.until(GameMap::isOwnClub));
+}
+
+}  // namespace
+}  // namespace velora

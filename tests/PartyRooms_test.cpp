@@ -1,0 +1,263 @@
+// Party rooms as the player lives them: going there, moving about, and every way home.
+
+#include "features/party/actions.schema.h"
+#include "features/party/chat.schema.h"
+#include "features/party/events.schema.h"
+#include "features/rooms/IPrivateRooms.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+#include "tables/social.schema.h"
+#include "tests/PartyHost.h"
+#include "tests/Visiting.h"
+
+namespace velora {
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSPlayerUnion;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+
+GameMap& map() {
+  return *InterfaceMgr::g_map;
+}
+std::uint32_t own() {
+  return InterfaceMgr::g_user->userid;
+}
+
+class PartyRoomsTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.enterClub("66666"));
+    club = map().getDecoration().items;
+    privatePieces = piecesOfPrivateRooms();
+  }
+
+  static std::size_t piecesOfPrivateRooms() {
+    std::size_t count = 0;
+    for (int room = 0; room < 3; ++room)
+      InterfaceMgr::g_stateRoomMgr->eachSRoomFrn(room, [&](Furniture&) { ++count; });
+    return count;
+  }
+
+  /// The own club stands as it was left, can be furnished, and belongs to nobody else's HUD.
+  void expectHome(const std::string& message) {
+    EXPECT_TRUE(game.until([] { return GameMap::isOwnClub() && !g_partyManager->isEnteringParty(); }, 30))
+        << message;
+    EXPECT_TRUE(game.until([&] { return game.sees(message); }, 5)) << game.texts();
+    game.settle();
+    EXPECT_EQ(map().getDecoration().items, club) << message;
+    EXPECT_EQ(piecesOfPrivateRooms(), privatePieces);
+    EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
+    EXPECT_TRUE(game.control("bottom/button_open")) << "the club's own display is back";
+    EXPECT_EQ(g_partyManager->getNumActors(), 0);
+    EXPECT_FALSE(PartyTcp::instance().isConnected());
+  }
+  /// Where the open list has its first entry.
+  static rt::Point firstPartner() {
+    auto* chat = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT)->getRes();
+    return IUIModule::find(chat, "group_liaotianduixiang")->toStage({60, 30});
+  }
+  void leave(std::uint32_t uin, int how) {
+    host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::leaveEvent,
+             {.uin = wire::UInt64(uin), .type = static_cast<std::uint32_t>(how)});
+  }
+
+  Playing game;
+  PartyHost host{game};
+  std::vector<cspkg::CSClubDecorationItem> club;
+  std::size_t privatePieces = 0;
+};
+
+TEST_F(PartyRoomsTest, EveryEndOfAStayLeadsHomeAndSaysWhy) {
+  const struct {
+    const char* message;
+    std::function<void()> end;
+  } cases[] = {
+      {"", [this] { leave(own(), rtppkg::LEAVE_TYPE_ACTIVE); }},
+      {"踢出了派对", [this] { leave(own(), rtppkg::LEAVE_TYPE_BE_KICKED); }},
+      {"欢乐的时光", [this] { leave(own(), rtppkg::LEAVE_TYPE_ROOM_DESTROY); }},
+      {"断开", [this] { host.hangUp(); }},
+      {"其他地方登录", [this] { host.hangUp(rtppkg::TWEB_ERR_AUTH_FAIL); }},
+      {"", [] { g_partyManager->exitParty(); }},  // the server never says that the player may go
+      {"踢出了派对",
+       [this] {
+         g_partyManager->enterParty({.room = 7, .server = host.address()});
+         leave(own(), rtppkg::LEAVE_TYPE_BE_KICKED);
+       }},
+  };
+  for (const auto& c : cases) {
+    ASSERT_TRUE(host.invite(host.room())) << c.message;
+    EXPECT_FALSE(GameMap::isOwnClub());
+    EXPECT_EQ(g_partyManager->getNumActors(), 3);
+    c.end();
+    expectHome(c.message);
+    while (game.control("button_ok")) ASSERT_TRUE(game.tap("button_ok"));
+  }
+}
+
+TEST_F(PartyRoomsTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
+  const struct {
+    const char* message;
+    std::function<void()> meet;
+  } cases[] = {
+      {"派对已经人满",
+       [this] {
+         rtppkg::CSTcpPkg refusal;
+         wire::choose(refusal, &CSTcpPkgBody::error).emplace() = {.mainCmd = rtppkg::CS_TCP_CMD_ROOM,
+                                                                  .subCmd = rtppkg::CS_ROOM_ENTER_REQ,
+                                                                  .result = rtppkg::ERROR_ROOM_ROOM_IS_FULL};
+         host.say(refusal);
+       }},
+      {"服务器人数已满",
+       [this] {
+         rtppkg::CSTcpPkg full;
+         wire::choose(full, &CSTcpPkgBody::login).emplace();
+         host.say(full);
+       }},
+      {"没有回应", [] {}},
+      {"断开", [this] { host.hangUp(); }},
+      {"打不开",
+       [this] {
+         auto room = host.room();
+         room.roomInfo.expansionId = 999;
+         host.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp, {.roomData = room});
+       }},
+  };
+  for (const bool fromAnother : {false, true}) {
+    for (const auto& c : cases) {
+      if (fromAnother) {
+        ASSERT_TRUE(host.invite(host.room()));
+      }
+      g_partyManager->enterParty({.room = 8, .server = host.address()});
+      if (fromAnother) {
+        ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq));
+        leave(own(), rtppkg::LEAVE_TYPE_ACTIVE);
+      }
+      ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq)) << c.message;
+      c.meet();
+      expectHome(c.message);
+      while (game.control("button_ok")) ASSERT_TRUE(game.tap("button_ok"));
+    }
+  }
+}
+
+TEST_F(PartyRoomsTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
+  ASSERT_TRUE(visit(game, PartyHost::kHost));
+  const auto first = host.room(1), second = host.room(2);
+  ASSERT_TRUE(host.invite(first));
+  g_partyManager->enterParty({.room = 2, .server = host.address()});
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq));
+  leave(own(), rtppkg::LEAVE_TYPE_ACTIVE);
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq));
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp, {.roomData = second});
+  ASSERT_TRUE(game.until([] { return g_partyManager->room().id == 2; }));
+  leave(own(), rtppkg::LEAVE_TYPE_ACTIVE);
+  expectHome("");
+}
+
+TEST_F(PartyRoomsTest, ShowWhatTheServerSaysOfTheOthers) {
+  ASSERT_TRUE(host.invite(host.room()));
+  const auto guest = [] { return g_partyManager->findActor(PartyHost::kGuest); };
+  const auto at = [](int x, int y) {
+    return rtppkg::CSLocation{.xpos = static_cast<std::uint32_t>(x), .ypos = static_cast<std::uint32_t>(y)};
+  };
+  const wire::UInt64 uin(PartyHost::kGuest);
+
+  rtppkg::CSPlayerMoveEvent walk{.uin = uin, .curLocation = at(4, 9)};
+  for (int x = 4; x <= 10; ++x) walk.movePath.items.push_back(at(x, 9));
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::moveEvent, walk);
+  EXPECT_TRUE(game.until([&] { return guest()->isWalking() && guest()->getPos().x > 5; }));
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::standEvent,
+           {.uin = uin, .curLocation = at(10, 9)});
+  EXPECT_TRUE(game.until([&] { return !guest()->isWalking(); }, 1)) << "who stands has arrived";
+  EXPECT_EQ(guest()->getPos(), (RoomTile{10, 9}));
+
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::enterEvent,
+           {.player = PartyHost::player(77, "新来的", {3, 3})});
+  EXPECT_TRUE(game.until([] { return g_partyManager->findActor(77) != nullptr; }));
+  EXPECT_EQ(g_partyManager->getNumActors(), 4);
+  leave(77, rtppkg::LEAVE_TYPE_ACTIVE);
+  EXPECT_TRUE(game.until([] { return g_partyManager->findActor(77) == nullptr; }));
+}
+
+TEST_F(PartyRoomsTest, GiveASeatToWhomTheServerSays) {
+  const auto room = host.room();
+  ASSERT_TRUE(host.invite(room));
+  const auto& pieces = map().getFurnitureList();
+  const auto stool = std::ranges::find_if(pieces, [](const auto& piece) {
+    return piece->getTypeID() == Furniture::FRN_TYPE_SEAT && piece->service().getFreeServiceNum() == 1;
+  });
+  ASSERT_NE(stool, pieces.end());
+  const rtppkg::CSStatusSit seat{.furnitureUid = (*stool)->getUID(), .curLocation = {.xpos = 5, .ypos = 5}};
+  const auto sits = [](std::uint32_t who) {
+    return g_partyManager->findActor(who)->getStateID() == ActorStateID::STATE_PARTY_REST;
+  };
+  for (const std::uint32_t uin : {PartyHost::kGuest, PartyHost::kHost}) {
+    host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::sitEvent,
+             {.uin = wire::UInt64(uin), .sitStatus = seat});
+  }
+  EXPECT_TRUE(game.until([&] { return sits(PartyHost::kGuest); }));
+  game.pass(500);
+  EXPECT_FALSE(sits(PartyHost::kHost)) << "there is one place";
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::standEvent,
+           {.uin = wire::UInt64(PartyHost::kGuest), .curLocation = {.xpos = 5, .ypos = 5}});
+  EXPECT_TRUE(game.until([&] { return !sits(PartyHost::kGuest); }));
+  EXPECT_EQ((*stool)->service().getFreeServiceNum(), 1);
+}
+
+TEST_F(PartyRoomsTest, SayThingsToWhomThePlayerHasChosen) {
+  ASSERT_TRUE(host.invite(host.room()));
+  const auto say = [this](const std::string& text) {
+    game.pass(1000);  // not too often
+    game.type("labelInput", text);
+    return game.tap("btn_send");
+  };
+  ASSERT_TRUE(say("大家好"));
+  EXPECT_TRUE(host.asks(&CSTcpPkgBody::chat, &rtppkg::CSChatUnion::publicChatReq));
+
+  // Somebody speaks to the player, who answers by a tap on the partner.
+  host.say(&CSTcpPkgBody::chat, &rtppkg::CSChatUnion::privateChatRsp,
+           {.content = "<3 你", .fromUin = wire::UInt64(PartyHost::kGuest), .toUin = wire::UInt64(own())});
+  EXPECT_TRUE(game.until([this] { return game.sees("阿杰对你说: <3 你"); })) << game.texts();
+  ASSERT_TRUE(game.tap("btn_liaotianduixiang"));
+  game.tapAt(firstPartner());
+  game.pass(200);
+  ASSERT_TRUE(say("在哪儿"));
+  EXPECT_TRUE(host.asks(&CSTcpPkgBody::chat, &rtppkg::CSChatUnion::privateChatReq));
+
+  leave(PartyHost::kGuest, rtppkg::LEAVE_TYPE_ACTIVE);
+  ASSERT_TRUE(game.until([] { return !g_partyManager->findActor(PartyHost::kGuest); }));
+  ASSERT_TRUE(say("还在吗"));
+  ASSERT_TRUE(game.tap("btn_paidui"));
+  EXPECT_TRUE(game.until([this] { return game.sees("当前聊天对象不在派对里"); })) << game.texts();
+}
+
+TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
+  ASSERT_TRUE(host.invite(host.room()));
+  const auto overlays = [](std::uint32_t uin) {
+    return g_partyManager->findActor(uin)->getWrapper()->count();
+  };
+  const std::vector<std::uint32_t> all{own(), PartyHost::kHost, PartyHost::kGuest};
+  std::vector<int> before;
+  for (const std::uint32_t uin : all) before.push_back(overlays(uin));
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::drinkEvent,
+           {.uin = wire::UInt64(PartyHost::kHost), .hotDegree = 30, .type = 3, .totalHotDegree = 90});
+  EXPECT_TRUE(game.until([] { return g_partyManager->room().hotDegree == 30; }));
+  game.settle();
+  for (std::size_t i = 0; i < all.size(); ++i) EXPECT_GT(overlays(all[i]), before[i]) << all[i];
+  EXPECT_TRUE(game.sees("小雨请所有人喝了一杯")) << game.texts();
+
+  // What it brings falls at the player's feet, and counts when it is picked up.
+  const auto& standing = InterfaceMgr::g_user->partyData;
+  const std::uint32_t credit = standing.credit, charm = standing.totalCharm;
+  const auto* row = ResManager::row<cspkg::CSResPartyAction>(3);
+  host.say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp, {.type = 3, .addCreidt = 7});
+  game.pass(1000);
+  fire(EventDef::REMOVE_ALL_DROP);
+  EXPECT_EQ(standing.credit, credit + 7);
+  EXPECT_EQ(standing.totalCharm, charm + row->rewards[1].charm);
+}
+
+}  // namespace
+}  // namespace velora

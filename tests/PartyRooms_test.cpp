@@ -253,9 +253,10 @@ TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
   const std::uint32_t credit = standing.credit, charm = standing.totalCharm;
   const auto* row = ResManager::row<cspkg::CSResPartyAction>(3);
   host.say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp, {.type = 3, .addCreidt = 7});
-  game.pass(1000);
-  fire(EventDef::REMOVE_ALL_DROP);
-  EXPECT_EQ(standing.credit, credit + 7);
+  EXPECT_TRUE(game.until([&] {
+    fire(EventDef::REMOVE_ALL_DROP);
+    return standing.credit == credit + 7;
+  }));
   EXPECT_EQ(standing.totalCharm, charm + row->rewards[1].charm);
 }
 

@@ -132,7 +132,7 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
     // Most pieces of clubs have no number, and seats go by it.
     room->data.decorationList.items.push_back(
         {.uid = ++uid, .id = piece.id, .xpos = piece.xpos, .ypos = piece.ypos, .direction = piece.direction});
-    const auto* row = world_->furniture(piece.id);
+    const auto* row = world_->row<cspkg::CSResDecoration>(piece.id);
     if (!row || FurnitureRow::isPartOfRoom(*row)) continue;
     const RoomTile tile{static_cast<int>(piece.xpos), static_cast<int>(piece.ypos)};
     blockTiles(
@@ -294,7 +294,8 @@ bool PartyRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
     return each.status.type == rtppkg::CS_PLAYER_STATUS_SIT && each.uin.low() != who.uin.low() &&
            each.status.value.sitStatus->furnitureUid == seat.furnitureUid;
   });
-  if (static_cast<std::size_t>(taken) >= placesOf(world_->furniture(piece->id))) return false;
+  if (static_cast<std::size_t>(taken) >= placesOf(world_->row<cspkg::CSResDecoration>(piece->id)))
+    return false;
   seat.furnitureId = piece->id;
   room.walksSince.erase(who.uin.low());
   choose(who, &CSPlayerStatusUnion::sitStatus) = seat;

@@ -251,7 +251,7 @@ TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
   // What it brings falls at the player's feet, and counts when it is picked up.
   const auto& standing = InterfaceMgr::g_user->partyData;
   const std::uint32_t credit = standing.credit, charm = standing.totalCharm;
-  const auto* row = ResManager::row<cspkg::CSResPartyAction>(3);
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(3);
   host.say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp, {.type = 3, .addCreidt = 7});
   EXPECT_TRUE(game.until([&] {
     fire(EventDef::REMOVE_ALL_DROP);

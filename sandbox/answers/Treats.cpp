@@ -182,7 +182,7 @@ class TreatAnswers : public Answers, public Treats {
 
   std::optional<std::pair<CSLocation, CSLocation>> placesForTwo(const Room& room) override {
     for (const auto& piece : room.data.decorationList.items) {
-      const auto* row = world().furniture(piece.id);
+      const auto* row = world().row<cspkg::CSResDecoration>(piece.id);
       if (!row || !FurnitureRow::isDanceFloor(*row) || piece.xpos == 0 || piece.ypos == 0) continue;
       std::vector<CSLocation> free;
       for (const CSLocation tile :
@@ -217,7 +217,7 @@ class TreatAnswers : public Answers, public Treats {
   /// Whether a place on a dance floor is nobody's but theirs.
   bool isFree(const Room& room, CSLocation tile, std::uint32_t one, std::uint32_t other) const {
     const bool isFloor = std::ranges::any_of(room.data.decorationList.items, [&](const auto& piece) {
-      const auto* row = world().furniture(piece.id);
+      const auto* row = world().row<cspkg::CSResDecoration>(piece.id);
       return row && FurnitureRow::isDanceFloor(*row) && tile.xpos <= piece.xpos &&
              tile.xpos + 1 >= piece.xpos && tile.ypos <= piece.ypos && tile.ypos + 1 >= piece.ypos;
     });

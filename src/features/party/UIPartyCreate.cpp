@@ -134,7 +134,7 @@ void UIPartyCreate::setUpMembers() {
   most_ = size ? static_cast<int>(size->MaxMemberCount) : kFewest;
   const bool isMember = user().vipRights.finishedTime.value() > 0;
   const std::uint32_t level = isMember ? user().vipRights.level : 0;
-  const auto* rights = isMember ? ResManager::row<cspkg::CSResVipRights>(static_cast<int>(level)) : nullptr;
+  const auto* rights = isMember ? ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(level)) : nullptr;
   if (rights && rights->maxMemberCount > 0) most_ = static_cast<int>(rights->maxMemberCount);
   constexpr std::uint32_t kMorePlaces = 4;
   showMedal(control("group_vip"), level >= kMorePlaces ? level : 0);
@@ -279,7 +279,7 @@ void UIPartyCreate::showCity() {
   text("label_chengshi").setText("");
   text("label_suozaichengshi").setText("");
   if (city_ == PartyCity{}) return;
-  const auto* province = ResManager::row<cspkg::CSResCity>(static_cast<int>(city_.provId));
+  const auto* province = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(city_.provId));
   if (!province || city_.cityIdx >= province->citys.size()) return;
   std::string name = province->citys[city_.cityIdx].name;
   if (name == province->provinceName) name.clear();

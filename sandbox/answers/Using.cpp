@@ -43,7 +43,7 @@ class Using : public Answers, public HolyWater {
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     state.holyWaterFinishTime = player.of<Used>().holyUntil;
   }
-  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+  void showClub(Player& host, Player&, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     club.backgrdId = host.of<Used>().background;
     club.holyWaterFinishTime = host.of<Used>().holyUntil;
   }

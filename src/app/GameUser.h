@@ -130,7 +130,7 @@ class GameUser : public IActionListener {
     int furniture = 0, rooms = 0, exchange = 0;  // flat
     double roomFactor = 1;
     int hired = 0;  // hundredths of a percent
-    int sylex = 0;  // flat, after the others
+    int sylex = 0, flowers = 0;  // flat, after the others
   };
   static int comfortOf(const ComfortParts& parts);
 

@@ -70,6 +70,8 @@ struct IGarden {
   virtual ~IGarden() = default;
   /// The player has a close friend for the first time: that unlocks the garden.
   virtual void initFirstGarden() {}
+  /// Somebody has used a potion, and may help friends so many more times.
+  virtual void addHelps(std::uint32_t /*count*/) {}
   /// The comfort of the flowers on show.
   virtual int getComfortAdd() const { return 0; }
   /// How many tiles its pots reach out from the club's left front edge; 0 while there are none to be seen.
@@ -281,6 +283,8 @@ struct IClubExpand {
 struct IBag {
   virtual ~IBag() = default;
   virtual void useItem(std::uint32_t /*itemID*/) {}
+  /// Shows the box that sells it.
+  virtual void buyItem(std::uint32_t /*itemID*/) {}
 };
 
 /// What floats over people's heads and can be tapped.

@@ -9,6 +9,7 @@
 #include "features/garden/codes.schema.h"
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
+#include "tables/ResManager.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "wire/codes.schema.h"
@@ -70,13 +71,13 @@ TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
   EXPECT_EQ(pots()[3].id, 0u);
   EXPECT_EQ(info().basket.basket.size(), 3u);
 
-  const std::uint32_t seeds = user().getBagItem(13001)->number;
   tapGround(3);
   ASSERT_TRUE(game.sees("种哪一种？"));
   ASSERT_TRUE(game.tap("FlowerKindUI"));
   game.settle();
-  EXPECT_EQ(pots()[3].id, 13001u);
-  EXPECT_EQ(user().getBagItem(13001)->number, seeds - 1);
+  const std::uint32_t seed = pots()[3].id;
+  ASSERT_NE(seed, 0u);
+  EXPECT_EQ(user().getBagItem(seed)->number, 4u) << "of the five";
 
   ASSERT_TRUE(game.tap("pic_guanshangqu"));
   game.settle();
@@ -84,7 +85,10 @@ TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
   tapGround(6);
   ASSERT_TRUE(game.tap("FlowerKindUI"));
   game.settle();
-  EXPECT_EQ(user().clubComfort, comfort + 30);
+  const auto* flower = ResManager::findResSeed(static_cast<std::int32_t>(info().show.show[6].id));
+  ASSERT_TRUE(flower);
+  EXPECT_EQ(user().clubComfort, comfort + static_cast<int>(flower->addHotDegree));
+  EXPECT_EQ(info().basket.basket.size(), 2u);
 }
 
 TEST_F(Gardens, AFriendsHelpIsSeenWithinAMinuteUntilItIsTakenNoteOf) {
@@ -156,7 +160,7 @@ TEST_F(Gardens, TheNextPotCostsWhatItsQuestionSays) {
   EXPECT_TRUE(game.sees("您确定消耗11万钞票开启新花盆吗？"));
   ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
-  EXPECT_EQ(user().clubMoney, money - 110'000);
+  EXPECT_NEAR(user().clubMoney, money - 110'000, 500) << "the club earns a little meanwhile";
   EXPECT_EQ(pots().size(), 9u);
   EXPECT_TRUE(shows(9, "pic_jiayige"));
   EXPECT_FALSE(shows(8, "pic_jiayige"));
@@ -170,6 +174,40 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
   ASSERT_TRUE(tap(1, "btn_chanchu"));
   EXPECT_TRUE(game.sees("成功铲除枯萎植物"));
   EXPECT_EQ(std::ranges::count(info().show.show, 0u, &cspkg::CSFlowerShow::id), 4);
+}
+
+TEST_F(Gardens, CanBeReachedInClubsOfAllSizesAndScenes) {
+  const struct { std::uint32_t expansion, scene; } clubs[] = {{1, 1}, {23, 5}, {9, 2}, {14, 3}, {18, 4}};
+  for (const auto& club : clubs) {
+    game.servers->game.change([&](sandbox::World& world) {
+      sandbox::Player& player = world.player(66666);
+      player.expansion = club.expansion;
+      player.scene = club.scene;
+      player.level = 80;
+      player.money = 4'000'000'000;
+      player.decoration = {};
+    });
+    OtherPlayer self(*game.servers, 66666);
+    using Cmd = cspkg::CSFrdGardenUnion;
+    for (int i = 0; i < 22; ++i) {
+      self.ask(&cspkg::CSPkgBody::garden, &Cmd::doPlantAreaReq, {.type = cspkg::CS_FLOWER_GARDEN_UPDATE},
+               &Cmd::doPlantAreaRsp);
+    }
+    enter("66666");
+    ASSERT_EQ(garden().getGardenPlanet().size(), 22u);
+    EXPECT_TRUE(game.tap("pic_guanshangqu")) << "scene " << club.scene;
+    GameMap& map = *InterfaceMgr::g_map;
+    const rt::Stage& stage = game.runtime->stage();
+    for (int pot : {0, 1, 20, 21}) {
+      const rt::Point at = map.tileToStage(GardenSpot::cornerOf(pot, map.getCurSize().height));
+      map.moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() / 2 - at.y);
+      tapGround(pot);
+      EXPECT_TRUE(game.control("FlowerKindUI") || pot < 2) << "scene " << club.scene << ", place " << pot;
+      if (game.control("FlowerChoice/button_close")) game.tap("FlowerChoice/button_close");
+      game.settle();
+    }
+    game.restart();
+  }
 }
 
 TEST_F(Gardens, AreNotThereUnlessSomebodyStartsThem) {

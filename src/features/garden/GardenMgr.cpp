@@ -155,7 +155,8 @@ void GardenMgr::refresh() {
   if (views_.size() > all.size()) views_.resize(all.size());
   bool needsGuide = GardenInfo::isOwnShown();
   for (std::size_t i = 0; i < all.size(); ++i) {
-    if (i == views_.size()) views_.push_back(std::make_unique<GardenPlanetBitmap>(static_cast<int>(i)));
+    if (i == views_.size())
+      views_.push_back(std::make_unique<GardenPlanetBitmap>(*this, static_cast<int>(i)));
     views_[i]->updatePos(height);
     views_[i]->update(all[i]);
     const bool isFirstEmpty = needsGuide && all[i].id == 0 && all[i].type != GardenSpot::Expand;
@@ -190,8 +191,9 @@ const cspkg::CSResFlowerpot* GardenMgr::nextPot() const {
 void GardenMgr::moveIntoView() {
   GameMap& map = *InterfaceMgr::g_map;
   const rt::Stage& stage = rt::Runtime::current().stage();
-  const rt::Point at = map.tileToStage(GardenSpot::cornerOf(4, map.getCurSize().height));
-  map.moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() / 2 - at.y);
+  // Clear of the HUD, with the tab at its left.
+  const rt::Point at = map.tileToStage(GardenSpot::cornerOf(0, map.getCurSize().height));
+  map.moveView(stage.stageWidth() * 0.45 - at.x, stage.stageHeight() * 0.62 - at.y);
 }
 
 // --- taps ---

@@ -14,6 +14,7 @@
 
 #include "features/garden/GardenPlanetBitmap.h"
 #include "runtime/files/ObjectStore.h"
+#include "shell/Act.h"
 #include "shell/legacy/UITabGroup.h"
 
 namespace cspkg {
@@ -55,8 +56,6 @@ class GardenMgr {
 
  private:
   using Union = cspkg::CSFrdGardenUnion;
-  using Answered = std::function<void(const cspkg::CSFrdGardenPkg&)>;
-  using Refused = std::function<void(std::uint32_t code)>;
 
   void createTab();
   void placeTab();
@@ -70,14 +69,15 @@ class GardenMgr {
   void tapGround();
   void plant(int position);
 
-  template <class Request>
-  void send(bool& busy, Request Union::*request, typename Request::Value value, Answered answered,
-            Refused refused);
-  void onPlantArea(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFlowerReq& asked);
-  void onShowArea(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFlowerReq& asked);
-  void onHelped(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFrdFlowerReq& asked);
+  void onHarvest(const cspkg::CSGetFlowerRsp& harvest, int position);
+  void onPlantArea(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFlowerReq& asked);
+  void takePots(const cspkg::CSGardenPlanting& pots, int stamina);
+  void forgetHelp(std::uint32_t position);
+  void onShowArea(const cspkg::CSGardenShow& flowers, const cspkg::CSDoFlowerReq& asked);
+  void removeNext();
+  void onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFrdFlowerReq& asked);
   /// `friendUin` is 0 for the own garden.
-  void onRefused(std::uint32_t code, int position, std::uint32_t friendUin);
+  Obstacle onRefused(std::uint32_t code, int position, std::uint32_t friendUin);
   /// How the garden of the friend is who was visited last.
   void askFriend();
   /// Something rises from a pot of the area that is shown.
@@ -89,7 +89,7 @@ class GardenMgr {
   std::vector<std::unique_ptr<GardenPlanetBitmap>> views_;
   Ref<rt::Clip> changeTab_;
   UITabGroup tabGroup_;
-  bool sendingReq_ = false, givesWater_ = false;
+  Busy sendingReq_, givesWater_;
   bool isQuickDelFlower_ = false;  // all withered flowers go, one after the other
   rt::ObjectStore store_;
   std::int64_t dismissed_;  // until when help was taken note of

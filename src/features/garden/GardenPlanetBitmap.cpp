@@ -40,7 +40,7 @@ rt::Point placeOf(std::string_view symbol, double width, double height) {
 
 }  // namespace
 
-GardenPlanetBitmap::GardenPlanetBitmap(int index) : index_(index) {
+GardenPlanetBitmap::GardenPlanetBitmap(GardenMgr& garden, int index) : garden_(garden), index_(index) {
   container_->setName("garden" + std::to_string(index));
   container_->setTakesPointer(false);
   MobileLoaderManager::getBitmapLoader(scope_, "res/garden/hold.png",
@@ -112,7 +112,7 @@ void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
 void GardenPlanetBitmap::listenForTap(Mark& mark, Action action) {
   mark.tap = std::make_unique<trelis::DragBehavior_Util>(*mark.object, trelis::DragBehavior_Util::NONE);
   mark.tap->pureClickHandler = trelis::Handler([this, action] {
-    if (!rt::the<GardenMgr>().beginTap(*this, action == &GardenPlanetBitmap::onDel)) return;
+    if (!garden_.beginTap(*this, action == &GardenPlanetBitmap::onDel)) return;
     (this->*action)();
   });
   // Nobody behind it means the tap.
@@ -139,7 +139,7 @@ void GardenPlanetBitmap::showFlower(const std::string& picture) {
 }
 
 std::string GardenPlanetBitmap::tip() const {
-  if (isLocked_) return "需要夜店等级" + std::to_string(rt::the<GardenMgr>().nextPot()->level);
+  if (isLocked_) return "需要夜店等级" + std::to_string(garden_.nextPot()->level);
   return spot_.tipAt(TimeUtil::getServerSeconds(), seedOf(spot_.id), GardenInfo::isOwnShown());
 }
 
@@ -175,7 +175,7 @@ void GardenPlanetBitmap::showHelp(const cspkg::CSGardenHelp* help) {
 // --- the next pot ---
 
 void GardenPlanetBitmap::updateExpand() {
-  const auto* next = rt::the<GardenMgr>().nextPot();
+  const auto* next = garden_.nextPot();
   const bool isExpand = spot_.type == GardenSpot::Expand && next, had = isMarked(kExpand);
   mark(kExpand, isExpand, &GardenPlanetBitmap::onExpand);
   const bool locked = isExpand && isLocked(*next);
@@ -184,28 +184,27 @@ void GardenPlanetBitmap::updateExpand() {
 }
 
 void GardenPlanetBitmap::onExpand() {
-  const auto* next = rt::the<GardenMgr>().nextPot();
+  const auto* next = garden_.nextPot();
   if (!next || isLocked(*next)) return;
   const std::string cost = inTenThousands(next->money);
   if (next->money > InterfaceMgr::g_user->clubMoney) {
     return GameUtil::showUIOK("您的钞票不够\n无法扩建花盆\n需要钞票" + cost);
   }
-  GameUtil::showUIYesNo(scope_, "您确定消耗" + cost + "钞票开启新花盆吗？", [] {
-    rt::the<GardenMgr>().sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_UPDATE, 0, 0);
+  GameUtil::showUIYesNo(scope_, "您确定消耗" + cost + "钞票开启新花盆吗？", [&garden = garden_] {
+    garden.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_UPDATE, 0, 0);
   });
 }
 
 // --- what taps do ---
 
 void GardenPlanetBitmap::care(std::uint32_t how, const char* refused) {
-  GardenMgr& garden = rt::the<GardenMgr>();
   if (GardenInfo::isOwnShown()) {
     if (InterfaceMgr::g_user->actorHP < static_cast<int>(GardenRules::kStamina)) {
       return GameUtil::showUIOK(refused);
     }
-    return garden.sendDealPlantAreaReq(how, spot_.id, index_);
+    return garden_.sendDealPlantAreaReq(how, spot_.id, index_);
   }
-  if (rt::the<GardenInfo>().helpCount > 0) return garden.sendDealFrdFlowerReq(how, index_);
+  if (rt::the<GardenInfo>().helpCount > 0) return garden_.sendDealFrdFlowerReq(how, index_);
   const auto* potion = InterfaceMgr::g_user->getBagItem(GDef::HELP_TIMES_ITEM);
   if (potion && potion->number > 0) {
     return GameUtil::showUIYesNo(scope_, "你的帮助次数不足，是否使用【帮助药水】*1补充？",
@@ -224,11 +223,11 @@ void GardenPlanetBitmap::onFood() {
 }
 
 void GardenPlanetBitmap::onGathe() {
-  rt::the<GardenMgr>().sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_GET, spot_.id, index_);
+  garden_.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_GET, spot_.id, index_);
 }
 
 void GardenPlanetBitmap::onHelp() {
-  rt::the<GardenMgr>().clickHelpInfo();
+  garden_.clickHelpInfo();
 }
 
 void GardenPlanetBitmap::onClickFlower() {
@@ -240,11 +239,11 @@ void GardenPlanetBitmap::onClickFlower() {
 
 void GardenPlanetBitmap::onDel() {
   if (!GardenInfo::isOwnShown()) return;
-  GardenMgr& garden = rt::the<GardenMgr>();
-  if (spot_.type == GardenSpot::Show) return garden.removeFlower(index_);
-  GameUtil::showUIYesNo(scope_, "您确定要永久铲除该种子吗？", [id = spot_.id, index = index_] {
-    rt::the<GardenMgr>().sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, id, index);
-  });
+  if (spot_.type == GardenSpot::Show) return garden_.removeFlower(index_);
+  GameUtil::showUIYesNo(scope_, "您确定要永久铲除该种子吗？",
+                        [&garden = garden_, id = spot_.id, index = index_] {
+                          garden.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, id, index);
+                        });
 }
 
 }  // namespace velora

@@ -14,9 +14,11 @@
 
 namespace velora {
 
+class GardenMgr;
+
 class GardenPlanetBitmap {
  public:
-  explicit GardenPlanetBitmap(int index);
+  GardenPlanetBitmap(GardenMgr& garden, int index);
   ~GardenPlanetBitmap();
 
   const GardenSpot& spot() const { return spot_; }
@@ -61,6 +63,7 @@ class GardenPlanetBitmap {
   /// Waters or fertilises. `refused` says that the stamina isn't enough.
   void care(std::uint32_t how, const char* refused);
 
+  GardenMgr& garden_;
   const int index_;
   GardenSpot spot_;
   Ref<rt::Container> container_ = make<rt::Container>();

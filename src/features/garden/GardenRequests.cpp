@@ -2,7 +2,6 @@
 
 #include "app/EventDef.h"
 #include "app/GameManager.h"
-#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
@@ -14,6 +13,7 @@
 #include "features/messages/IVisits.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/TextField.h"
+#include "shell/Act.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
@@ -29,7 +29,7 @@ const cspkg::CSResSeed* seedOf(std::uint32_t id) {
   return ResManager::findResSeed(static_cast<std::int32_t>(id));
 }
 
-cspkg::CSDoFlowerReq deed(std::uint32_t operation, std::uint32_t id, int position) {
+cspkg::CSDoFlowerReq request(std::uint32_t operation, std::uint32_t id, int position) {
   return {.type = static_cast<std::uint8_t>(operation),
           .id = id,
           .position = static_cast<std::uint16_t>(position)};
@@ -37,69 +37,77 @@ cspkg::CSDoFlowerReq deed(std::uint32_t operation, std::uint32_t id, int positio
 
 }  // namespace
 
-template <class Request>
-void GardenMgr::send(bool& busy, Request Union::*request, typename Request::Value value, Answered answered,
-                     Refused refused) {
-  if (std::exchange(busy, true)) return;
-  ask(
-      scope_, &cspkg::CSPkgBody::garden, request, std::move(value),
-      [this, &busy, answered = std::move(answered), refused = std::move(refused)](
-          const cspkg::CSFrdGardenPkg* reply, ServerReply::End end) {
-        busy = false;
-        const auto* error = reply ? wire::chosen(*reply, &Union::errorRsp) : nullptr;
-        if (error) {
-          refused(*error);
-        } else if (reply) {
-          answered(*reply);
-        } else if (mayBeDone(end)) {
-          InterfaceMgr::g_client->askOwned(scope_);
-          if (!GardenInfo::isOwnShown()) askFriend();
-        } else {
-          GameUtil::showUIOK(end == ServerReply::End::NotSent ? "没有连上服务器，请再试一次。"
-                                                              : gardenError(0));
-        }
-      },
-      "GardenMgr:send");
-}
-
 // --- asking ---
 
 void GardenMgr::sendDealPlantAreaReq(std::uint32_t operation, std::uint32_t id, int position) {
-  const auto asked = deed(operation, id, position);
-  send(
-      sendingReq_, &Union::doPlantAreaReq, asked,
-      [this, asked](const auto& reply) { onPlantArea(reply, asked); },
-      [this, position](std::uint32_t code) { onRefused(code, position, 0); });
+  const auto asked = request(operation, id, position);
+  const auto isDone = [this, before = info_.planting.planting] { return info_.planting.planting != before; };
+  const auto refused = [this, position](wire::Said said) { return onRefused(said.code, position, 0); };
+  if (operation == cspkg::CS_FLOWER_GARDEN_GET) {
+    act(scope_, &cspkg::CSPkgBody::garden, &Union::doPlantAreaReq, asked, &Union::getPlantAreaRsp,
+        {.busy = &sendingReq_,
+         .take = [this, position](const cspkg::CSGetFlowerRsp& harvest) { onHarvest(harvest, position); },
+         .isDone = isDone,
+         .refused = refused});
+  } else {
+    act(scope_, &cspkg::CSPkgBody::garden, &Union::doPlantAreaReq, asked, &Union::doPlantAreaRsp,
+        {.busy = &sendingReq_,
+         .take = [this, asked](const cspkg::CSGardenPlanting& pots) { onPlantArea(pots, asked); },
+         .isDone = isDone,
+         .refused = refused});
+  }
 }
 
 void GardenMgr::sendDealShowAreaReq(std::uint32_t operation, std::uint32_t id, int position) {
-  const auto asked = deed(operation, id, position);
-  send(
-      sendingReq_, &Union::doShowAreaReq, asked,
-      [this, asked](const auto& reply) { onShowArea(reply, asked); },
-      [this, position](std::uint32_t code) { onRefused(code, position, 0); });
+  const auto asked = request(operation, id, position);
+  act(scope_, &cspkg::CSPkgBody::garden, &Union::doShowAreaReq, asked, &Union::doShowAreaRsp,
+      {.busy = &sendingReq_,
+       .take = [this, asked](const cspkg::CSGardenShow& flowers) { onShowArea(flowers, asked); },
+       .isDone = [this, before = info_.show.show] { return info_.show.show != before; },
+       .refused = [this, position](wire::Said said) { return onRefused(said.code, position, 0); },
+       .over =
+           [this, operation](bool done) {
+             if (done && operation == cspkg::CS_FLOWER_GARDEN_DELETE && isQuickDelFlower_) removeNext();
+           }});
 }
 
 void GardenMgr::sendDealFrdFlowerReq(std::uint32_t operation, int position) {
   const cspkg::CSDoFrdFlowerReq asked{.uin = info_.friendUin,
                                       .type = static_cast<std::uint8_t>(operation),
                                       .position = static_cast<std::uint16_t>(position)};
-  send(
-      sendingReq_, &Union::doFrdFlowerReq, asked,
-      [this, asked](const auto& reply) { onHelped(reply, asked); },
-      [this, asked](std::uint32_t code) { onRefused(code, asked.position, asked.uin); });
+  const auto taken = std::make_shared<bool>(false);
+  act(scope_, &cspkg::CSPkgBody::garden, &Union::doFrdFlowerReq, asked, &Union::doFrdFlowerRsp,
+      {.busy = &sendingReq_,
+       .take =
+           [this, asked, taken](const cspkg::CSGardenPlanting& pots) {
+             *taken = true;
+             onHelped(pots, asked);
+           },
+       .isDone = [this, before = info_.helpCount] { return info_.helpCount < before; },
+       .refused = [this, asked](wire::Said said) { return onRefused(said.code, asked.position, asked.uin); },
+       .over =
+           [this, taken](bool) {
+             if (!*taken) askFriend();  // the own state was read anew, if need be, but not the friend's
+           }});
 }
 
 void GardenMgr::onUseLoveWater(std::uint32_t uin, std::uint32_t count) {
-  send(
-      givesWater_, &Union::useMagicWaterReq, {.uin = uin, .num = count},
-      [uin, count](const cspkg::CSFrdGardenPkg& reply) {
-        const auto* result = wire::chosen(reply, &Union::useMagicWaterRsp);
-        if (!result || *result != 0) return GameUtil::showUIOK("道具不够");
-        InterfaceMgr::g_user->removeFromBag(kLoveWaterItem, count);
-        closeFriends->addExp(uin, count * GardenRules::kLoveWater);
-      },
-      [](std::uint32_t code) { GameUtil::showUIOK(gardenError(code)); });
+  const auto held = [] {
+    const auto* item = InterfaceMgr::g_user->getBagItem(kLoveWaterItem);
+    return item ? item->number : 0;
+  };
+  act(scope_, &cspkg::CSPkgBody::garden, &Union::useMagicWaterReq, {.uin = uin, .num = count},
+      &Union::useMagicWaterRsp,
+      {.busy = &givesWater_,
+       .take =
+           [uin, count](std::uint32_t) {
+             InterfaceMgr::g_user->removeFromBag(kLoveWaterItem, count);
+             closeFriends->addExp(uin, count * GardenRules::kLoveWater);
+           },
+       .isDone = [held, before = held()] { return held() < before; },
+       .refused = [](wire::Said said) -> std::string {
+         return said.member == cspkg::CS_FLOWER_GARDEN_MAGIC_WATER_RSP ? "道具不够" : gardenError(said.code);
+       }});
 }
 
 void GardenMgr::removeFlower(int position) {
@@ -121,54 +129,49 @@ void GardenMgr::askFriend() {
 
 // --- the own garden ---
 
-void GardenMgr::onPlantArea(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFlowerReq& asked) {
-  const auto* pots = wire::chosen(reply, &Union::doPlantAreaRsp);
-  const auto* harvest = wire::chosen(reply, &Union::getPlantAreaRsp);
-  if (!pots && !harvest) return;
+void GardenMgr::onHarvest(const cspkg::CSGetFlowerRsp& harvest, int position) {
+  if (GardenInfo::isOwnShown() && currShowing_ == 0 && position < static_cast<int>(views_.size())) {
+    const auto* seed = seedOf(harvest.id);
+    showTip(position, "pic_jiasushengzhang", {-20, 30},
+            seed ? "+" + std::to_string(harvest.num) + " " + seed->name : "");
+    if (changeTab_) views_[position]->flyFlower(changeTab_->toStage({}));
+  }
+  info_.basket = harvest.basket;
+  takePots(harvest.planting, static_cast<int>(harvest.sp));
+  forgetHelp(static_cast<std::uint32_t>(position));
+}
+
+void GardenMgr::onPlantArea(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFlowerReq& asked) {
   GameUser& user = *InterfaceMgr::g_user;
-  const bool isSeen = GardenInfo::isOwnShown() && currShowing_ == 0;
-  if (harvest) {
-    info_.basket = harvest->basket;
-    const auto* seed = seedOf(harvest->id);
-    if (isSeen) {
-      showTip(asked.position, "pic_jiasushengzhang", {-20, 30},
-              seed ? "+" + std::to_string(harvest->num) + " " + seed->name : "");
-      if (asked.position < views_.size() && changeTab_) {
-        views_[asked.position]->flyFlower(changeTab_->toStage({}));
-      }
-    }
+  if (asked.type == cspkg::CS_FLOWER_GARDEN_PLANT) {
+    user.removeFromBag(asked.id, 1);
+    fire(EventDef::UI_UPDATE_BAG);
+  } else if (asked.type == cspkg::CS_FLOWER_GARDEN_UPDATE) {
+    const std::size_t count = pots.planting.size();
+    info_.show.show.resize(count);
+    const auto* row = ResManager::findResGardenExpend(static_cast<std::int32_t>(count));
+    if (row) user.addMoney(-std::int64_t{row->money});
+  } else if (asked.type != cspkg::CS_FLOWER_GARDEN_DELETE && GardenInfo::isOwnShown() && currShowing_ == 0) {
+    showCare(asked.type, asked.position, asked.id, "pic_kou10tili");
   }
-  info_.planting = harvest ? harvest->planting : *pots;
-  user.setHP(harvest ? harvest->sp : pots->sp);
-  switch (asked.type) {
-    case cspkg::CS_FLOWER_GARDEN_WATER:
-    case cspkg::CS_FLOWER_GARDEN_FERTILIZE:
-      if (isSeen) showCare(asked.type, asked.position, asked.id, "pic_kou10tili");
-      break;
-    case cspkg::CS_FLOWER_GARDEN_PLANT:
-      user.removeFromBag(asked.id, 1);
-      fire(EventDef::UI_UPDATE_BAG);
-      break;
-    case cspkg::CS_FLOWER_GARDEN_UPDATE: {
-      info_.show.show.resize(info_.planting.planting.size());
-      const auto* row =
-          ResManager::findResGardenExpend(static_cast<std::int32_t>(info_.planting.planting.size()));
-      if (row) user.addMoney(-std::int64_t{row->money});
-      break;
-    }
-    default:
-      break;
-  }
-  if (asked.type == cspkg::CS_FLOWER_GARDEN_GET || asked.type == cspkg::CS_FLOWER_GARDEN_DELETE) {
-    std::erase_if(info_.frdHelp.help, [&](const auto& help) { return help.position == asked.position; });
-  }
+  takePots(pots, static_cast<int>(pots.sp));
+  if (asked.type == cspkg::CS_FLOWER_GARDEN_DELETE) forgetHelp(asked.position);
+}
+
+void GardenMgr::takePots(const cspkg::CSGardenPlanting& pots, int stamina) {
+  info_.planting = pots;
+  InterfaceMgr::g_user->setHP(stamina);
   refresh();
 }
 
-void GardenMgr::onShowArea(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFlowerReq& asked) {
-  const auto* flowers = wire::chosen(reply, &Union::doShowAreaRsp);
-  if (!flowers) return;
-  info_.show = *flowers;
+/// The plant is gone that a friend has cared for.
+void GardenMgr::forgetHelp(std::uint32_t position) {
+  std::erase_if(info_.frdHelp.help, [position](const auto& help) { return help.position == position; });
+  refreshHelp();
+}
+
+void GardenMgr::onShowArea(const cspkg::CSGardenShow& flowers, const cspkg::CSDoFlowerReq& asked) {
+  info_.show = flowers;
   auto& basket = info_.basket.basket;
   if (asked.type == cspkg::CS_FLOWER_GARDEN_PLANT) {
     const auto held = std::ranges::find(basket, asked.id, &cspkg::CSFlowerBasket::id);
@@ -176,30 +179,30 @@ void GardenMgr::onShowArea(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDo
   }
   info_.updateComfort();
   refresh();
-  if (asked.type != cspkg::CS_FLOWER_GARDEN_DELETE || !isQuickDelFlower_) return;
+}
+
+void GardenMgr::removeNext() {
+  const auto& flowers = info_.show.show;
   const std::int64_t now = TimeUtil::getServerSeconds();
   const auto next = std::ranges::find_if(
-      info_.show.show, [now](const auto& flower) { return GardenRules::isWithered(flower, now); });
-  if (next == info_.show.show.end()) return GameUtil::showUIOK("成功铲除枯萎植物");
-  sendDealShowAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, next->id,
-                      static_cast<int>(next - info_.show.show.begin()));
+      flowers, [now](const auto& flower) { return GardenRules::isWithered(flower, now); });
+  if (next == flowers.end()) return GameUtil::showUIOK("成功铲除枯萎植物");
+  sendDealShowAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, next->id, static_cast<int>(next - flowers.begin()));
 }
 
 // --- helping ---
 
-void GardenMgr::onHelped(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFrdFlowerReq& asked) {
-  const auto* pots = wire::chosen(reply, &Union::doFrdFlowerRsp);
-  if (!pots) return;
+void GardenMgr::onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFrdFlowerReq& asked) {
   if (info_.helpCount > 0) --info_.helpCount;
-  if (asked.uin == info_.friendUin) info_.frdPlanting = *pots;
+  if (asked.uin == info_.friendUin) info_.frdPlanting = pots;
   const auto closer = [uin = asked.uin] {
     closeFriends->addExp(uin, 1);
     fire(EventDef::UPDATE_CLOSE_FRIEND_NUM);
   };
   const bool isSeen = !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == asked.uin &&
-                      currShowing_ == 0 && asked.position < pots->planting.size();
+                      currShowing_ == 0 && asked.position < pots.planting.size();
   if (isSeen) {
-    showCare(asked.type, asked.position, pots->planting[asked.position].id, "pic_jianyibangzu");
+    showCare(asked.type, asked.position, pots.planting[asked.position].id, "pic_jianyibangzu");
     const RoomTile tile = GardenSpot::cornerOf(asked.position, InterfaceMgr::g_map->getCurSize().height);
     rt::the<Drops>().add(tile, {.picture = UIManager::createClipRes("pic_qinmizhi60"),
                                 .collected = closer,
@@ -214,7 +217,7 @@ void GardenMgr::onHelped(const cspkg::CSFrdGardenPkg& reply, const cspkg::CSDoFr
 
 // --- refusals ---
 
-void GardenMgr::onRefused(std::uint32_t code, int position, std::uint32_t friendUin) {
+Obstacle GardenMgr::onRefused(std::uint32_t code, int position, std::uint32_t friendUin) {
   // What the server knows better shows at once.
   const std::int64_t now = TimeUtil::getServerSeconds();
   auto& pots = (friendUin ? info_.frdPlanting : info_.planting).planting;
@@ -229,18 +232,20 @@ void GardenMgr::onRefused(std::uint32_t code, int position, std::uint32_t friend
     if (code == cspkg::CS_GARDEN_ERROR_DELETED && friendUin) plant = {};
   }
   refresh();
-  if (code == cspkg::CS_GARDEN_ERROR_AFTER_HARVEST && !friendUin) return;
-  GameUtil::showUIOK(gardenError(code));
+  if (code == cspkg::CS_GARDEN_ERROR_AFTER_HARVEST && !friendUin) {
+    InterfaceMgr::g_client->sendTimerReq();  // a friend has watered it
+    return Obstacle::none();
+  }
   switch (code) {
     case cspkg::CS_GARDEN_ERROR_NOT_FERTILIZE_CD:
     case cspkg::CS_GARDEN_ERROR_NOT_WATER_CD:
     case cspkg::CS_GARDEN_ERROR_NOT_TIME_GET:
     case cspkg::CS_GARDEN_ERROR_AFTER_HARVEST:
-      return;
+      break;
     default:  // the game was wrong
       InterfaceMgr::g_client->askOwned(scope_);
-      if (friendUin) askFriend();
   }
+  return {.text = gardenError(code)};
 }
 
 // --- what rises from the pots ---

@@ -166,6 +166,35 @@ TEST_F(Gardens, TheNextPotCostsWhatItsQuestionSays) {
   EXPECT_FALSE(shows(8, "pic_jiayige"));
 }
 
+TEST_F(Gardens, TheNextPotWaitsForTheClubsLevel) {
+  game.servers->game.change([](sandbox::World& world) { world.player(66666).level = 18; });
+  enter("66666");
+  ASSERT_TRUE(tap(8, "pic_jiayige"));
+  EXPECT_FALSE(game.control("button_ok"));
+  user().clubLevel = 19;
+  fire(EventDef::UPDATE_CLUB_LEVEL);
+  ASSERT_TRUE(tap(8, "pic_jiayige"));
+  EXPECT_TRUE(game.sees("您确定消耗11万钞票开启新花盆吗？"));
+}
+
+TEST_F(Gardens, MoveOutWhenTheClubGrows) {
+  game.servers->game.change([](sandbox::World& world) {
+    world.player(66666).level = 80;
+    world.player(66666).money = 4'000'000'000;
+  });
+  enter("66666");
+  const GameMap& map = *InterfaceMgr::g_map;
+  const int height = map.getCurSize().height;
+  const double before = game.control<rt::DisplayObject>("garden0")->y();
+  ASSERT_TRUE(game.tap("button_kuojianleft"));
+  game.settle();
+  EXPECT_TRUE(game.sees("扩建夜店需要消耗"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return map.getCurSize().height > height; }));
+  EXPECT_EQ(game.control<rt::DisplayObject>("garden0")->y() - before,
+            15 * (map.getCurSize().height - height));
+}
+
 TEST_F(Gardens, WitheredFlowersGoTogether) {
   enter("66666");
   ASSERT_TRUE(game.tap("pic_guanshangqu"));
@@ -213,7 +242,20 @@ TEST_F(Gardens, CanBeReachedInClubsOfAllSizesAndScenes) {
 TEST_F(Gardens, AreNotThereUnlessSomebodyStartsThem) {
   ASSERT_TRUE(game.enterClub("66666"));
   EXPECT_FALSE(game.control<rt::DisplayObject>("garden0"));
-  EXPECT_GT(InterfaceMgr::g_garden->getComfortAdd(), 0) << "but flowers on show count";
+  const auto comfortByServer = [this] {
+    int comfort = 0;
+    game.servers->game.change(
+        [&](sandbox::World& world) { comfort = static_cast<int>(world.comfort(world.player(66666))); });
+    return comfort;
+  };
+  const int comfort = user().clubComfort;
+  EXPECT_EQ(comfort, comfortByServer()) << "but flowers on show count";
+  const int flowers = InterfaceMgr::g_garden->getComfortAdd();
+  EXPECT_GT(flowers, 0);
+  game.sleep(std::int64_t{2880} * 60 * 1000);
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_garden->getComfortAdd() == 0; }))
+      << "until they wither";
+  EXPECT_LE(user().clubComfort, comfort - flowers);
 }
 
 }  // namespace

@@ -61,11 +61,13 @@ void GardenInfo::onGetGardenInfo(const cspkg::CSClubRsp& club) {
 }
 
 void GardenInfo::onGetServerTimerInfo(const cspkg::CSOnTimerRsp& state) {
-  if (state.planting.planting.size() != planting.planting.size()) return;  // a pot was added meanwhile
-  planting = state.planting;
-  frdHelp = state.frdHelp;
   helpCount = state.helpCount;
-  changed.send();
+  if (state.planting.planting.empty()) return;
+  const bool begins = planting.planting.empty();  // somebody has agreed to be a close friend
+  planting = state.planting;
+  show.show.resize(planting.planting.size());
+  frdHelp = state.frdHelp;
+  begins ? begun.send() : changed.send();
 }
 
 void GardenInfo::onGetFrdFlowerInfo(std::uint32_t uin, const cspkg::CSFrdGardenInfo& garden) {

@@ -14,6 +14,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Closeness.h"
 #include "sandbox/HelpPotions.h"
+#include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -86,6 +87,13 @@ class Garden : public Answers {
   }
   void showClub(Player& host, Player& visitor, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     showTo(visitor, host, club.frdGardenInfo);
+  }
+  /// A party's guests see what its host has on show.
+  void roomOpened(Room& room) override {
+    if (!world().knows(room.owner())) return;
+    for (const auto& flower : gardenOf(world().player(room.owner())).show) {
+      room.data.show.show.push_back({.id = flower.id, .endTime = flower.endTime});
+    }
   }
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     parts.flowers += GardenRules::comfort({.show = gardenOf(player).show}, world().now(),

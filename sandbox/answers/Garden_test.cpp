@@ -8,7 +8,9 @@
 #include "features/shop/using.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
+#include "sandbox/CallerTest.h"
 #include "sandbox/Closeness.h"
+#include "sandbox/PartyRooms.h"
 
 namespace velora::sandbox {
 namespace {
@@ -224,6 +226,20 @@ TEST_F(Garden, TheAccountWithEverythingHasEveryStageAndFriendsWhoNeedHelp) {
   }
   as(own.dearFriendInfo.friendUin[0].friendUin);
   EXPECT_EQ(club().dearFriendInfo.friendUin.at(0).friendUin, 66666u) << "the tie is mutual";
+}
+
+TEST_F(Garden, GuestsOfAPartySeeItsHostsFlowers) {
+  FrameServer<PartyWire> party{accounts, server};
+  Caller<PartyWire> host(party, accounts, 66666);
+  host.say(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::createRoomReq,
+           {.roomInfo = {.name = "花园派对", .requireClubLv = 8, .maxMemberCount = 4}});
+  ASSERT_TRUE(host.hears(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::createRoomRsp));
+  server.change([](World& world) {
+    PartyRooms& rooms = world.the<PartyRooms>();
+    const Room* room = rooms.see(rooms.partyOf(66666));
+    ASSERT_TRUE(room);
+    EXPECT_EQ(room->data.show.show.size(), 8u);
+  });
 }
 
 }  // namespace

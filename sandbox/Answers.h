@@ -103,8 +103,8 @@ class Answers {
   /// Adds its part to the reply that opens the club, and to that of each minute.
   virtual void signIn(Player&, cspkg::CSClubRsp&) {}
   virtual void poll(Player&, cspkg::CSOnTimerRsp&) {}
-  /// Adds its part to what a visitor is shown of this player's club.
-  virtual void showClub(Player& /*host*/, cspkg::CSFriendListOneFriendDetailInfo&) {}
+  /// Adds its part to what a visitor is shown of the host's club.
+  virtual void showClub(Player& /*host*/, Player& /*visitor*/, cspkg::CSFriendListOneFriendDetailInfo&) {}
   /// Adds its part to the club's comfort.
   virtual void comfort(Player&, GameUser::ComfortParts&) {}
   /// Adds its pages to the file server, which knows its address already and starts afterwards. Other threads

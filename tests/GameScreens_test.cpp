@@ -148,7 +148,9 @@ TEST_P(GameScreens, AreGoneOnceTheyAreClosed) {
 
 std::vector<std::string> names() {
   std::vector<std::string> all;
-  for (const auto& [name, open] : GameScreen::all()) all.push_back(name);
+  for (const auto& [name, open] : GameScreen::all()) {
+    if (name != "Garden") all.push_back(name);  // lies in the club, see Garden_test.cpp
+  }
   return all;
 }
 INSTANTIATE_TEST_SUITE_P(All, GameScreens, testing::ValuesIn(names()), [](const auto& screen) {

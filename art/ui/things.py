@@ -53,7 +53,7 @@ ITEMS = {
     12005: signs.holy_water(1), 12006: signs.holy_water(7),
     12013: signs.rose(), 12014: signs.candy(),
     12032: signs.potion(MINT, brush("M0 -10 V10 M-10 0 H10", CREAM, 6)),                                   # help for friends
-    12033: signs.megaphone(),
+    12033: signs.megaphone(), 12034: signs.potion(PINK, at(0, 0, signs.heart(CREAM), scale=.3)),                # love water
     12036: signs.heart("#8d86a8") + brush("M2 -24 L-10 -4 L8 6 L-4 30", NIGHT, 5),                          # a bond dissolved
     12109: signs.moon_cake(),
     12111: signs.ticket(CYAN, "港"), 12112: signs.ticket(GOLD, "岛"), 12113: signs.ticket(PINK, "家"),        # another view around the club

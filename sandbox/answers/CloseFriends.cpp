@@ -1,9 +1,12 @@
 // Close friends: a tie begins when one player asks and the other agrees.
 //
-// Intimacy doesn't grow here yet. So no tie gets beyond the first level, and nobody is close enough to marry.
-// Nobody stays away from this world either: calling a friend back brings nothing.
+// Intimacy grows by what friends do for each other, such as in the garden. No tie gets beyond the third
+// level, for which nobody is asked, and nobody is close enough to marry. Nobody stays away from this world
+// either: calling a friend back brings nothing.
 
 #include <algorithm>
+#include <map>
+#include <utility>
 
 #include "app/GDef.h"
 #include "features/friends/close/CloseRules.h"
@@ -28,8 +31,13 @@ struct Ties {
   std::vector<std::uint32_t> friends;
   std::vector<std::uint32_t> applicants;  // who wait for the player's answer
   bool ever = false;                      // there has been one
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Ties, friends, applicants, ever)
+  std::map<std::uint32_t, std::uint32_t> intimacy;
+  bool settled = false;  // has the close friends that belong to the account
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Ties, friends, applicants, ever, intimacy, settled)
 };
+
+/// Two neighbours are close friends of the account that owns something of each kind.
+constexpr std::uint32_t kEverybodysFriends[] = {640320016, 640320019};
 
 bool holds(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
   return std::ranges::find(uins, uin) != uins.end();
@@ -71,18 +79,56 @@ class CloseFriends : public Answers, public Closeness {
        [](Player&, std::uint32_t, cspkg::CSInviteList&) { return true; });
   }
 
-  std::uint32_t highest(Player& player) override { return player.of<Ties>().friends.empty() ? 0 : kFirst; }
+  void begin(Player& player) override { settle(player); }
+  void passTime(Player& player, std::uint32_t) override { settle(player); }
+
+  std::uint32_t highest(Player& player) override {
+    std::uint32_t most = 0;
+    const Ties& ties = player.of<Ties>();
+    for (const std::uint32_t uin : ties.friends) most = std::max(most, levelOf(intimacyOf(ties, uin)));
+    return most;
+  }
+  std::vector<std::uint32_t> friendsOf(Player& player) override { return player.of<Ties>().friends; }
+  bool hadFriend(Player& player) override { return player.of<Ties>().ever; }
+  void grow(Player& one, Player& other, std::uint32_t by) override {
+    for (const auto& [player, uin] : {std::pair(&one, other.uin), std::pair(&other, one.uin)}) {
+      std::uint32_t& intimacy = player->of<Ties>().intimacy[uin];
+      intimacy = clampedSum(intimacy, by);
+    }
+  }
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
-    constexpr std::uint32_t kFreely = 3;  // up to here intimacy alone decides
     const Ties& ties = player.of<Ties>();
     for (const std::uint32_t uin : ties.friends) {
-      club.dearFriendInfo.friendUin.push_back({.friendUin = uin, .upgradeLevel = kFreely});
+      club.dearFriendInfo.friendUin.push_back(
+          {.friendUin = uin, .value = intimacyOf(ties, uin), .upgradeLevel = kFreely});
     }
     club.dearFriendInfo.hasAddedDearFriend = ties.ever;
   }
 
  private:
-  static constexpr std::uint32_t kFirst = 1;
+  static constexpr std::uint32_t kFreely = 3;  // up to this level intimacy alone decides
+
+  static void settle(Player& player) {
+    if (std::exchange(player.of<Ties>().settled, true)) return;
+    if (isFull(player)) return;
+    if (roleOf(player.uin) == Role::Everything) {
+      for (const std::uint32_t uin : kEverybodysFriends) join(player, uin);
+    } else if (std::ranges::find(kEverybodysFriends, player.uin) != std::end(kEverybodysFriends)) {
+      for (const Person& person : people()) {
+        if (roleOf(person.uin) == Role::Everything) join(player, person.uin);
+      }
+    }
+  }
+
+  static std::uint32_t intimacyOf(const Ties& ties, std::uint32_t uin) {
+    const auto found = ties.intimacy.find(uin);
+    return found == ties.intimacy.end() ? 0 : found->second;
+  }
+  std::uint32_t levelOf(std::uint32_t intimacy) const {
+    const auto reached = std::ranges::count_if(
+        world().tables().closeFriend, [&](const auto& level) { return level.experience <= intimacy; });
+    return std::min(static_cast<std::uint32_t>(reached), kFreely);
+  }
 
   /// Everybody is a friend of everybody, but for the official account.
   bool isFriend(const Player& player, std::uint32_t uin) const {
@@ -109,8 +155,8 @@ class CloseFriends : public Answers, public Closeness {
         return answer(player, other, type);
       case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_DIMISS:
         if (!holds(player.of<Ties>().friends, uin)) return cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_DISMISSED;
-        std::erase(player.of<Ties>().friends, uin);
-        std::erase(other.of<Ties>().friends, player.uin);
+        part(player, uin);
+        part(other, player.uin);
         tell(other, player, type);
         return cspkg::CS_DEAR_FRIEND_ERROR_OK;
       default:
@@ -142,8 +188,13 @@ class CloseFriends : public Answers, public Closeness {
   }
 
   static void join(Player& player, std::uint32_t uin) {
-    player.of<Ties>().friends.push_back(uin);
-    player.of<Ties>().ever = true;
+    Ties& ties = player.of<Ties>();
+    if (!holds(ties.friends, uin)) ties.friends.push_back(uin);
+    ties.ever = true;
+  }
+  static void part(Player& player, std::uint32_t uin) {
+    std::erase(player.of<Ties>().friends, uin);
+    player.of<Ties>().intimacy.erase(uin);
   }
 
   static int mayBegin(Player& one, Player& other) {

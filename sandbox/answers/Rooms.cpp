@@ -81,7 +81,7 @@ class Rooms : public Answers {
   }
 
   /// A visitor sees the rooms, but nobody in them.
-  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+  void showClub(Player& host, Player&, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     club.room.roomList = host.of<PrivateRooms>().all.roomList;
     for (CSRoom& room : club.room.roomList.roomList) room.curGuest = {};
   }

@@ -104,7 +104,7 @@ class Spies : public Answers {
     });
   }
 
-  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+  void showClub(Player& host, Player&, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     tellStatus(host, club.spyVampireStatus);
     club.hasWine = hasWine(host);
   }

@@ -11,6 +11,7 @@
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DailyTasks.h"
+#include "sandbox/HelpPotions.h"
 #include "sandbox/HolyWater.h"
 
 namespace velora::sandbox {
@@ -22,7 +23,7 @@ using Effect = cspkg::CSUseItemEffectUnion;
 
 constexpr std::uint32_t kDay = 24 * 60 * 60;
 
-class Using : public Answers, public HolyWater {
+class Using : public Answers, public HolyWater, public HelpPotions {
  public:
   explicit Using(World& world) : Answers(world) {
     on(&CSPkgBody::useItem, &cspkg::CSUseItemUnion::UseItemReq, &cspkg::CSUseItemUnion::UseItemRsp,
@@ -43,12 +44,16 @@ class Using : public Answers, public HolyWater {
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     state.holyWaterFinishTime = player.of<Used>().holyUntil;
   }
-  void showClub(Player& host, cspkg::CSFriendListOneFriendDetailInfo& club) override {
+  void showClub(Player& host, Player&, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     club.backgrdId = host.of<Used>().background;
     club.holyWaterFinishTime = host.of<Used>().holyUntil;
   }
 
   std::uint32_t holyUntil(Player& player) override { return player.of<Used>().holyUntil; }
+  std::uint32_t moreHelps(Player& player) override {
+    const Used& used = player.of<Used>();
+    return used.helpDay == World::day(world().now()) ? used.helps : 0;
+  }
 
  private:
   struct Used {
@@ -116,10 +121,9 @@ class Using : public Answers, public HolyWater {
         break;
       }
       case cspkg::EXCEPT_ADDHELP:
-        if (used.helpDay != World::day(world().now())) used.helps = 0;
+        used.helps = moreHelps(player) + value;
         used.helpDay = World::day(world().now());
-        used.helps += value;
-        wire::choose(effect, &Effect::HelpCount) = used.helps;
+        wire::choose(effect, &Effect::HelpCount) = value;
         break;
       case cspkg::EXCEPT_TREASURE_BOX:
         return open(player, value, wire::choose(effect, &Effect::treasures).emplace());

@@ -66,7 +66,7 @@ class Visits : public Answers {
            refuse("nobody can visit " + std::to_string(uin));
          visit(player, uin, club);
          Player& host = this->world().player(uin);
-         for (const auto& each : this->world().answers()) each->showClub(host, club);
+         for (const auto& each : this->world().answers()) each->showClub(host, player, club);
          return true;
        });
   }
@@ -84,7 +84,7 @@ class Visits : public Answers {
     club.friend_.visiteFriendsForOneDay = ids(player.of<Visited>().today);
   }
 
-  void showClub(Player& host, Detail& club) override {
+  void showClub(Player& host, Player&, Detail& club) override {
     club.uin = host.uin;
     club.clubLevel = club.playerLevel = host.level;
     club.clubExp = host.exp;

@@ -129,8 +129,8 @@ class GameUser : public IActionListener {
   struct ComfortParts {
     int furniture = 0, rooms = 0, exchange = 0;  // flat
     double roomFactor = 1;
-    int hired = 0;  // hundredths of a percent
-    int sylex = 0;  // flat, after the others
+    int hired = 0;               // hundredths of a percent
+    int sylex = 0, flowers = 0;  // flat, after the others
   };
   static int comfortOf(const ComfortParts& parts);
 

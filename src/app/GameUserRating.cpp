@@ -26,7 +26,7 @@ void GameUser::setComfort(int comfort, bool bCheckUnlockNPC) {
 int GameUser::comfortOf(const ComfortParts& p) {
   const double flat = double(p.furniture) + p.rooms + p.exchange;
   // Whole hundredths of a percent leave no more than a rounding error behind the comma.
-  return static_cast<int>(flat * (p.roomFactor + p.hired / 10000.0) + p.sylex + 1e-6);
+  return static_cast<int>(flat * (p.roomFactor + p.hired / 10000.0) + p.sylex + p.flowers + 1e-6);
 }
 
 void GameUser::setCalComfort() {
@@ -36,7 +36,8 @@ void GameUser::setCalComfort() {
                            .exchange = InterfaceMgr::g_exchangeManager->getExchangeComfort(),
                            .roomFactor = InterfaceMgr::g_stateRoomMgr->getComfortPerAdd(),
                            .hired = InterfaceMgr::g_hire->hireComfort(),
-                           .sylex = InterfaceMgr::g_hire->sylexAdd()});
+                           .sylex = InterfaceMgr::g_hire->sylexAdd(),
+                           .flowers = InterfaceMgr::g_garden->getComfortAdd()});
   fire(EventDef::UI_UPDATE_COMFORT, 0);
 }
 

@@ -64,6 +64,20 @@ struct IExchangeManager {
   virtual int getExchangeComfort() const { return 0; }
 };
 
+/// The garden beside the club, in which close friends help each other. What grows there is known in every
+/// game, also while nobody shows it.
+struct IGarden {
+  virtual ~IGarden() = default;
+  /// The player has a close friend for the first time: that unlocks the garden.
+  virtual void initFirstGarden() {}
+  /// Somebody has used a potion, and may help friends so many more times.
+  virtual void addHelps(std::uint32_t /*count*/) {}
+  /// The comfort of the flowers on show.
+  virtual int getComfortAdd() const { return 0; }
+  /// How many tiles its pots reach out from the club's left front edge; 0 while there are none to be seen.
+  virtual int getDepth() const { return 0; }
+};
+
 struct IStateRoomMgr {
   virtual ~IStateRoomMgr() = default;
   virtual void createStateRoomDec() {}
@@ -269,6 +283,8 @@ struct IClubExpand {
 struct IBag {
   virtual ~IBag() = default;
   virtual void useItem(std::uint32_t /*itemID*/) {}
+  /// Shows the box that sells it.
+  virtual void buyItem(std::uint32_t /*itemID*/) {}
 };
 
 /// What floats over people's heads and can be tapped.
@@ -395,6 +411,7 @@ struct InterfaceMgr {
   inline static Slot<IGameBuddy> g_buddy;
   inline static Slot<IExchangeManager> g_exchangeManager;
   inline static Slot<IStateRoomMgr> g_stateRoomMgr;
+  inline static Slot<IGarden> g_garden;
   inline static Slot<IBusinessFrnManager> g_businessFrnMgr;
   inline static Slot<IPartyRooms> g_partyRooms;
   inline static Slot<IHireManager> g_hire;

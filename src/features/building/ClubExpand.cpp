@@ -107,7 +107,9 @@ void ClubExpand::setExpandBtn() {
     InterfaceMgr::g_map->layerObj().add(Ref<rt::DisplayObject>(&view));
   };
   const int width = user().roomSizeX, height = user().roomSizeY;
-  if (height < static_cast<int>(step->YPos)) show(*expendBtnLeft_, {0, height}, {-70, -100});
+  if (height < static_cast<int>(step->YPos)) {
+    show(*expendBtnLeft_, {0, height + InterfaceMgr::g_garden->getDepth()}, {-70, -100});
+  }
   if (width < static_cast<int>(step->XPos)) show(*expendBtnRight_, {width, 0}, {-45, -95});
   const bool canMove = user().sceneID < GDef::MAX_SCENE_ID;
   for (trelis::Component* part : std::initializer_list<trelis::Component*>{

@@ -47,6 +47,10 @@ void ItemUse::useItem(std::uint32_t itemID) {
        .refused = [this, itemID](wire::Said said) { return whyRefused(itemID, said.code); }});
 }
 
+void ItemUse::buyItem(std::uint32_t itemID) {
+  if (!InterfaceMgr::g_nuiDialog->isShowNUI<BuyItemWindow>()) BuyItemWindow::buy(itemID);
+}
+
 void ItemUse::onUsed(const cspkg::CSUseItemRsp& used) {
   const auto* row = ResManager::row<cspkg::CSResPackage>(used.id);
   InterfaceMgr::g_user->removeFromBag(used.id, 1);
@@ -80,6 +84,8 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
                        "天到期");
     fire(EventDef::VIP_INFO_UPDATE);
     return true;
+  } else if (const auto* helps = wire::chosen(effect, &Effect::HelpCount)) {
+    InterfaceMgr::g_garden->addHelps(*helps);
   } else if (const auto* scene = wire::chosen(effect, &Effect::changeScene)) {
     changeScene(*scene);
   } else if (const auto* treasures = wire::chosen(effect, &Effect::treasures)) {
@@ -113,9 +119,7 @@ Obstacle ItemUse::whyRefused(std::uint32_t item, std::uint32_t result) {
   const bool none =
       result == cspkg::CS_USEITEM_RESULT_NOT_FIND || result == cspkg::CS_USEITEM_RESULT_IS_EMPTY;
   if (none && item == kPotion) {
-    GameUtil::showUIYesNo(scope_, "体力恢复药水已经消耗光，现在购买？", [] {
-      if (!InterfaceMgr::g_nuiDialog->isShowNUI<BuyItemWindow>()) BuyItemWindow::buy(kPotion);
-    });
+    GameUtil::showUIYesNo(scope_, "体力恢复药水已经消耗光，现在购买？", [this] { buyItem(kPotion); });
     return Obstacle::none();
   }
   switch (result) {

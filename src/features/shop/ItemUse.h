@@ -14,6 +14,7 @@ class ItemUse : public IBag {
  public:
   /// One thing at a time: until the answer is there, others are not asked for.
   void useItem(std::uint32_t itemID) override;
+  void buyItem(std::uint32_t itemID) override;
 
  private:
   void onUsed(const cspkg::CSUseItemRsp& used);

@@ -7,7 +7,6 @@
 #include "features/friends/close/MarryMgr.h"
 #include "features/friends/close/NoAnswer.h"
 #include "features/friends/codes.schema.h"
-#include "features/garden/IGarden.h"
 #include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
@@ -110,7 +109,7 @@ void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {
 
 void CloseFriendsMgr::addCloseFriend(CloseFriend one) {
   if (find(one.kx)) return;
-  if (!std::exchange(hasAddedCloseFrd_, true)) garden->initFirstGarden();
+  if (!std::exchange(hasAddedCloseFrd_, true)) InterfaceMgr::g_garden->initFirstGarden();
   friends_.push_back(std::move(one));
 }
 

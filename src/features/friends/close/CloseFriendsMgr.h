@@ -1,7 +1,8 @@
 #pragma once
 
 // The player's close friends: up to five of the friend list, each with an intimacy that grows to levels with
-// titles. Nothing in the game begins such a tie yet, so others are told that there is no close friend.
+// titles. Nothing in the game begins such a tie yet, and only the garden, once it is shown, has them read
+// from the sign-in. Until then others are told that there is no close friend.
 //
 // Up to level 3 a level follows from intimacy; from 3 to 4 the friend is asked, and higher ones are granted
 // by the server alone.
@@ -12,9 +13,9 @@
 #include <vector>
 
 #include "app/GameServer.h"
+#include "features/friends/ICloseFriends.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/close.schema.h"
-#include "features/shop/ICloseFriends.h"
 
 namespace velora {
 
@@ -32,13 +33,13 @@ struct CloseFriend {
 class CloseFriendsMgr : public ICloseFriends {
  public:
   /// Takes what the server keeps, the marriage too.
-  void initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp& state);
-  /// Names, sexes and levels, as far as the friend list knows them.
-  void addDetails();
+  void initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp& state) override;
+  void addDetails() override;
 
   // --- who ---
 
   const CloseFriend* getCloseFriend(std::uint32_t uin) const;
+  bool isCloseFriend(std::uint32_t uin) const override { return getCloseFriend(uin) != nullptr; }
   const CloseFriend& getCloseFriendByIndex(std::size_t index) const { return friends_.at(index); }
   std::uint32_t getFriendsNum() const { return static_cast<std::uint32_t>(friends_.size()); }
   /// How many the player may have: by the club's level, and by the membership.
@@ -72,7 +73,7 @@ class CloseFriendsMgr : public ICloseFriends {
   std::int64_t getMaxExp(std::uint32_t uin) const;
   /// What is missing until then: below 0 when there is more than that, or nobody to reach it with.
   std::int64_t getNeedExpBy(std::uint32_t uin) const;
-  void addExp(std::uint32_t uin, std::uint32_t amount);
+  void addExp(std::uint32_t uin, std::uint32_t amount) override;
   /// Whether the tie's intimacy is enough for one more level.
   bool canLvUp(std::uint32_t uin) const;
   void levelUp(std::uint32_t uin);

@@ -7,7 +7,6 @@
 #include "features/friends/close/UIVisitFriend.h"
 #include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
-#include "features/garden/IGarden.h"
 #include "features/messages/codes.schema.h"
 #include "shell/legacy/LegacyTest.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -173,13 +172,13 @@ TEST_F(Closeness, TheFirstCloseFriendEverUnlocksTheGarden) {
     void initFirstGarden() override { ++unlocked; }
     int unlocked = 0;
   } flowers;
-  garden = &flowers;
+  InterfaceMgr::g_garden = &flowers;
   for (int i = 0; i < 2; ++i) {
     close.addNewFrd(7);
     EXPECT_TRUE(close.rmvCloseFriend(7));
   }
   EXPECT_EQ(flowers.unlocked, 1);
-  garden = nullptr;
+  InterfaceMgr::g_garden = nullptr;
 }
 
 TEST_F(Closeness, WhoHasEndedTheTieIsNoCloseFriendAnyMore) {

@@ -1,0 +1,249 @@
+#include "features/garden/GardenPlanetBitmap.h"
+
+#include "app/GDef.h"
+#include "app/GameUser.h"
+#include "app/TimeUtil.h"
+#include "club/GameMap.h"
+#include "core/MobileLoaderManager.h"
+#include "features/friends/IFriendList.h"
+#include "features/garden/GardenInfo.h"
+#include "features/garden/GardenMgr.h"
+#include "features/garden/codes.schema.h"
+#include "runtime/text/TextField.h"
+#include "shell/GameUtil.h"
+#include "shell/HeadPictures.h"
+#include "shell/legacy/UIManager.h"
+#include "tables/ResManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr rt::Point kHold{-60, -49};
+
+const cspkg::CSResSeed* seedOf(std::uint32_t id) {
+  return ResManager::findResSeed(static_cast<std::int32_t>(id));
+}
+
+bool isLocked(const cspkg::CSResFlowerpot& next) {
+  return InterfaceMgr::g_user->clubLevel < static_cast<int>(next.level);
+}
+
+/// Where a mark stands, by its size.
+rt::Point placeOf(std::string_view symbol, double width, double height) {
+  if (symbol == "pic_huayuantouxiang") return {-width / 2 + 10, -(height + 50)};
+  if (symbol == "pic_jiantou") return {-width / 2 + 30, -height};
+  if (symbol == "pic_jiayige") return {-width / 2, -(height + 10)};
+  if (symbol == "btn_chanchu") return {-width / 2, -2 * height};
+  return {-width / 2, -(height + 60)};
+}
+
+}  // namespace
+
+GardenPlanetBitmap::GardenPlanetBitmap(GardenMgr& garden, int index) : garden_(garden), index_(index) {
+  container_->setName("garden" + std::to_string(index));
+  container_->setTakesPointer(false);
+  MobileLoaderManager::getBitmapLoader(scope_, "res/garden/hold.png",
+                                       [this](const Ref<rt::PictureData>& data) {
+                                         const auto hold = make<rt::Picture>(data);
+                                         hold->setTakesPointer(false);
+                                         hold->setPosition(kHold.x, kHold.y);
+                                         container_->addAt(hold, 0);
+                                       });
+  InterfaceMgr::g_map->layerObj().add(container_);
+}
+
+GardenPlanetBitmap::~GardenPlanetBitmap() {
+  tip_.removeTip();
+  container_->remove();
+}
+
+void GardenPlanetBitmap::updatePos(int roomHeight) {
+  constexpr int kHalfTile = 15;  // its origin is the middle of the four tiles
+  const MapPoint corner = GameMap::tileToScreen(toMap(GardenSpot::cornerOf(index_, roomHeight)));
+  container_->setPosition(corner.x, corner.y - kHalfTile);
+}
+
+// --- how it looks ---
+
+void GardenPlanetBitmap::update(const GardenSpot& spot) {
+  spot_ = spot;
+  const std::int64_t now = TimeUtil::getServerSeconds();
+  const auto* seed = seedOf(spot.id);
+  showFlower(spot.pictureAt(now, seed));
+  const bool isPlant = spot.type == GardenSpot::Planting && spot.id != 0;
+  const bool isRipe = isPlant && spot.statusAt(now) == GardenSpot::STATUS_ADULT;
+  const bool grows = isPlant && !isRipe && seed;
+  const bool isThirsty = grows && GardenRules::isThirsty(spot.plantInfo, *seed, now);
+  mark(kWater, isThirsty, &GardenPlanetBitmap::onWater);
+  mark(kFood, grows && !isThirsty && GardenRules::isHungry(spot.plantInfo, *seed, now),
+       &GardenPlanetBitmap::onFood);
+  mark(kGathe, isRipe && GardenInfo::isOwnShown(), &GardenPlanetBitmap::onGathe);
+  if (spot.id == 0) removeTool();
+  updateExpand();
+}
+
+void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
+  if (shown == isMarked(symbol)) return;
+  if (!shown) {
+    marks_.at(symbol).object->remove();
+    marks_.erase(symbol);
+    return;
+  }
+  const bool isButton = std::string_view(symbol).starts_with("btn_");
+  const auto object = isButton ? Ref<rt::Container>(UIManager::createSimpleButtonRes(symbol))
+                               : Ref<rt::Container>(UIManager::createClipRes(symbol));
+  if (!object) return;
+  object->setName(symbol);
+  const rt::Point at = placeOf(symbol, object->width(), object->height());
+  object->setPosition(at.x, at.y);
+  Mark& mark = marks_[symbol];
+  mark.object = object;
+  if (action) {
+    listenForTap(mark, action);
+  } else {
+    object->setTakesPointer(false);
+    object->setChildrenTakePointer(false);
+  }
+  container_->add(object);
+  if (isMarked(kHelp)) container_->add(marks_.at(kHelp).object);  // stays in front
+}
+
+void GardenPlanetBitmap::listenForTap(Mark& mark, Action action) {
+  mark.tap = std::make_unique<trelis::DragBehavior_Util>(*mark.object, trelis::DragBehavior_Util::NONE);
+  mark.tap->pureClickHandler = trelis::Handler([this, action] {
+    if (!garden_.beginTap(*this, action == &GardenPlanetBitmap::onDel)) return;
+    (this->*action)();
+  });
+  // Nobody behind it means the tap.
+  mark.object->on(scope_, rt::PointerEvent::Click, [](rt::PointerEvent& event) { event.stop(); });
+}
+
+void GardenPlanetBitmap::showFlower(const std::string& picture) {
+  if (std::exchange(picture_, picture) == picture) return;
+  loading_.end();
+  tip_.removeTip();
+  if (flower_.object) flower_.object->remove();
+  flower_ = {};
+  if (picture.empty()) return;
+  flower_.object = make<rt::Container>();
+  flower_.object->setName("flower");
+  container_->addAt(flower_.object, std::min<int>(1, static_cast<int>(container_->children().size())));
+  MobileLoaderManager::getBitmapLoader(loading_, picture, [this](const Ref<rt::PictureData>& data) {
+    const auto plant = make<rt::Picture>(data);
+    plant->setPosition(-plant->width() / 2, -(plant->height() + 10));
+    flower_.object->add(plant);
+  });
+  listenForTap(flower_, &GardenPlanetBitmap::onClickFlower);
+  tip_.addTip(flower_.object, [this] { tip_.msg = tip(); });
+}
+
+std::string GardenPlanetBitmap::tip() const {
+  if (isLocked_) return "需要夜店等级" + std::to_string(garden_.nextPot()->level);
+  return spot_.tipAt(TimeUtil::getServerSeconds(), seedOf(spot_.id), GardenInfo::isOwnShown());
+}
+
+void GardenPlanetBitmap::flyFlower(rt::Point to) {
+  if (!flower_.object) return;
+  const auto flower = flower_.object;
+  const rt::Point from = place();
+  flower_.tap = nullptr;
+  showFlower("");
+  constexpr int kFlight = 1000;
+  InterfaceMgr::g_ui->addFlyObjectExistedPos(InterfaceMgr::g_ui->scope, flower, from,
+                                             to + rt::Point{40, 32 + flower->height()}, kFlight);
+}
+
+void GardenPlanetBitmap::showHelp(const cspkg::CSGardenHelp* help) {
+  const auto buddy = help ? friendList->getBuddyInfo(help->uin) : nullptr;
+  const std::uint32_t helper = buddy ? help->uin : 0;
+  if (std::exchange(helper_, helper) != helper) mark(kHelp, false, {});
+  if (!buddy || isMarked(kHelp)) return;
+  mark(kHelp, true, &GardenPlanetBitmap::onHelp);
+  if (!isMarked(kHelp)) return;
+  auto& bubble = dynamic_cast<rt::Clip&>(*marks_.at(kHelp).object);
+  const auto write = [&](const char* name, const std::string& text) {
+    if (auto* field = dynamic_cast<rt::TextField*>(bubble.child(name))) field->setText(text);
+  };
+  write("label_name", "帮助了你");
+  write("label_meilizhi", buddy->name());
+  if (auto* head = bubble.child("pic_touxiang")) {
+    HeadPictures::getPortrait({{help->uin, Ref<rt::DisplayObject>(head)}});
+  }
+}
+
+// --- the next pot ---
+
+void GardenPlanetBitmap::updateExpand() {
+  const auto* next = garden_.nextPot();
+  const bool isExpand = spot_.type == GardenSpot::Expand && next, had = isMarked(kExpand);
+  mark(kExpand, isExpand, &GardenPlanetBitmap::onExpand);
+  const bool locked = isExpand && isLocked(*next);
+  if (std::exchange(isLocked_, locked) != locked) GameUtil::dislayObjToGray(container_, locked);
+  if (!had && isMarked(kExpand)) tip_.addTip(marks_.at(kExpand).object, [this] { tip_.msg = tip(); });
+}
+
+void GardenPlanetBitmap::onExpand() {
+  const auto* next = garden_.nextPot();
+  if (!next || isLocked(*next)) return;
+  const std::string cost = inTenThousands(next->money);
+  if (next->money > InterfaceMgr::g_user->clubMoney) {
+    return GameUtil::showUIOK("您的钞票不够\n无法扩建花盆\n需要钞票" + cost);
+  }
+  GameUtil::showUIYesNo(scope_, "您确定消耗" + cost + "钞票开启新花盆吗？", [&garden = garden_] {
+    garden.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_UPDATE, 0, 0);
+  });
+}
+
+// --- what taps do ---
+
+void GardenPlanetBitmap::care(std::uint32_t how, const char* refused) {
+  if (GardenInfo::isOwnShown()) {
+    if (InterfaceMgr::g_user->actorHP < static_cast<int>(GardenRules::kStamina)) {
+      return GameUtil::showUIOK(refused);
+    }
+    return garden_.sendDealPlantAreaReq(how, spot_.id, index_);
+  }
+  if (rt::the<GardenInfo>().helpCount > 0) return garden_.sendDealFrdFlowerReq(how, index_);
+  const auto* potion = InterfaceMgr::g_user->getBagItem(GDef::HELP_TIMES_ITEM);
+  if (potion && potion->number > 0) {
+    return GameUtil::showUIYesNo(scope_, "你的帮助次数不足，是否使用【帮助药水】*1补充？",
+                                 [] { InterfaceMgr::g_bag->useItem(GDef::HELP_TIMES_ITEM); });
+  }
+  GameUtil::showUIYesNo(scope_, "你的帮助次数不足，是否购买补充【帮助药水】？",
+                        [] { InterfaceMgr::g_bag->buyItem(GDef::HELP_TIMES_ITEM); });
+}
+
+void GardenPlanetBitmap::onWater() {
+  care(cspkg::CS_FLOWER_GARDEN_WATER, "体力不够，无法进行浇水操作");
+}
+
+void GardenPlanetBitmap::onFood() {
+  care(cspkg::CS_FLOWER_GARDEN_FERTILIZE, "体力不够，无法进行施肥操作");
+}
+
+void GardenPlanetBitmap::onGathe() {
+  garden_.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_GET, spot_.id, index_);
+}
+
+void GardenPlanetBitmap::onHelp() {
+  garden_.clickHelpInfo();
+}
+
+void GardenPlanetBitmap::onClickFlower() {
+  if (!GardenInfo::isOwnShown()) return;
+  const bool isRipe = spot_.type == GardenSpot::Planting &&
+                      spot_.statusAt(TimeUtil::getServerSeconds()) == GardenSpot::STATUS_ADULT;
+  isRipe ? onGathe() : mark(kTool, true, &GardenPlanetBitmap::onDel);
+}
+
+void GardenPlanetBitmap::onDel() {
+  if (!GardenInfo::isOwnShown()) return;
+  if (spot_.type == GardenSpot::Show) return garden_.removeFlower(index_);
+  GameUtil::showUIYesNo(scope_, "您确定要永久铲除该种子吗？",
+                        [&garden = garden_, id = spot_.id, index = index_] {
+                          garden.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, id, index);
+                        });
+}
+
+}  // namespace velora

@@ -1,0 +1,262 @@
+// The garden beside the club, played by two close friends.
+
+#include "app/EventDef.h"
+#include "app/GameManager.h"
+#include "core/EventCenter.h"
+#include "features/friends/ICloseFriends.h"
+#include "features/garden/GardenInfo.h"
+#include "features/garden/GardenMgr.h"
+#include "features/garden/codes.schema.h"
+#include "shell/Drops.h"
+#include "shell/GameScreen.h"
+#include "tables/ResManager.h"
+#include "tests/OtherPlayer.h"
+#include "tests/Visiting.h"
+#include "wire/codes.schema.h"
+
+namespace velora {
+namespace {
+
+constexpr std::uint32_t kFriend = 640320016;
+
+class Gardens : public testing::Test {
+ protected:
+  using Manner = sandbox::GameServer::Manner;
+
+  static GardenInfo& info() { return rt::the<GardenInfo>(); }
+  static GardenMgr& garden() { return rt::the<GardenMgr>(); }
+  static GameUser& user() { return *InterfaceMgr::g_user; }
+  static const auto& pots() { return info().planting.planting; }
+
+  void enter(const std::string& account) {
+    ASSERT_TRUE(game.enterClub(account));
+    while (game.control("button_ok") && game.tap("button_ok")) game.settle();
+    GameScreen::all().at("Garden")();
+    game.settle();
+  }
+  void look() {
+    garden().moveIntoView();
+    game.settle();
+  }
+  bool tap(int pot, const std::string& mark) {
+    const auto done = game.tap("garden" + std::to_string(pot) + "/" + mark);
+    EXPECT_TRUE(done) << "pot " << pot << ", " << mark;
+    game.settle();
+    return bool(done);
+  }
+  bool shows(int pot, const std::string& mark) {
+    return game.control<rt::DisplayObject>("garden" + std::to_string(pot) + "/" + mark) != nullptr;
+  }
+  /// Taps the ground of a spot, as for planting.
+  void tapGround(int pot) {
+    GameMap& map = *InterfaceMgr::g_map;
+    game.tapAt(map.tileToStage(GardenSpot::cornerOf(pot, map.getCurSize().height)));
+    game.settle();
+  }
+
+  Playing game;
+  Scope scope;
+};
+
+TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
+  enter("66666");
+  const std::uint32_t stamina = user().actorHP;
+  ASSERT_TRUE(tap(0, "pic_jiaoshui"));
+  EXPECT_EQ(user().actorHP, static_cast<int>(stamina) - 10);
+  EXPECT_FALSE(shows(0, "pic_jiaoshui"));
+  ASSERT_TRUE(tap(0, "pic_shifei"));
+  EXPECT_EQ(pots()[0].fertilizeCount, 1);
+
+  ASSERT_TRUE(tap(3, "pic_shouhuo"));
+  EXPECT_EQ(pots()[3].id, 0u);
+  EXPECT_EQ(info().basket.basket.size(), 3u);
+
+  tapGround(3);
+  ASSERT_TRUE(game.sees("种哪一种？"));
+  ASSERT_TRUE(game.tap("FlowerKindUI"));
+  game.settle();
+  const std::uint32_t seed = pots()[3].id;
+  ASSERT_NE(seed, 0u);
+  EXPECT_EQ(user().getBagItem(seed)->number, 4u) << "of the five";
+
+  ASSERT_TRUE(game.tap("pic_guanshangqu"));
+  game.settle();
+  const int comfort = user().clubComfort;
+  tapGround(6);
+  ASSERT_TRUE(game.tap("FlowerKindUI"));
+  game.settle();
+  const auto* flower = ResManager::findResSeed(static_cast<std::int32_t>(info().show.show[6].id));
+  ASSERT_TRUE(flower);
+  EXPECT_EQ(user().clubComfort, comfort + static_cast<int>(flower->addHotDegree));
+  EXPECT_EQ(info().basket.basket.size(), 2u);
+}
+
+TEST_F(Gardens, AFriendsHelpIsSeenWithinAMinuteUntilItIsTakenNoteOf) {
+  enter("66666");
+  ASSERT_TRUE(tap(1, "pic_huayuantouxiang"));
+  EXPECT_FALSE(shows(1, "pic_huayuantouxiang"));
+  const std::uint32_t closeness = info().closeFriends.friendUin[0].value;
+
+  OtherPlayer friend_(*game.servers, kFriend);
+  using Cmd = cspkg::CSFrdGardenUnion;
+  ASSERT_TRUE(friend_.ask(&cspkg::CSPkgBody::garden, &Cmd::doFrdFlowerReq,
+                          {.uin = 66666, .type = cspkg::CS_FLOWER_GARDEN_WATER, .position = 0},
+                          &Cmd::doFrdFlowerRsp));
+  EXPECT_TRUE(game.until([&] { return shows(0, "pic_huayuantouxiang"); }, 61));
+  EXPECT_TRUE(game.sees("城南旧事"));
+  EXPECT_FALSE(shows(0, "pic_jiaoshui"));
+  EXPECT_FALSE(shows(1, "pic_huayuantouxiang")) << "that was taken note of";
+
+  ASSERT_TRUE(tap(0, "pic_huayuantouxiang"));
+  game.restartServers();
+  enter("66666");
+  EXPECT_FALSE(shows(0, "pic_huayuantouxiang"));
+  EXPECT_EQ(info().closeFriends.friendUin[0].value, closeness + 1);
+}
+
+TEST_F(Gardens, HelpingAFriendBringsBothCloser) {
+  enter("66666");
+  ASSERT_TRUE(visit(game, kFriend));
+  look();
+  EXPECT_FALSE(shows(0, "pic_jiayige")) << "no pots are bought here";
+  for (const char* mark : {"pic_jiaoshui", "pic_shifei"}) ASSERT_TRUE(tap(0, mark));
+  EXPECT_EQ(info().helpCount, 3u);
+  rt::the<Drops>().collectAll();
+  for (int pot = 1; pot < 3; ++pot) ASSERT_TRUE(tap(pot, "pic_jiaoshui"));
+  ASSERT_TRUE(tap(1, "pic_shifei"));
+  EXPECT_EQ(info().helpCount, 0u);
+  ASSERT_TRUE(tap(2, "pic_shifei"));
+  ASSERT_TRUE(game.sees("是否使用【帮助药水】"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(info().helpCount, 5u) << "at once";
+  ASSERT_TRUE(tap(2, "pic_shifei"));
+
+  ASSERT_TRUE(goHome(game));
+  look();
+  EXPECT_TRUE(shows(0, "pic_jiaoshui")) << "the own plants again";
+  InterfaceMgr::g_client->askOwned(scope);
+  game.settle();
+  EXPECT_EQ(info().closeFriends.friendUin[0].value, 6u);
+}
+
+TEST_F(Gardens, AfterALostAnswerEverythingIsAsTheServerHasIt) {
+  enter("66666");
+  const std::uint32_t seeds = user().getBagItem(13001)->number;
+  game.servers->game.behave(cspkg::CS_CMD_FRD_GARDEN, Manner::Unheard);
+  garden().sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_PLANT, 13001, 7);
+  ASSERT_TRUE(game.until([] { return pots()[7].id == 13001; }, 90));
+  EXPECT_EQ(user().getBagItem(13001)->number, seeds - 1);
+  game.servers->game.behave(cspkg::CS_CMD_FRD_GARDEN, Manner::Answering);
+  garden().sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, 13001, 7);
+  game.settle();
+  EXPECT_EQ(pots()[7].id, 0u) << "the next request goes out";
+}
+
+TEST_F(Gardens, TheNextPotCostsWhatItsQuestionSays) {
+  enter("66666");
+  const std::uint32_t money = user().clubMoney;
+  ASSERT_TRUE(tap(8, "pic_jiayige"));
+  EXPECT_TRUE(game.sees("您确定消耗11万钞票开启新花盆吗？"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_NEAR(user().clubMoney, money - 110'000, 500) << "the club earns a little meanwhile";
+  EXPECT_EQ(pots().size(), 9u);
+  EXPECT_TRUE(shows(9, "pic_jiayige"));
+  EXPECT_FALSE(shows(8, "pic_jiayige"));
+}
+
+TEST_F(Gardens, TheNextPotWaitsForTheClubsLevel) {
+  game.servers->game.change([](sandbox::World& world) { world.player(66666).level = 18; });
+  enter("66666");
+  ASSERT_TRUE(tap(8, "pic_jiayige"));
+  EXPECT_FALSE(game.control("button_ok"));
+  user().clubLevel = 19;
+  fire(EventDef::UPDATE_CLUB_LEVEL);
+  ASSERT_TRUE(tap(8, "pic_jiayige"));
+  EXPECT_TRUE(game.sees("您确定消耗11万钞票开启新花盆吗？"));
+}
+
+TEST_F(Gardens, MoveOutWhenTheClubGrows) {
+  game.servers->game.change([](sandbox::World& world) {
+    world.player(66666).level = 80;
+    world.player(66666).money = 4'000'000'000;
+  });
+  enter("66666");
+  const GameMap& map = *InterfaceMgr::g_map;
+  const int height = map.getCurSize().height;
+  const double before = game.control<rt::DisplayObject>("garden0")->y();
+  ASSERT_TRUE(game.tap("button_kuojianleft"));
+  game.settle();
+  EXPECT_TRUE(game.sees("扩建夜店需要消耗"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return map.getCurSize().height > height; }));
+  EXPECT_EQ(game.control<rt::DisplayObject>("garden0")->y() - before,
+            15 * (map.getCurSize().height - height));
+}
+
+TEST_F(Gardens, WitheredFlowersGoTogether) {
+  enter("66666");
+  ASSERT_TRUE(game.tap("pic_guanshangqu"));
+  game.settle();
+  ASSERT_TRUE(tap(1, "flower"));
+  ASSERT_TRUE(tap(1, "btn_chanchu"));
+  EXPECT_TRUE(game.sees("成功铲除枯萎植物"));
+  EXPECT_EQ(std::ranges::count(info().show.show, 0u, &cspkg::CSFlowerShow::id), 4);
+}
+
+TEST_F(Gardens, CanBeReachedInClubsOfAllSizesAndScenes) {
+  const struct { std::uint32_t expansion, scene; } clubs[] = {{1, 1}, {23, 5}, {9, 2}, {14, 3}, {18, 4}};
+  for (const auto& club : clubs) {
+    game.servers->game.change([&](sandbox::World& world) {
+      sandbox::Player& player = world.player(66666);
+      player.expansion = club.expansion;
+      player.scene = club.scene;
+      player.level = 80;
+      player.money = 4'000'000'000;
+      player.decoration = {};
+    });
+    OtherPlayer self(*game.servers, 66666);
+    using Cmd = cspkg::CSFrdGardenUnion;
+    for (int i = 0; i < 22; ++i) {
+      self.ask(&cspkg::CSPkgBody::garden, &Cmd::doPlantAreaReq, {.type = cspkg::CS_FLOWER_GARDEN_UPDATE},
+               &Cmd::doPlantAreaRsp);
+    }
+    enter("66666");
+    ASSERT_EQ(garden().getGardenPlanet().size(), 22u);
+    EXPECT_TRUE(game.tap("pic_guanshangqu")) << "scene " << club.scene;
+    GameMap& map = *InterfaceMgr::g_map;
+    const rt::Stage& stage = game.runtime->stage();
+    for (int pot : {0, 1, 20, 21}) {
+      const rt::Point at = map.tileToStage(GardenSpot::cornerOf(pot, map.getCurSize().height));
+      map.moveView(stage.stageWidth() / 2 - at.x, stage.stageHeight() / 2 - at.y);
+      tapGround(pot);
+      EXPECT_TRUE(game.control("FlowerKindUI") || pot < 2) << "scene " << club.scene << ", place " << pot;
+      if (game.control("FlowerChoice/button_close")) game.tap("FlowerChoice/button_close");
+      game.settle();
+    }
+    game.restart();
+  }
+}
+
+TEST_F(Gardens, AreNotThereUnlessSomebodyStartsThem) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  EXPECT_FALSE(game.control<rt::DisplayObject>("garden0"));
+  const auto comfortByServer = [this] {
+    int comfort = 0;
+    game.servers->game.change(
+        [&](sandbox::World& world) { comfort = static_cast<int>(world.comfort(world.player(66666))); });
+    return comfort;
+  };
+  const int comfort = user().clubComfort;
+  EXPECT_EQ(comfort, comfortByServer()) << "but flowers on show count";
+  const int flowers = InterfaceMgr::g_garden->getComfortAdd();
+  EXPECT_GT(flowers, 0);
+  game.sleep(std::int64_t{2880} * 60 * 1000);
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_garden->getComfortAdd() == 0; }))
+      << "until they wither";
+  EXPECT_LE(user().clubComfort, comfort - flowers);
+}
+
+}  // namespace
+}  // namespace velora

@@ -85,7 +85,7 @@ TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
   tapGround(6);
   ASSERT_TRUE(game.tap("FlowerKindUI"));
   game.settle();
-  const auto* flower = ResManager::findResSeed(static_cast<std::int32_t>(info().show.show[6].id));
+  const auto* flower = ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(info().show.show[6].id));
   ASSERT_TRUE(flower);
   EXPECT_EQ(user().clubComfort, comfort + static_cast<int>(flower->addHotDegree));
   EXPECT_EQ(info().basket.basket.size(), 2u);

@@ -116,7 +116,7 @@ class Garden : public Answers {
        });
   }
 
-  const CSResSeed* seed(std::uint32_t id) const { return findRow(world().tables().seed, id); }
+  const CSResSeed* seed(std::uint32_t id) const { return world().row<CSResSeed>(id); }
   bool areClose(Player& player, std::uint32_t uin) const {
     const auto friends = world().the<Closeness>().friendsOf(player);
     return std::ranges::find(friends, uin) != friends.end();
@@ -272,7 +272,7 @@ class Garden : public Answers {
 
   std::uint8_t addPot(Player& player, Flowers& garden) const {
     if (garden.pots.empty()) return cspkg::CS_GARDEN_ERROR_FAIL;  // that takes a close friend
-    const auto* row = findRow(world().tables().flowerpot, static_cast<std::uint32_t>(garden.pots.size() + 1));
+    const auto* row = world().row<cspkg::CSResFlowerpot>(static_cast<std::uint32_t>(garden.pots.size() + 1));
     if (!row || garden.pots.size() >= GardenRules::kMostPots) return cspkg::CS_GARDEN_ERROR_UPDATE_FULL;
     if (player.level < row->level) return cspkg::CS_GARDEN_ERROR_LOW_LEVEL;
     if (!player.pay(row->money)) return cspkg::CS_GARDEN_ERROR_LOW_MONEY;

@@ -24,8 +24,8 @@ void FlowerChoice::open(bool seeds, std::vector<Kind> kinds, Take take) {
   trelis::showRows<FlowerKindUI>(
       *dialog->list, dialog->kinds_, [dialog = dialog.get()](FlowerKindUI& cell, const Kind& kind) {
         const auto id = static_cast<std::int32_t>(kind.id);
-        const auto* seed = ResManager::findResSeed(id);
-        const auto* item = ResManager::findResPackage(id);
+        const auto* seed = ResManager::row<cspkg::CSResSeed>(id);
+        const auto* item = ResManager::row<cspkg::CSResPackage>(id);
         const bool isSeed = dialog->seeds_ && item;
         cell.label_name->setText(seed ? seed->name : "");
         cell.label_num->setText("x" + std::to_string(kind.count));

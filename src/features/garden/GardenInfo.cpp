@@ -79,7 +79,7 @@ void GardenInfo::onGetFrdFlowerInfo(std::uint32_t uin, const cspkg::CSFrdGardenI
 
 int GardenInfo::countComfort() const {
   return GardenRules::comfort(show, TimeUtil::getServerSeconds(), [](std::uint32_t id) {
-    return ResManager::findResSeed(static_cast<std::int32_t>(id));
+    return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
   });
 }
 

@@ -185,7 +185,8 @@ void GardenMgr::clickHelpInfo() {
 }
 
 const cspkg::CSResFlowerpot* GardenMgr::nextPot() const {
-  return ResManager::findResGardenExpend(static_cast<std::int32_t>(info_.planting.planting.size() + 1));
+  return ResManager::row<cspkg::CSResFlowerpot>(
+      static_cast<std::int32_t>(info_.planting.planting.size() + 1));
 }
 
 void GardenMgr::moveIntoView() {
@@ -221,7 +222,7 @@ void GardenMgr::plant(int position) {
   std::vector<FlowerChoice::Kind> kinds;
   if (isPot) {
     for (const auto& item : InterfaceMgr::g_user->bagItems) {
-      const auto* seed = ResManager::findResSeed(static_cast<std::int32_t>(item.id));
+      const auto* seed = ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(item.id));
       if (seed && item.number > 0) kinds.push_back({item.id, item.number});
     }
   } else {

@@ -22,7 +22,7 @@ namespace {
 constexpr rt::Point kHold{-60, -49};
 
 const cspkg::CSResSeed* seedOf(std::uint32_t id) {
-  return ResManager::findResSeed(static_cast<std::int32_t>(id));
+  return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
 }
 
 bool isLocked(const cspkg::CSResFlowerpot& next) {

@@ -26,7 +26,7 @@ namespace {
 constexpr std::uint32_t kLoveWaterItem = 12034;
 
 const cspkg::CSResSeed* seedOf(std::uint32_t id) {
-  return ResManager::findResSeed(static_cast<std::int32_t>(id));
+  return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
 }
 
 cspkg::CSDoFlowerReq request(std::uint32_t operation, std::uint32_t id, int position) {
@@ -117,14 +117,12 @@ void GardenMgr::removeFlower(int position) {
 }
 
 void GardenMgr::askFriend() {
-  ask(
-      scope_, &cspkg::CSPkgBody::garden, &Union::frdInfoReq, info_.friendUin, &Union::frdInfoRsp,
+  ask(scope_, &cspkg::CSPkgBody::garden, &Union::frdInfoReq, info_.friendUin, &Union::frdInfoRsp,
       [this, uin = info_.friendUin](const cspkg::CSFrdGardenInfo* garden) {
         if (!garden || uin != info_.friendUin) return;
         info_.onGetFrdFlowerInfo(uin, *garden);
         refresh();
-      },
-      "GardenMgr:askFriend");
+      });
 }
 
 // --- the own garden ---
@@ -149,7 +147,7 @@ void GardenMgr::onPlantArea(const cspkg::CSGardenPlanting& pots, const cspkg::CS
   } else if (asked.type == cspkg::CS_FLOWER_GARDEN_UPDATE) {
     const std::size_t count = pots.planting.size();
     info_.show.show.resize(count);
-    const auto* row = ResManager::findResGardenExpend(static_cast<std::int32_t>(count));
+    const auto* row = ResManager::row<cspkg::CSResFlowerpot>(static_cast<std::int32_t>(count));
     if (row) user.addMoney(-std::int64_t{row->money});
   } else if (asked.type != cspkg::CS_FLOWER_GARDEN_DELETE && GardenInfo::isOwnShown() && currShowing_ == 0) {
     showCare(asked.type, asked.position, asked.id, "pic_kou10tili");

@@ -1,6 +1,6 @@
 #pragma once
 
-// Lists what answering all messages at once has brought.
+// Shows what answering all messages at once has brought.
 
 #include "features/messages/messages.schema.h"
 #include "features/messages/yijianchuliUI.h"
@@ -10,6 +10,9 @@ namespace velora {
 class GiftRecvTip : public yijianchuliUI {
  public:
   void showInfo(const cspkg::CSGetAllRsp& got);
+
+ private:
+  void onCompCreated() override;
 };
 
 }  // namespace velora

@@ -46,6 +46,7 @@ void MyItemWindow::onCompCreated() {
   tab->setSelectHandler([this] {
     rt::the<Kept>().tab = tab->selectedIndex();
     goods_list->setCurPageIndex(0);
+    chooseFirst();
     update();
   });
   button_use->setClickHandler([this] { useItem(scope, chosen_.id); });
@@ -55,6 +56,7 @@ void MyItemWindow::onCompCreated() {
     listen(scope, change, [this] { update(); });
   }
   tab->setSelectedIndex(rt::the<Kept>().tab);
+  chooseFirst();
   update();
 }
 
@@ -82,7 +84,10 @@ void MyItemWindow::update() {
   box_choice->setVisible(!things.empty());
   part_empty->label_how->setText(tab->selectedIndex() == STORAGE ? "装修时收起来的家具会放在这里"
                                                                  : "去商城逛逛，或者多收集客人的星星");
-  chosen_ = {};
+  const auto same = std::ranges::find_if(things, [this](const Thing& thing) {
+    return thing.id == chosen_.id && thing.stored == chosen_.stored && thing.endUseTime == chosen_.endUseTime;
+  });
+  chosen_ = same == things.end() ? Thing() : *same;
   trelis::showRows<itemUI>(*goods_list, std::move(things),
                            [this](itemUI& cell, const Thing& thing) { draw(cell, thing); });
   showPage(*goods_list, *pager);
@@ -101,6 +106,11 @@ void MyItemWindow::draw(itemUI& cell, const Thing& thing) {
                                                        static_cast<int>(piece->TypeID), false));
   cell.pic_kuang->setVisible(thing == chosen_);
   cell.setClickHandler([this, thing] { choose(thing); });
+}
+
+void MyItemWindow::chooseFirst() {
+  const auto things = thingsOf(tab->selectedIndex());
+  chosen_ = things.empty() ? Thing() : things.front();
 }
 
 void MyItemWindow::choose(const Thing& thing) {

@@ -37,8 +37,8 @@ Tips ownTips() {
 }
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
-  if (anHour == 0) return "<font color='#ff0000'>" + name + ":0/小时</font>";
-  return name + ":<font color='#ff6600'>" + shortAmount(anHour, kMoneyLimit) + "</font>/小时";
+  if (anHour == 0) return "<font color='#ff9a9a'>" + name + ":0/小时</font>";
+  return name + ":<font color='#ffc94d'>" + shortAmount(anHour, kMoneyLimit) + "</font>/小时";
 }
 
 std::string comfortTip() {

@@ -26,7 +26,6 @@ void SelectGender::onCompCreated() {
     }
   }
   animation_ = make<Animation>();
-  animation_->setPosition(110, 226);
   stack->add(animation_);
   sex_radio->setSelectHandler([this] { onSex(); });
   actorList->selectHandler = [this](const trelis::Value& cell) { onLook(cell.integer()); };

@@ -275,6 +275,19 @@ TEST_F(Building, TheButtonsOfAPieceStayApartInTheCorner) {
   EXPECT_TRUE(game.tap("group_follow/button_ok"));
 }
 
+TEST_F(Building, TheSignsBesideASmallClubAreSeenWhole) {
+  for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2340, 1080}}) {
+    game.runtime->stage().fit(width, height);
+    InterfaceMgr::g_map->moveCenter();
+    game.settle();
+    for (const char* sign : {"button_kuojianright", "button_banjia"}) {
+      EXPECT_LE(game.control(sign)->boundsIn(game.runtime->stage()).right(),
+                game.runtime->stage().stageWidth())
+          << sign << " on " << width;
+    }
+  }
+}
+
 TEST_F(Building, TheClubMovesThroughAllScenes) {
   constexpr std::uint32_t kPole = 20052;  // a thousand of comfort
   change([](sandbox::Player& player) {

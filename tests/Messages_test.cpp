@@ -133,23 +133,21 @@ TEST_F(Messages, AllAtOnceLeavesTheOthers) {
 
 TEST_F(Messages, ALongListOfGiftsCanBeReadToItsEnd) {
   change([](sandbox::World& world, sandbox::Player& player) {
-    for (int i = 0; i < 30; ++i) {
+    for (int i = 0; i < 36; ++i) {  // seven of the last one
       world.the<sandbox::Postbox>().post(player, {.opUin = wire::UInt64(0, 640320019),
                                                   .msgType = cspkg::CS_MSGTYPE_SENDPRESENT,
                                                   .itemType = 1,
-                                                  .itemId = world.tables().resPackage[i].id});
+                                                  .itemId = world.tables().resPackage[std::min(i, 29)].id});
     }
   });
   openWindow();
   ASSERT_TRUE(game.tap("button_finishAll"));
   game.settle();
-  const auto bottom = [this](const char* name) {
-    return game.control(name)->boundsIn(game.runtime->stage()).bottom();
-  };
-  EXPECT_GT(bottom("label_neirong"), bottom("GiftRecvTip/panel") + 100);
-  for (int i = 0; i < 6; ++i) ASSERT_TRUE(game.drag("GiftRecvTip/panel", {0, -150}));
+  EXPECT_TRUE(game.sees("×1"));
+  EXPECT_FALSE(game.sees("×7"));
+  for (int i = 0; i < 6; ++i) ASSERT_TRUE(game.drag("GiftRecvTip/list", {0, -150}));
   game.settle();
-  EXPECT_NEAR(bottom("label_neirong"), bottom("GiftRecvTip/panel"), 1);
+  EXPECT_TRUE(game.sees("×7"));
 }
 
 TEST_F(Messages, RefusedAndLostAnswersCountNothingTwice) {

@@ -98,7 +98,7 @@ FURNITURE = [
             (2, "星星霓虹灯", "cheap", (1, 1), (decor.wall_sign, "star", GOLD)),
             (3, "鸡尾酒霓虹灯", "middle", (1, 1), (decor.wall_sign, "cocktail", CYAN, PINK)),
             (4, "音符霓虹灯", "middle", (1, 1), (decor.wall_sign, "note", MINT)),
-            (5, "黄金壁灯", "luxury", (1, 1), (decor.wall_lamp, ORANGE)), turns=2, wall=True),
+            (5, "黄金壁灯", "luxury", (1, 1), (decor.wall_lamp, "#ffe2a8")), turns=2, wall=True),
     # Ornaments, screens and lamps.
     *series("orn", 1, (1, "绿植", "cheap", (1, 1), (decor.pot_plant, GOLD)),
             (2, "紫叶盆栽", "cheap", (1, 1), (decor.pot_plant, CREAM, "#b06ae8", .95)),

@@ -140,5 +140,5 @@ def wall_sign(m, sign, *colours):
 
 def wall_lamp(m, colour, metal=GOLD):
     m.box(0, .4, 60, .07, .2, 16, metal)
-    m.post(.2, .5, 66, .13, 15, colour, r2=.19, top="#fff6cf")
-    m.box(.07, .46, 64, .13, .08, 3, metal)
+    m.box(.07, .46, 68, .13, .08, 3, metal)
+    m.post(.2, .5, 62, .19, 17, colour, r2=.11, top="#fff6cf")

@@ -5,7 +5,7 @@ from bars import tile
 from catalogue import FURNITURE, KINDS
 from iso import Model, View, framed
 from kit import at, rect
-from places import HIDDEN, PLACES, spots
+from places import HIDDEN, places, spots
 
 
 class Table:
@@ -65,9 +65,8 @@ def pictures(piece):
     for direction in range(piece.turns):
         front = []
         if used in HIDDEN:
-            places = list(spots(used, direction, *piece.size))
-            front = made.in_front(direction, places)
-            reach = [f(spot[i] for spot in PLACES[used][direction]) + more for f, i, more in ((min, 1, -38), (min, 2, -112), (max, 1, 38), (max, 2, 16))]
+            front = made.in_front(direction, list(spots(used, direction, *piece.size)))
+            reach = [f(spot[i] for spot in places(used, direction, piece.size[1])) + more for f, i, more in ((min, 1, -38), (min, 2, -112), (max, 1, 38), (max, 2, 16))]
             number = keep(f"{piece.symbol}_mask{direction}", mask(made, direction, front, reach), reach)
             # A mask's place is counted the other way round, so its offset stays 0 and the place is given here.
             table.images[-1] = struct.pack("<i64siii", number, f"{piece.symbol}_mask{direction}.png".encode("gb2312"), 0, 0, 0)

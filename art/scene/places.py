@@ -21,11 +21,17 @@ CUSHION = 17                                            # of what they sit on
 TUCK = .3               # of a tile: how far before their place people sit who turn their back to the viewer
 
 
+def places(kind, direction, depth):
+    """The places in a piece so deep: at a counter behind its middle, however long it is."""
+    along = 15 * (depth - 1) if kind == (3, 1) else 0
+    return [(looks, x + (-along if direction % 2 else along), y - along // 2) for looks, x, y in PLACES[kind][direction]]
+
+
 def spots(kind, direction, width, depth):
     """Where the bodies are: points of the turned footprint, x and y in tiles, and z."""
     turned = (depth, width) if direction % 2 else (width, depth)
     z, seated = HEIGHT.get(kind, 0), kind[0] == 4
-    for looks, px, py in PLACES[kind][direction]:
+    for looks, px, py in places(kind, direction, depth):
         across, down = px / 30, (py + z) / 15
         x, y = turned[0] - .5 + (down + across) / 2, turned[1] - .5 + (down - across) / 2
         x, y = x - (TUCK if seated and looks == 2 else 0), y - (TUCK if seated and looks == 3 else 0)

@@ -21,7 +21,7 @@ import furniture          # noqa: E402
 import people             # noqa: E402
 import rooms              # noqa: E402
 from catalogue import FURNITURE, KINDS          # noqa: E402
-from places import PLACES          # noqa: E402
+from places import PLACES, places  # noqa: E402
 
 SIZE = 12
 FURNISHED = [  # name of the piece, tile of its front corner, direction
@@ -105,7 +105,7 @@ class Club:
             layers[0] = f'<mask id="{hole}" maskUnits="userSpaceOnUse" x="-400" y="-400" width="800" height="800">{self.picture(f"{pack}/{name}.svg", x - left, y - top)[0]}</mask>' + layers[0]
         for slot, user in enumerate(users):
             who, action = user.split(":")
-            looks, x, y = PLACES[kind][direction][slot] if kind in PLACES else (slot % 2, 0, 0)
+            looks, x, y = places(kind, direction, piece.size[1])[slot] if kind in PLACES else (slot % 2, 0, 0)
             person = f'<g transform="translate({x} {y})">{self.figure(who, action, looks, 1, not hole)}</g>'
             layers.append(f'<g mask="url(#{hole})">{person}</g>' if hole else person)
             if kind[0] == 4 and direction > 1 and slot == 2 and len(layers) > 2:

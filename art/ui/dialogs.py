@@ -30,8 +30,9 @@ JOBS = [  # in the order of the columns: what they are called, what they bring, 
 ]
 
 
-def silhouette(figure):
-    return f'<g style="filter:url(#shadowy)">{figure}</g>'
+def wanted(figure):
+    """Somebody whom one could hire."""
+    return f'<g style="filter:url(#dusky)">{figure}</g>'
 
 
 def described(n):
@@ -82,13 +83,9 @@ def letter_of_hire(colour):
     return at(17, 17, rect(-11, -14.5, 22, 29, 2.5, CREAM, 1.6) + trace("M-7 -9 H7 M-7 -4 H7 M-7 1 H2", "#a58aa8", 1.8) + disc(5, 8, 6, lit(colour), 1.6), turn=-8)
 
 
-def ribbon(words):
-    return rect(2, 2, 86, 28, 14, lit(PINK), 2) + text(45, 22, words, 17, CREAM)
-
-
 def day(n):
     """The free gold of one day."""
-    return picture(110, 96, at(55, 54, *(at(x, y, signs.coin(), scale=.36) for x, y in [(-16, 8), (16, 10), (0, -12), (-28, -8), (30, -8), (0, 22)][:n])), at(55, 14, rect(-34, -12, 68, 24, 12, lit(PINK), 2), text(0, 6, f"第{'一二三四五六'[n - 1]}天", 15, CREAM, line=2.4)))
+    return picture(110, 96, at(55, 54, *(at(x, y, signs.coin(), scale=.36) for x, y in [(-16, 8), (16, 10), (0, -12), (-28, -8), (30, -8), (0, 22)][:n])), at(55, 14, rect(-34, -12, 68, 24, 12, "#1b0f2e", 0, extra='fill-opacity=".6"'), text(0, 6, f"第{'一二三四五六'[n - 1]}天", 15, CREAM, line=2.4)))
 
 
 def cell(w, h, top, bottom, line=GOLD, feet=.76):
@@ -131,7 +128,7 @@ def stage(folder):
         "png.guyong.icon_zhushou3": nameplate("高级助手", "#e0a02a"),
         "png.guyong.clip_chakan": strip(96, 120, at(48, 60, signs.waiter_bell(), scale=.9), at(48, 52, signs.people(), scale=.9) + text(48, 112, "好友", 18, CREAM)),
         # Five columns of two: free above, held below
-        "png.guyong.clip_chars": picture(650, 364, *(at(i * 130, 0, silhouette(JOBS[i][2])) + at(i * 130, 182, JOBS[i][2]) for i in range(5))),
+        "png.guyong.clip_chars": picture(650, 364, *(at(i * 130, 0, wanted(JOBS[i][2])) + at(i * 130, 182, JOBS[i][2]) for i in range(5))),
         "png.guyong.clip_describe": strip(140, 78, *(described(n) for n in (0, 4, 1, 2, 3))),
         "png.guyong.clip_gu": strip(34, 34, *(letter_of_hire(c) for c in (GOLD, "#cfd6ea", "#c9804a"))),
         "png.guyong.clip_level": strip(40, 40, *(at(20, 20, signs.badge(c, f"V{n}"), scale=.4) for n, c in enumerate(("#b0764a", "#8d9ac0", GOLD, PINK, VIOLET), 1))),
@@ -181,7 +178,7 @@ def stage(folder):
         # Tasks
         "png.renwu.money": icon(44, signs.notes()),
         "png.renwu.btn_renwukuaijie": push(150, 46, CYAN),
-        "png.renwu.jiangli": picture(90, 34, ribbon("奖 励")),
+        "png.renwu.jiangli": picture(90, 34, text(45, 22, "奖 励", 18, "#ffc94d")),
         # The first steps
         "png.xinshou.girl_left": picture(215, 330, hostess()),
         "png.xinshou.kuang_tishi": picture(80, 80, rect(2, 4, 76, 74, 9, INK, extra='opacity=".4"'), rect(2, 2, 76, 74, 9, down("#fffaf0", "#ffe3c2"), 2.2), rect(5.5, 5.5, 69, 67, 7, line=1.8, ink="#ff9ac9")),

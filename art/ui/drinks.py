@@ -71,6 +71,11 @@ DRINKS = [  # name, picture
 ]
 
 
+def served(size, sign):
+    """A drink with everything that rises above its glass."""
+    return icon(size, at(-1, 7, sign), size / 109)
+
+
 def festive(sign, colour=GOLD):
     """Something new, in a wheel of light."""
     beams = "".join(at(0, 0, shape("M0 0 L-9 -80 H9Z", colour, 0, extra='opacity=".3"'), turn=30 * i) for i in range(12))
@@ -115,8 +120,8 @@ def plus_barrel(size):
 def stage(folder):
     wines = {}
     for n, (_, one) in enumerate(DRINKS, 1):
-        wines[f"res/wine/{10000 + n}.png"] = icon(60, one, .6)
-        wines[f"res/wine/{20000 + n}.png"] = icon(38, one, .39)
+        wines[f"res/wine/{10000 + n}.png"] = served(60, one)
+        wines[f"res/wine/{20000 + n}.png"] = served(38, one)
         wines[f"res/wine/dd{10000 + n}.png"] = festive(one)
     for name, colour in (("chengse", ORANGE), ("fenhong", PINK), ("huangse", "#ffd84a"), ("lvse", MINT)):
         wines[f"res/icon/winecup/{name}.png"] = cup(colour)
@@ -126,9 +131,9 @@ def stage(folder):
     star_small = picture(24, 24, at(12, 12.5, signs.star(10.5, line=.8)))
     stars = strip(32, 32, at(16, 17, signs.star(14, line=1.1)), at(16, 17, signs.star(14, "#4a3566", line=1.1)))
     put(folder, "resource/drinks", {
-        "png.icon.task.10001": icon(76, DRINKS[0][1], .74),
-        "png.icon.task.10002": icon(76, DRINKS[1][1], .74),
-        "png.tiaojiu.10001": icon(60, DRINKS[0][1], .6),
+        "png.icon.task.10001": served(76, DRINKS[0][1]),
+        "png.icon.task.10002": served(76, DRINKS[1][1]),
+        "png.tiaojiu.10001": served(60, DRINKS[0][1]),
         "png.tiaojiu.bg-2": picture(60, 60, rect(.8, .8, 58.4, 58.4, 3, down("#3b2160", "#1b0f2e"), 1.6), rect(2.4, 2.4, 55.2, 55.2, 2, line=1, ink="#a77be0", extra='opacity=".6"')),
         "png.shangcheng.di3": picture(120, 120, rect(1, 1, 118, 118, 14, down("#4a2b73", "#2b1745"), 2, extra='fill-opacity=".92"'), rect(4, 4, 112, 112, 11, line=1.4, ink="#a77be0", extra='opacity=".55"')),
         "png.tiaojiu.queue": picture(120, 120, rect(1, 1, 118, 118, 14, down("#5b3789", "#33195a"), 2, extra='fill-opacity=".92"'), rect(5, 5, 110, 110, 10, line=1.6, ink=GOLD, extra='opacity=".6"')),

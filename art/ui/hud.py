@@ -1,10 +1,13 @@
 """The club's own screen: counters and menu around it, the tools of building mode, the music bar, the task strip."""
 import signs
+from bars import tile as dance_floor
+from catalogue import FURNITURE
 from faces import BLOND, bust
 from kit import (CREAM, CYAN, GOLD, INK, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, at, bar, button, disc, down, grey, hollow, icon, knob, lit, panel,
                  picture, push, put, ray, rect, shade, shape, shine, strip, text, trace)
 
 COUNTER = ("#1b0f2e", "#3b2160")
+FIRST_FLOOR = next(piece.build[1:] for piece in FURNITURE if piece.symbol == "dan_010001")  # with which new players learn to furnish
 
 
 def counter(w, h, sign="", scale=.42):
@@ -142,9 +145,7 @@ def stage(folder):
         "png.elements.pic_xianshijiaju": icon(26, signs.clock()),
         "png.elements.pic_xianshixiaoshou": picture(56, 56, shape("M30 1 H54 L1 54 V30Z", lit(RED), 2), at(21, 21, text(0, 5, "限时", 14, CREAM, line=2.4), turn=-45)),
         "png.elements.shangxian": picture(64, 30, at(32, 15, rect(-30, -12, 60, 24, 6, "#8f1633", 2, CREAM, 'fill-opacity=".88"'), text(0, 6, "上限", 17, CREAM, line=2.4), turn=-6)),
-        "png.elements.dan_010001_s": picture(60, 30, shape("M30 .8 L59 15 L30 29.200 L1 15Z", down("#4a2f9e", "#2a1a6e"), 1.2), trace("M30 3 L55 15 L30 27 L5 15Z", CYAN, 1, 'opacity=".8"'),
-                                             *(at(x, y, f'<path d="M0 -3.5 L1 -1 L3.5 0 L1 1 L0 3.5 L-1 1 L-3.5 0 L-1 -1Z" fill="{c}"/>', scale=s) for x, y, s, c in
-                                               ((30, 9, 1, CREAM), (18, 15, .8, GOLD), (41, 15, 1.1, CREAM), (29, 20, .9, PINK), (36, 23, .5, CREAM), (23, 10, .5, CYAN), (49, 15, .5, GOLD)))),
+        **{f"png.elements.dan_010001_{name}": picture(60, 30, at(30, 15, dance_floor(lit, *FIRST_FLOOR))) for name, lit in (("lit", True), ("dark", False))},
         # The music bar; its margins are 43, 24, 43, 24
         "png.hudparts.music.bg_bg": picture(140, 78, rect(1, 4, 138, 70, 35, down(*COUNTER), 2, extra='fill-opacity=".94"'), rect(5, 8, 130, 62, 31, line=1.6, ink=GOLD, extra='opacity=".7"')),
         "png.hudparts.music.bg_miuse": icon(62, signs.phonograph()),

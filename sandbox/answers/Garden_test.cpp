@@ -46,13 +46,10 @@ class Garden : public AskingTest {
   template <class Request>
   int send(Request Cmd::*request, typename Request::Value value) {
     std::optional<int> error;
-    ask(
-        scope, &CSPkgBody::garden, request, value,
-        [&](const cspkg::CSFrdGardenPkg* reply) {
-          const auto* refusal = reply ? wire::chosen(*reply, &Cmd::errorRsp) : nullptr;
-          error = !reply ? -1 : refusal ? static_cast<int>(*refusal) : 0;
-        },
-        "test");
+    ask(scope, &CSPkgBody::garden, request, value, [&](const cspkg::CSFrdGardenPkg* reply) {
+      const auto* refusal = reply ? wire::chosen(*reply, &Cmd::errorRsp) : nullptr;
+      error = !reply ? -1 : refusal ? static_cast<int>(*refusal) : 0;
+    });
     EXPECT_TRUE(game.until([&] { return error.has_value(); }));
     return *error;
   }

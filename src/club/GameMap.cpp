@@ -17,8 +17,9 @@ namespace velora {
 
 namespace {
 
-constexpr double kWideStage = 970;
-constexpr int kMoreForWide = 20;
+constexpr double kDesignWidth = 800;
+/// What the signs beside the right corner of a club need.
+constexpr double kForSigns = 52;
 /// Where the small picture of the surroundings lies on the full one.
 constexpr rt::Point kSmallBG{612, 504};
 /// The point of a stage 800 wide about which the club is made smaller for a narrower one.
@@ -181,9 +182,8 @@ void GameMap::show(rt::Point point, rt::Point stage, double wantedScale) {
 
 void GameMap::moveCenter() {
   setScale(1);
-  const bool wide = screen().stageWidth() > kWideStage;
-  scrollTo(
-      {static_cast<double>(-GDef::BGPOSX + (wide ? kMoreForWide : 0)), static_cast<double>(-GDef::BGPOSY)});
+  const double more = std::max(screen().stageWidth() - kDesignWidth, 0.0);
+  scrollTo({-GDef::BGPOSX - kForSigns + more / 2, static_cast<double>(-GDef::BGPOSY)});
 }
 
 void GameMap::moveActorCenter(const MapActor& actor) {
@@ -192,7 +192,8 @@ void GameMap::moveActorCenter(const MapActor& actor) {
 }
 
 void GameMap::setMapScale() {
-  const double wanted = std::min(screen().stageWidth() / 800, screen().stageHeight() / rt::Stage::kHeight);
+  const double wanted =
+      std::min(screen().stageWidth() / kDesignWidth, screen().stageHeight() / rt::Stage::kHeight);
   show(fromStage(kZoomCentre), {kZoomCentre.x * wanted, kZoomCentre.y}, wanted);
 }
 

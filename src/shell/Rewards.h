@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "ui/RewardBoxUI.h"
+#include "ui/RewardTileUI.h"
 
 namespace velora {
 
@@ -17,6 +18,8 @@ struct Reward {
   std::string picture;  // a symbol or an address
   std::string amount;
 };
+
+void showReward(RewardTileUI& tile, const Reward& reward);
 
 /// Shows up to four things in the middle of the box.
 void showRewards(RewardBoxUI& box, const std::vector<Reward>& rewards);

@@ -20,11 +20,16 @@ std::string tenThousands(std::uint32_t money) {
   return SceneManager::decimal(money, 4);
 }
 
-std::string coloured(const std::string& text, const char* colour) {
-  return "<font color='" + std::string(colour) + "' size='16'>" + text + "</font>";
+/// A line of a column: what it is about, as wide as five letters, and the figure.
+std::string line(std::string about, const std::string& figure, const char* colour) {
+  constexpr int kColumn = 5;
+  const auto letters = std::ranges::count_if(about, [](char c) { return (c & 0xC0) != 0x80; });
+  about = rt::escapeMarkup(about);
+  for (auto i = letters; i < kColumn; ++i) about += "\u3000";
+  return about + "<font color='" + colour + "' size='16'>" + figure + "</font>";
 }
-std::string condition(const std::string& value, bool met) {
-  return coloured(value, met ? "#fffefe" : "#ff9a9a");
+std::string condition(const std::string& about, const std::string& figure, bool met) {
+  return line(about, figure, met ? "#fffefe" : "#ff9a9a");
 }
 
 /// Who comes to a club there, each in a line.
@@ -33,14 +38,8 @@ std::string guestsOf(int scene) {
   for (const auto& guest : ResManager::rows<cspkg::CSResSpecialGuest>()) {
     if (static_cast<int>(guest.sceneId) != scene) continue;
     const auto* figure = ResManager::row<cspkg::CSResNPCAction>(guest.resId);
-    std::string name = figure ? figure->Name : "";
-    const auto letters = std::ranges::count_if(name, [](char c) { return (c & 0xC0) != 0x80; });
-    name = rt::escapeMarkup(name);
-    for (auto i = letters; i < 4; ++i) name += "\u3000";
-    name += " ";
-    const std::string comfort = std::to_string(guest.requireComfort);
-    const std::string gap(comfort.size() < 6 ? 2 * (6 - comfort.size()) : 0, ' ');
-    lines += name + coloured(comfort, "#FF66CC") + gap + "奢华度可以解锁<br/>";
+    lines += line(figure ? figure->Name : "", "奢华度 " + std::to_string(guest.requireComfort), "#ffc94d") +
+             "<br/>";
   }
   return lines;
 }
@@ -86,15 +85,12 @@ void MoveHome::updateInfo() {
   label_shouru->setText("提供消费收入：" + SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%");
   const std::string guests = guestsOf(scene_);
   label_keren->setText(!guests.empty() ? guests : scene_ == 1 ? "[无]" : "[新客人暂未开放]");
-  label_dengji->setText("要求夜店等级：" +
-                        condition(std::to_string(scene->requireClubLevel),
+  label_dengji->setText(condition("夜店等级", std::to_string(scene->requireClubLevel),
                                   static_cast<int>(scene->requireClubLevel) <= user.clubLevel));
-  label_shehuadu->setText("要求奢华度\u3000：" +
-                          condition(std::to_string(scene->requireComfort),
+  label_shehuadu->setText(condition("奢华度", std::to_string(scene->requireComfort),
                                     static_cast<int>(scene->requireComfort) <= user.clubComfort));
   label_chaopiao->setText(
-      "消费钞票\u3000\u3000：" +
-      condition(tenThousands(scene->requireMoney), scene->requireMoney <= user.clubMoney) + "万");
+      condition("钞票", tenThousands(scene->requireMoney) + "万", scene->requireMoney <= user.clubMoney));
 }
 
 void MoveHome::go() {

@@ -24,7 +24,6 @@ void SelectGender::onCompCreated() {
     if (figure) looks_.push_back({outfit.id, int(outfit.increaseCharm), figure->ResID, {}});
   }
   animation_ = make<Animation>();
-  animation_->setPosition(110, 226);
   stack->add(animation_);
   sex_radio->setSelectHandler([this] { onSex(); });
   actorList->selectHandler = [this](const trelis::Value& cell) { onLook(cell.integer()); };

@@ -1,26 +1,28 @@
 #include "features/messages/GiftRecvTip.h"
 
 #include "shell/GameScreen.h"
+#include "shell/Rewards.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
+#include "ui/trelis/Rows.h"
 
 namespace velora {
 
 void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
-  std::string text;
-  const auto line = [&text](const std::string& what, const std::string& count) {
-    text += "领取<font color='#00ff6c' size='16'>" + rt::escapeMarkup(what) + "</font>" + count + "<br>";
-  };
-  if (got.money != 0) line("钞票", std::to_string(got.money));
-  if (got.exp != 0) line("经验", std::to_string(got.exp));
+  std::vector<Reward> rewards;
+  if (got.money != 0) rewards.push_back({"png.renwu.money", "+" + std::to_string(got.money)});
+  if (got.exp != 0) rewards.push_back({"png.icon.vipgift.exp", "+" + std::to_string(got.exp)});
   for (const auto& item : got.goods) {
-    if (const auto* row = ResManager::row<cspkg::CSResPackage>(item.id))
-      line(row->name, std::to_string(item.num) + "个");
+    if (!ResManager::row<cspkg::CSResPackage>(item.id)) continue;
+    rewards.push_back({"res/icon/item/" + std::to_string(item.id) + ".png", "×" + std::to_string(item.num)});
   }
-  if (got.help != 0) text += "成功帮助好友";
-  label_neirong->setText(text.empty() ? "剩下的消息请逐条处理" : text);
-  panel->scrollReset();
+  label_neirong->setText(got.help != 0 ? "成功帮助好友" : rewards.empty() ? "剩下的消息请逐条处理" : "");
+  trelis::showRows<RewardTileUI>(*list, std::move(rewards), showReward);
   show();
+}
+
+void GiftRecvTip::onCompCreated() {
+  btn_close->setClickHandler([this] { close(); });
 }
 
 namespace {

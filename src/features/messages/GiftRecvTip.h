@@ -1,6 +1,6 @@
 #pragma once
 
-// Lists what answering all messages at once has brought.
+// Shows what answering all messages at once has brought.
 
 #include "features/messages/GiftRecvTipUI.h"
 #include "features/messages/messages.schema.h"
@@ -10,6 +10,9 @@ namespace velora {
 class GiftRecvTip : public GiftRecvTipUI {
  public:
   void showInfo(const cspkg::CSGetAllRsp& got);
+
+ private:
+  void onCompCreated() override;
 };
 
 }  // namespace velora

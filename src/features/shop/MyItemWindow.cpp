@@ -47,6 +47,7 @@ void MyItemWindow::onCompCreated() {
   tab->setSelectHandler([this] {
     rt::the<Kept>().tab = tab->selectedIndex();
     goods_list->setCurPageIndex(0);
+    chooseFirst();
     update();
   });
   button_use->setClickHandler([this] { useItem(scope, chosen_.id); });
@@ -56,6 +57,7 @@ void MyItemWindow::onCompCreated() {
     listen(scope, change, [this] { update(); });
   }
   tab->setSelectedIndex(rt::the<Kept>().tab);
+  chooseFirst();
   update();
 }
 
@@ -106,6 +108,11 @@ void MyItemWindow::draw(itemUI& cell, const Thing& thing) {
                                                        static_cast<int>(piece->TypeID), false));
   cell.pic_kuang->setVisible(thing == chosen_);
   cell.setClickHandler([this, thing] { choose(thing); });
+}
+
+void MyItemWindow::chooseFirst() {
+  const auto things = thingsOf(tab->selectedIndex());
+  chosen_ = things.empty() ? Thing() : things.front();
 }
 
 void MyItemWindow::choose(const Thing& thing) {

@@ -1,7 +1,7 @@
 #pragma once
 
 // What the player has: the things in the bag, which can be used and sold, and the furniture in the storage. A
-// thing is chosen anew after each change.
+// thing stays chosen as long as there is some left; then none is, so that a quick finger uses nothing else.
 
 #include "features/shop/MyItemWindowUI.h"
 
@@ -27,6 +27,7 @@ class MyItemWindow : public MyItemWindowUI {
   void update();
   static std::vector<Thing> thingsOf(int tab);
   void draw(itemUI& cell, const Thing& thing);
+  void chooseFirst();
   void choose(const Thing& thing);
   /// Says all of the thing that is chosen, and lets the player do what can be done with it.
   void showChoice();

@@ -105,7 +105,12 @@ void FrnWork::act(const std::string& action) {
   const int direction = piece_.getDir();
   const Post& post = postData(post_);
   if (direction > 1 || !post.feet[direction]) return;
-  const rt::Point feet = *post.feet[direction];
+  rt::Point feet = *post.feet[direction];
+  if (post_ == StaffRules::Bartender) {  // behind the middle of the counter, however long it is
+    const int along = 15 * ((direction == 0 ? piece_.getHeight() : piece_.getWidth()) - 1);
+    feet.x += direction == 0 ? along : -along;
+    feet.y -= along / 2;
+  }
   actor_->setHost({}, direction, &piece_);
   actor_->setAction(actor_->haveActionName(action) ? action : "stand", direction);
   auto* figure = static_cast<ActorAction*>(actor_->getCurrAction());

@@ -47,11 +47,13 @@ void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
 
 Obstacle ClubWine::mayUnlock(int wineID) {
   const auto* row = ResManager::row<cspkg::CSResWine>(wineID, 1);
-  if (!row || wineID != static_cast<int>(store_.drinks.size()) + 1) return {.text = "请先解锁前面的酒水"};
-  if (InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
+  const int next = static_cast<int>(store_.drinks.size()) + 1;
+  if (row && wineID >= next &&
+      InterfaceMgr::g_user->clubLevel < static_cast<int>(row->unlockRequireClubLevel)) {
     return {.text = "<font color='#ff0033' size='20'>解锁需要夜店等级" +
                     std::to_string(row->unlockRequireClubLevel) + "<br/>您等级不足</font>"};
   }
+  if (!row || wineID != next) return {.text = "请先解锁前面的酒水"};
   if (InterfaceMgr::g_user->clubMoney < row->unlockRequirePaperMoney) {
     return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price = row->unlockRequirePaperMoney};
   }

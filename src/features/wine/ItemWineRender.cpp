@@ -26,11 +26,11 @@ void ItemWineRender::show(const WineStoreInfo& drink, Page page, bool growing) {
   const bool open = !drink.isLocked, upgrading = page == Upgrading;
   const auto& row = drink.row();
   pic_frame->setHeight(upgrading ? kUpgradeHeight : kHeight);
-  for (trelis::Component* part :
-       {(trelis::Component*)pic_wineBg.get(), (trelis::Component*)pic_icon.get(),
-        (trelis::Component*)group_stars.get(), (trelis::Component*)group_container.get()}) {
-    part->setVisible(open);
-  }
+  group_stars->setVisible(open);
+  group_container->setVisible(open);
+  constexpr double kToCome = .5;
+  pic_icon->setAlpha(open ? 1 : kToCome);
+  pic_icon->setDataSource("res/wine/" + std::to_string(row.resId1) + ".png");
   group_unlock->setVisible(!open);
   group_tong->setVisible(open && !drink.isStockUp);
   group_upstorage->setVisible(drink.isStockUp);
@@ -41,15 +41,14 @@ void ItemWineRender::show(const WineStoreInfo& drink, Page page, bool growing) {
     const bool tooEarly = InterfaceMgr::g_user->clubLevel < level;
     label_wineNeedLevel->setText(tooEarly ? "需要" + std::to_string(level) + "级" : "");
     button_unlock->setVisible(drink.canUnlock);
-    group_unlock->setY((upgrading ? 25 : 0) + (drink.canUnlock ? 0 : 20));
+    label_wineName->setText(row.name);
     return;
   }
   const bool canLevelUp = ClubWine::canLevelUp(drink);
   label_wineName->setMarkup({rt::escapeMarkup(row.name) +
                              (canLevelUp ? "  <font color='#ff6633' size='14'><b>可升级</b></font>" : "")});
   label_wineMoney->setText(std::to_string(row.costPerUnitWine));
-  label_wineTime->setText(std::to_string(row.produceTimeInSecondPerUnitWine));
-  pic_icon->setDataSource("res/wine/" + std::to_string(row.resId1) + ".png");
+  label_wineTime->setText(TimeUtil::getFormatedCountDown(row.produceTimeInSecondPerUnitWine));
   int star = 0;
   for (const auto& each : group_stars->children()) each->setVisible(star++ < drink.level);
   showStock(drink);

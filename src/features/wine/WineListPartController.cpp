@@ -1,6 +1,7 @@
 #include "features/wine/WineListPartController.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/wine/OneWineUplevelConfirm.h"
 #include "features/wine/SpecialWineDescribe.h"
 #include "features/wine/StorageUpdateConfirm.h"
@@ -38,6 +39,7 @@ WineListPartController::WineListPartController(tiaojiuUI& view) : view_(view), i
     auto& card = dynamic_cast<ItemWineRender&>(cell);
     const int id = wineOf(index);
     card.group_item->setClickHandler([this, id] {
+      if (!wine().getWineStoreInfoByID(id)) return askToUnlock(scope_, id);
       if (page_ == ItemWineRender::Mixing) onDragWine(id);
     });
     card.group_unlock->setClickHandler([this, id] { askToUnlock(scope_, id); });  // padlock and button
@@ -124,7 +126,8 @@ void WineListPartController::fly(int wineID) {
             {.onEnd = [this, copy] { view_.removeElement(copy); }});
 
   view_.label_flyMoney->setText("-" + std::to_string(drink->row().costPerUnitWine));
-  view_.label_flygold->setText("+" + std::to_string(drink->row().produceTimeInSecondPerUnitWine));
+  view_.label_flygold->setText("+" +
+                               TimeUtil::getFormatedCountDown(drink->row().produceTimeInSecondPerUnitWine));
   view_.group_fly->setPosition(start.x + 62, start.y + 6);
   view_.group_fly->setVisible(true);
   tweens.to(scope_, view_.group_fly, kFlight, {{rt::prop::y, start.y + 6 - kRise}},

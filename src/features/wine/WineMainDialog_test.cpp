@@ -46,6 +46,13 @@ class DrinksWindow : public testing::Test, protected Playing {
   }
 };
 
+TEST_F(DrinksWindow, ADrinkToComeSaysWhatItNeeds) {
+  open("10001");
+  EXPECT_TRUE(sees("鲜酿啤酒"));
+  press({"item3/group_item"});
+  EXPECT_TRUE(sees("解锁需要夜店等级4"));
+}
+
 TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   servers->game.change([](sandbox::World& world) { world.player(10001).level = 80; });
   open("10001");

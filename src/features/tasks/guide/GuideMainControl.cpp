@@ -201,7 +201,7 @@ void GuideMainControl::buildPointer() {
       card->pic_icon->setUrl("res/wine/" + std::to_string(drink->resId1) + ".png");
       card->label_wineName->setText(drink->name);
       card->label_wineMoney->setText(std::to_string(drink->costPerUnitWine));
-      card->label_wineTime->setText(std::to_string(drink->produceTimeInSecondPerUnitWine) + "s");
+      card->label_wineTime->setText(std::to_string(drink->produceTimeInSecondPerUnitWine) + "秒");
       card->group_tong->setDataSource(trelis::Value::Record{{"bar_kong1", 0.5},
                                                             {"bar_red1", 0.0},
                                                             {"bar_green1", 0.0},

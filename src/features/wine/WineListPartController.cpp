@@ -42,7 +42,7 @@ WineListPartController::WineListPartController(tiaojiuUI& view) : view_(view), i
       if (!wine().getWineStoreInfoByID(id)) return askToUnlock(scope_, id);
       if (page_ == ItemWineRender::Mixing) onDragWine(id);
     });
-    card.group_unlock->setClickHandler([this, id] { askToUnlock(scope_, id); });  // padlock and button
+    card.button_unlock->setClickHandler([this, id] { askToUnlock(scope_, id); });
     card.button_shengji->setClickHandler([this, id] { onBtnUpgrade(id); });
     card.button_shengjikucun->setClickHandler([this, id] { onBtnAddStorage(id); });
     card.button_cancle->setClickHandler([this, id] { onBtnCancelAddStorage(id); });

@@ -120,7 +120,7 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
 
 TEST_F(DrinksWindow, APadlockSaysWhatIsMissing) {
   open("10001");
-  ASSERT_TRUE(tap("item2/pic_unlockBg"));
+  ASSERT_TRUE(tap("item2/group_item"));
   EXPECT_TRUE(until([&] { return sees("解锁需要夜店等级2"); }));
 }
 

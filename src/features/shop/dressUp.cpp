@@ -25,7 +25,7 @@ namespace {
 
 const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
 const Hears told(&cspkg::CSClubRsp::charater, &dressUp::onGetCharacter);
-const Hears minute(&dressUp::checkAvatarTimeout, Phase::Minute);
+const Hears minute(&dressUp::checkAvatarTimeout, Phase::News);  // goes by the clock alone
 
 using cspkg::CSCharacterCmd;
 

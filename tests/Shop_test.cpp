@@ -229,6 +229,19 @@ TEST_F(Shopping, LostAnswersLoseNothing) {
   }
 }
 
+TEST_F(Shopping, NobodyIsAskedToBuyAgainWhatMayHaveBeenBought) {
+  using Manner = sandbox::GameServer::Manner;
+  enter("88888");
+  game.servers->game.behave(cspkg::CS_CMD_SHOP, Manner::Unheard);
+  game.servers->game.behave(cspkg::CS_CMD_CLUB, Manner::Rubbish);
+  sendBuyFrn(InterfaceMgr::g_ui->scope, {20005, 2}, BuyWith::Gold);
+  EXPECT_TRUE(game.until([&] { return game.sees("结果稍后就会显示"); }));
+  EXPECT_FALSE(game.sees("请再试一次"));
+  game.servers->game.behave(cspkg::CS_CMD_SHOP, Manner::Answering);
+  game.servers->game.behave(cspkg::CS_CMD_CLUB, Manner::Answering);
+  EXPECT_TRUE(game.until([&] { return inGame() == inWorld(); }, 70));
+}
+
 TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
   using Manner = sandbox::GameServer::Manner;
   enter("88888");

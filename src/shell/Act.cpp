@@ -9,6 +9,9 @@ namespace velora {
 
 namespace {
 
+/// Said instead of "try again" where the server may have done it: who did as told would pay twice.
+constexpr const char* kWillShow = "服务器没有回答，结果稍后就会显示。";
+
 /// Whether there is something of which nobody knows if it was done.
 struct Doubt {
   Doubt() {
@@ -36,9 +39,9 @@ bool mayAct(Scope& scope, const AnyDeed& deed) {
   }
   if (deed.busy) deed.busy->set(true);
   if (!rt::the<Doubt>().exists) return true;
-  InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp*) {
+  InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp* club) {
     if (deed.busy) deed.busy->set(false);
-    say(deed, kNoServer);
+    say(deed, club ? "已重新连上服务器，请再试一次。" : kNoServer);
   });
   return false;
 }
@@ -50,7 +53,7 @@ void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken
     InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp* club) {
       if (!club) rt::the<Doubt>().exists = true;
       const bool done = club && deed.isDone && deed.isDone();
-      if (!done) say(deed, kNoServer);
+      if (!done) say(deed, club && deed.isDone ? kNoServer : kWillShow);
       finish(deed, done);
     });
     return;

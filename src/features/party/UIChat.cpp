@@ -1,18 +1,12 @@
 #include "features/party/UIChat.h"
 
-#include <SDL_keycode.h>
-
-#include <cmath>
-
 #include "app/EventDef.h"
-#include "app/GDef.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/party/PartyTrial.h"
-#include "features/party/PopUp.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
+#include "shell/legacy/PopUp.h"
 #include "ui/zk/ListItem.h"
 
 namespace velora {
@@ -39,16 +33,18 @@ class UIItemChatDest : public zk::ListItem {
 void UIChat::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   setUpViews();
-  setUpScrolling();
-  setUpPanels();
+  const auto up = button("btn_up", {}), thumb = button("btn_middle", {}), down = button("btn_down", {});
+  scroll_.emplace(*getRes(), up, thumb, down,
+                  TextScroll::Way{up->y() + up->height(), down->y() - thumb->height()});
+  writing_.emplace(*getRes(), PartyTalk::kColours, [this] { send(); });
   setUpPartners();
   button("btn_suoqi", [this] { letDown(true); });
   button("btn_zhankai", [this] { letDown(false); });
   setScreenState(false);
-  button("btn_send", [this] { send(); });
   for (const char* tab : {"btn_paidui", "btn_shiliao"}) tabs_.addBtn(button(tab, {}));
   tabs_.setClickFunc([this](int mode) {
     for (int i = 0; i < 2; ++i) views_[i].text->setVisible(i == mode);
+    scroll_->show(views_[mode].text);
     scrollToBottom();
   });
   tabs_.setSel(CHAT_PUBLIC);
@@ -98,93 +94,14 @@ void UIChat::add(Mode mode, const std::string& line) {
   scrollToBottom();
 }
 
-// --- scrolling ---
-
-void UIChat::setUpScrolling() {
-  up_ = button("btn_up", {});
-  down_ = button("btn_down", {});
-  thumb_ = button("btn_middle", {});
-  trackTop_ = up_->y() + up_->height();
-  trackBottom_ = down_->y() - thumb_->height();
-  for (const auto& [arrow, lines] : {std::pair{up_, -1}, std::pair{down_, 1}}) {
-    arrow->setAutoRepeat(true);
-    arrow->on(scope, zk::BaseButton::Pressed, [this, lines = lines] { scroll(lines); });
-  }
-  for (const View& view : views_) view.text->on(scope, rt::Event::Scroll, [this] { showScrollBar(); });
-  thumb_->on(scope, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {
-    dragged_ = thumb_->parent()->fromStage(event.stage).y - thumb_->y();
-  });
-  rt::Runtime::current().stage().pointer.listen(scope, [this](const rt::PointerEvent& event) {
-    if (!event.held) dragged_.reset();
-    if (!dragged_) return;
-    const double wanted = thumb_->parent()->fromStage(event.stage).y - *dragged_;
-    const double part = std::clamp((wanted - trackTop_) / (trackBottom_ - trackTop_), 0.0, 1.0);
-    shown().setFirstLine(1 + static_cast<int>(std::lround(part * (shown().highestFirstLine() - 1))));
-  });
-}
-
-void UIChat::scroll(int lines) {
-  shown().setFirstLine(shown().firstLine() + lines);
-}
-
 void UIChat::scrollToBottom() {
   for (const View& view : views_) view.text->setFirstLine(view.text->highestFirstLine());
-  showScrollBar();
-}
-
-void UIChat::showScrollBar() {
-  const int steps = shown().highestFirstLine() - 1;
-  for (const auto& part : {up_, down_, thumb_}) part->setVisible(steps > 0);
-  if (steps > 0) thumb_->setY(trackTop_ + (trackBottom_ - trackTop_) * (shown().firstLine() - 1) / steps);
 }
 
 // --- speaking ---
 
-void UIChat::setUpPanels() {
-  input_ = dynamic_cast<rt::InputField*>(&text("labelInput"));
-  if (input_) {
-    input_->setText("");
-    input_->setMostCharacters(GDef::MAX_MESSAGE_SEND);
-    input_->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
-      if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
-    });
-  }
-  popUp(scope, button("btn_zise", {}), control("group_zise"));
-  popUp(scope, button("btn_biaoqing", {}), control("group_biaoqin"));
-  const auto partner = button("btn_liaotianduixiang", {});
-  partner->add(Ref<rt::DisplayObject>(&text("labelType")));  // it lies on the button
-  popUp(scope, partner, control("group_liaotianduixiang"));
-
-  rt::DisplayObject& colours = control("group_zise");
-  control("pic_xuanzhong").setTakesPointer(false);
-  for (std::uint32_t i = 0; i < PartyTalk::kColours.size(); ++i) {
-    button("btn_clor" + std::to_string(i), [this, i, &colours] {
-      chooseColour(i);
-      colours.setVisible(false);
-    });
-  }
-  chooseColour(0);
-
-  auto* faces = dynamic_cast<rt::Container*>(&control("group_biaoqin"));
-  auto* turns = dynamic_cast<rt::Container*>(&control("group_fenye"));
-  faces_.emplace(*faces, "rect_liaotianbiaoqing", *turns, "label_fenyeshop");
-  faces_->chosen = [this, faces](const std::string& code) {
-    if (input_) input_->setText(input_->text() + code);
-    faces->setVisible(false);
-  };
-}
-
-void UIChat::chooseColour(std::uint32_t index) {
-  colour_ = index;
-  const rt::DisplayObject& swatch = control("btn_clor" + std::to_string(index));
-  rt::DisplayObject& frame = control("pic_xuanzhong");
-  frame.setPosition(swatch.x() - (frame.width() - swatch.width()) / 2,
-                    swatch.y() - (frame.height() - swatch.height()) / 2);
-  if (input_) input_->setColour(PartyTalk::kColours[index]);
-}
-
 void UIChat::send() {
-  const std::string said = input_ ? input_->text() : "";
+  const std::string said = writing_->written();
   if (said.empty()) return;
   const std::int64_t now = TimeUtil::clientTime();
   if (sent_ && now - *sent_ < kPause) {
@@ -192,15 +109,17 @@ void UIChat::send() {
     return scrollToBottom();
   }
   sent_ = now;
-  if (said.size() > kMostBytes) return GameUtil::showUIOK("聊天信息过长，请减少长度后重新尝试发送聊天信息");
-  talk().sendChat(said, colour_);
-  input_->setText("");
+  talk().sendChat(said, writing_->colour());
+  writing_->setText("");
   autoChangeToPrivate(talk().isPrivate() ? CHAT_PRIVATE : CHAT_PUBLIC);
 }
 
 // --- to whom ---
 
 void UIChat::setUpPartners() {
+  const auto opener = button("btn_liaotianduixiang", {});
+  opener->add(Ref<rt::DisplayObject>(&text("labelType")));  // it lies on the button
+  popUp(scope, opener, control("group_liaotianduixiang"));
   partners_ = make<zk::SimpleTileList>(2, 2);
   partners_->setModel(make<zk::DefaultListModel>(scope, partnerRows_));
   partners_->setCellRenderer<UIItemChatDest>();

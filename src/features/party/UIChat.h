@@ -6,9 +6,9 @@
 #include <array>
 
 #include "features/party/PartyTalk.h"
-#include "runtime/text/InputField.h"
-#include "shell/legacy/FacePicker.h"
+#include "shell/legacy/ChatInput.h"
 #include "shell/legacy/IUIModule.h"
+#include "shell/legacy/TextScroll.h"
 #include "shell/legacy/UITabGroup.h"
 #include "ui/zk/SimpleTileList.h"
 
@@ -20,7 +20,6 @@ class UIChat : public IUIModule {
   static constexpr int kMostLines = 200;
   static constexpr int kPause = 500;    // ms between two lines
   static constexpr int kLetDown = 160;  // by which it goes down
-  static constexpr std::size_t kMostBytes = 253;
 
   void show(Ref<rt::DisplayObject> skin) override;
   void setPos(int x, int y) override;
@@ -35,31 +34,22 @@ class UIChat : public IUIModule {
   };
 
   void setUpViews();
-  void setUpScrolling();
-  void setUpPanels();
   void setUpPartners();
   void release() override;
 
   void add(Mode mode, const std::string& line);
   void send();
-  void chooseColour(std::uint32_t index);
   void showPartner();
   void letDown(bool down);
   rt::TextField& shown() { return *views_[tabs_.curIndex() == CHAT_PRIVATE ? 1 : 0].text; }
-  void scroll(int lines);
   void scrollToBottom();
-  void showScrollBar();
 
   std::array<View, 2> views_;
   UITabGroup tabs_;
-  rt::InputField* input_ = nullptr;
-  std::optional<FacePicker> faces_;
+  std::optional<TextScroll> scroll_;
+  std::optional<ChatInput> writing_;
   std::vector<PrivateChat> partnerRows_;
   Ref<zk::SimpleTileList> partners_;
-  Ref<zk::BaseButton> up_, down_, thumb_;
-  double trackTop_ = 0, trackBottom_ = 0;  // of the thumb's upper edge
-  std::optional<double> dragged_;          // where the thumb is held, from its upper edge
-  std::uint32_t colour_ = 0;
   std::optional<std::int64_t> sent_;  // ms, the last time
   bool isDown_ = false;
   int x_ = 0, y_ = 0;

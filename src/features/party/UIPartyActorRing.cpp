@@ -15,7 +15,6 @@
 #include "features/party/PartyTalk.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/PartyTrial.h"
-#include "features/party/PopUp.h"
 #include "features/party/UIChat.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/staff/IStaff.h"
@@ -25,6 +24,7 @@
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/TreatTip.h"
+#include "shell/legacy/PopUp.h"
 #include "shell/legacy/UITooltip.h"
 
 namespace velora {

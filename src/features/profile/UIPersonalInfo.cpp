@@ -17,7 +17,6 @@
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
-#include "tables/figures.schema.h"
 #include "tables/social.schema.h"
 #include "ui/zk/ButtonUtil.h"
 
@@ -27,7 +26,6 @@ namespace {
 
 constexpr int kLongestName = 6, kLongestSignature = 100;
 constexpr int kVipLevels = 5;
-constexpr rt::Point kFeet{75, 215};  // of the figure, from the placeholder's corner
 
 BirthdayFields::Date dateOf(std::int64_t milliseconds) {
   const std::time_t seconds = milliseconds / 1000;
@@ -136,7 +134,7 @@ void UIPersonalInfo::apply(const cspkg::CSPersonalInfo& info, std::uint32_t outf
   showCity(info.cityLocation);
   field("label_mingzi").setText(info.partyNickName);
   field("label_gerenqianming").setText(info.signature);
-  showFigure(outfit);
+  figure_.show(control("pic_xingxiang"), outfit);
   showAlbum(info.headImg);
 }
 
@@ -179,25 +177,6 @@ void UIPersonalInfo::showCity(const cspkg::CSPersonalInfoCity& city) {
 }
 
 // --- figure, cover and album ---
-
-void UIPersonalInfo::showFigure(std::uint32_t outfit) {
-  const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
-  const auto* action = row ? ResManager::row<cspkg::CSResNPCAction>(row->actionId) : nullptr;
-  if (!action) return;
-  avatar_ = make<Avatar>(action->ResID);
-  avatar_->loadShowPack([this](const Ref<Avatar>& arrived) {
-    const ActionAniData& data = arrived->animationData();
-    const rt::DisplayObject& place = control("pic_xingxiang");
-    if (!figure_) {
-      figure_ = make<Animation>();
-      place.parent()->addAt(figure_, place.parent()->indexOf(&place));
-    }
-    figure_->setPosition(place.x() + kFeet.x, place.y() + kFeet.y);
-    figure_->setDataLoaded(data.hotPoint, data.numFrames, data.frameData, data.bd);
-    figure_->play(true);
-    figure_->setVisible(!cover_ || !cover_->visible());
-  });
-}
 
 void UIPersonalInfo::showAlbum(const cspkg::CSPersonalInfoHeadImg& album) {
   m_photoData_.clear();
@@ -244,7 +223,7 @@ void UIPersonalInfo::showCover(const cspkg::CSPersonalInfoHeadImg& album) {
 
 void UIPersonalInfo::showCoverOrFigure(bool cover) {
   if (cover_) cover_->setVisible(cover);
-  if (figure_) figure_->setVisible(!cover);
+  figure_.setVisible(!cover);
   control("btn_qiehuan").setVisible(cover_ != nullptr);
 }
 

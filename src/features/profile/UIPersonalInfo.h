@@ -3,11 +3,10 @@
 // A player's card: name, sex, birthday, city and signature beside the outfit or the cover photograph, and on
 // a second page the album. The own card can be written on; PlayerCards opens it and saves it.
 
-#include "actors/Avatar.h"
-#include "core/Animation.h"
 #include "features/profile/BirthdayFields.h"
 #include "features/profile/UIItemPhoto.h"
 #include "runtime/text/InputField.h"
+#include "shell/legacy/FigureAt.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/UITabGroup.h"
 #include "shell/legacy/UITooltip.h"
@@ -36,7 +35,6 @@ class UIPersonalInfo : public IUIModule {
   void showBadge();
   void showAlbum(const cspkg::CSPersonalInfoHeadImg& album);
   void showCover(const cspkg::CSPersonalInfoHeadImg& album);
-  void showFigure(std::uint32_t outfit);
   void showCoverOrFigure(bool cover);
   void showCity(const cspkg::CSPersonalInfoCity& city);
   void setEditable(bool own, bool mayUpload);
@@ -62,8 +60,7 @@ class UIPersonalInfo : public IUIModule {
   Ref<zk::SimpleTileList> photos_;
   std::string coverUrl_;  // of the cover that is shown, or on its way
   Ref<rt::Picture> cover_;
-  Ref<Animation> figure_;
-  Ref<Avatar> avatar_;
+  FigureAt figure_;
   Ref<rt::InputField> missing_;  // stands in for one that the skin lacks
   UITooltip renameTip_, switchTip_;
   Scope coverLoading_;

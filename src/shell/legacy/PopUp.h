@@ -1,7 +1,7 @@
 #pragma once
 
-// The lists that open over a party room. One is open at a time: a press anywhere else closes it, and so does
-// a second tap on what opened it.
+// What opens over an older screen: lists, and what is to be picked. One is open at a time: a press anywhere
+// else closes it, and so does a second tap on what opened it.
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"

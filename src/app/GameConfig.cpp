@@ -37,6 +37,8 @@ void each(Config& config, Call call) {
   call("newsSite", config.newsSite);
   call("rechargePage", config.rechargePage);
   call("rechargeToken", config.rechargeToken);
+  call("payCentre", config.payCentre);
+  call("partnerGames", config.partnerGames);
 }
 
 Servers::Address addressOf(const std::string& text) {

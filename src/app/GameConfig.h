@@ -31,6 +31,8 @@ struct ConfigDataFile {
   std::string newsSite;      // in front of the address of a news page: https://host
   std::string rechargePage;  // where Z币 are bought: https://…/, and what that page knows the game by
   std::string rechargeToken;
+  std::string payCentre;     // whose pages sell memberships: https://host
+  std::string partnerGames;  // the site of the games that give presents together with this one, likewise
 
   bool operator==(const ConfigDataFile&) const = default;
 };

@@ -234,7 +234,10 @@ void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
 }
 
 std::uint32_t PartyRooms::obstacle(Player& player, const Room& to, const std::string& password) {
-  if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
+  return whereIs(player.uin) != 0 ? rtppkg::ERROR_ROOM_PLAYER_IS_INROOM : whyNot(player, to, password);
+}
+
+std::uint32_t PartyRooms::whyNot(Player& player, const Room& to, const std::string& password) {
   if (to.isFull()) return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
   if (to.owner() == player.uin) return 0;
   if (std::ranges::find(to.banned, player.uin) != to.banned.end()) {

@@ -78,7 +78,9 @@ class PartyRooms {
 
   /// The player as others see them. `outfit` is worn if it is theirs.
   rtppkg::CSPlayer figureOf(Player& player, std::uint32_t outfit = 0);
-  /// 0, or why a player can't come in: ERROR_ROOM_.
+  /// 0, or why a room does not take a player, wherever they are now: ERROR_ROOM_.
+  std::uint32_t whyNot(Player& player, const Room& to, const std::string& password);
+  /// 0, or why a player can't come in, who must be nowhere else.
   std::uint32_t obstacle(Player& player, const Room& to, const std::string& password);
   /// Puts somebody in who is nowhere else, and tells the others. The newcomer's game gets the room by
   /// `enterRoomRsp`, unless `answer` tells it in another way.

@@ -26,9 +26,12 @@ struct Treats {
 
 struct Friendship {
   virtual ~Friendship() = default;
+  /// Of the world's people, two strangers want no friends.
+  static bool isWanted(std::uint32_t person) { return person % 6 != 0; }
   /// The strangers whom a player has made friends with. All others are friends already.
   virtual std::vector<std::uint32_t> made(Player&) { return {}; }
   virtual bool areFriends(Player&, std::uint32_t /*other*/) { return false; }
+  virtual void make(std::uint32_t /*one*/, std::uint32_t /*other*/) {}
   /// In a party room.
   virtual void ask(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/) {}
   virtual void answer(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*from*/, bool /*yes*/) {}
@@ -40,6 +43,8 @@ struct Company {
   enum class Call { Line, Dance, Friendship };
   /// Somebody has addressed one of them, who answers after a moment.
   virtual void addressed(Room&, std::uint32_t /*to*/, std::uint32_t /*from*/, Call) {}
+  /// One of them comes in, and stands somewhere.
+  virtual void bring(Room&, std::uint32_t /*uin*/) {}
   bool comes = true;  // tests can turn them off
 };
 

@@ -53,17 +53,17 @@ bool isOneOfThem(std::uint32_t uin) {
   return role == Role::Neighbour || role == Role::Stranger;
 }
 
-/// Two strangers want no friends.
-bool wantsFriends(std::uint32_t uin) {
-  return uin % 6 != 0;
-}
-
 class CompanyAnswers : public Answers, public Company {
  public:
   using Answers::Answers;
 
   void addressed(Room& room, std::uint32_t to, std::uint32_t from, Call word) override {
     if (isOneOfThem(to)) crowdOf(room).answers.push_back({world().now() + kThinks, to, from, word});
+  }
+
+  void bring(Room& room, std::uint32_t uin) override {
+    rooms().enter(room, rooms().figureOf(world().player(uin)));
+    if (CSPlayer* who = room.member(uin)) rooms().stand(room, *who, freeTile(room, crowdOf(room)));
   }
 
   void roomEntered(Room& room, CSPlayer& who) override {
@@ -121,20 +121,14 @@ class CompanyAnswers : public Answers, public Company {
     const Role wanted = strangers * 2 <= here.size() ? Role::Stranger : Role::Neighbour;
     std::vector<std::uint32_t> free;
     for (const Person& person : people()) {
-      if (strangers == 0 && !wantsFriends(person.uin)) continue;  // one asks for friendship soon
+      if (strangers == 0 && !Friendship::isWanted(person.uin)) continue;  // one asks for friendship soon
       if (roleOf(person.uin) == wanted && person.uin != room.owner() &&
           rooms().obstacle(world().player(person.uin), room, room.info().password) == 0) {
         free.push_back(person.uin);
       }
     }
     if (free.empty()) return;
-    const std::uint32_t uin = free[crowd.roll(static_cast<std::uint32_t>(free.size()))];
-    CSPlayer figure = rooms().figureOf(world().player(uin));
-    rooms().enter(room, figure);
-    if (CSPlayer* who = room.member(uin)) {
-      const CSLocation tile = freeTile(room, crowd);
-      rooms().stand(room, *who, tile);
-    }
+    bring(room, free[crowd.roll(static_cast<std::uint32_t>(free.size()))]);
   }
   void comeOrGo(Room& room, Crowd& crowd) {
     const auto here = them(room);
@@ -211,7 +205,8 @@ class CompanyAnswers : public Answers, public Company {
   void askForFriendship(Room& room, Crowd& crowd) {
     if (!room.member(crowd.asked)) return;
     for (const std::uint32_t uin : them(room)) {
-      if (world().the<Friendship>().areFriends(world().player(uin), crowd.asked) || !wantsFriends(uin))
+      if (world().the<Friendship>().areFriends(world().player(uin), crowd.asked) ||
+          !Friendship::isWanted(uin))
         continue;
       return world().the<Friendship>().ask(room, *room.member(uin), crowd.asked);
     }
@@ -235,7 +230,7 @@ class CompanyAnswers : public Answers, public Company {
             asked.to, &rtppkg::CSTcpPkgBody::chat, &rtppkg::CSChatUnion::privateChatRsp,
             {.content = kReplies[crowd.roll(std::size(kReplies))], .fromUin = who.uin, .toUin = to});
       case Call::Friendship:
-        return world().the<Friendship>().answer(room, who, asked.to, wantsFriends(asked.who));
+        return world().the<Friendship>().answer(room, who, asked.to, Friendship::isWanted(asked.who));
       case Call::Dance: {
         rtppkg::CSPlayerDanceInviteeConfirmReq answer{.fromUin = to, .result = rtppkg::RESULT_REJECT};
         if (crowd.roll(5) != 0) {

@@ -57,6 +57,12 @@ class FriendshipAnswers : public Answers, public Friendship {
     return std::ranges::find(uins, other) != uins.end();
   }
 
+  void make(std::uint32_t one, std::uint32_t other) override {
+    if (areFriends(world().player(one), other)) return;
+    world().player(one).of<MadeFriends>().uins.push_back(other);
+    world().player(other).of<MadeFriends>().uins.push_back(one);
+  }
+
   void ask(Room& room, CSPlayer& who, std::uint32_t to) override {
     const std::uint32_t from = who.uin.low();
     auto& asked = room.states.of<FriendRequests>().all;
@@ -80,11 +86,7 @@ class FriendshipAnswers : public Answers, public Friendship {
   void answer(Room& room, CSPlayer& who, std::uint32_t from, bool yes) override {
     if (std::erase(room.states.of<FriendRequests>().all, std::pair(from, who.uin.low())) == 0)
       return;  // nobody asked
-    if (yes) {
-      Player &one = world().player(from), &other = world().player(who.uin.low());
-      one.of<MadeFriends>().uins.push_back(other.uin);
-      other.of<MadeFriends>().uins.push_back(one.uin);
-    }
+    if (yes) make(from, who.uin.low());
     rooms().tell(from, &CSTcpPkgBody::relation, &CSPlayerRelationUnion::addRsp,
                  {.fromUin = who.uin,
                   .result = yes ? std::uint32_t{rtppkg::RELATION_RESULT_ACCEPT}

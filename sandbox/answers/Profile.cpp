@@ -17,6 +17,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/PhotoStore.h"
+#include "sandbox/Profiles.h"
 #include "wire/codes.schema.h"
 
 namespace velora::sandbox {
@@ -63,7 +64,7 @@ bool isName(const std::string& name) {
   return true;
 }
 
-class Profiles : public Answers {
+class Profiles : public Answers, public ProfileBook {
  public:
   explicit Profiles(World& world) : Answers(world), photos_(world.folder()) {
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::getReq,
@@ -85,14 +86,14 @@ class Profiles : public Answers {
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::addPhotoReq, &CSPersonalInfoUnion::addPhotoRsp,
        [this](Player& player, const cspkg::CSPersonalInfoAddPhotoReq& asked,
               cspkg::CSPersonalInfoAddPhotoRsp& reply) {
-         reply.result = add(profileOf(player), asked.url);
+         reply.result = add(kept(player), asked.url);
          reply.headImg = shown(player).headImg;
          return reply.result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK;
        });
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::delPhotoReq, &CSPersonalInfoUnion::delPhotoRsp,
        [this](Player& player, const cspkg::CSPersonalInfoDelPhotoReq& asked,
               cspkg::CSPersonalInfoDelPhotoRsp& reply) {
-         auto& album = profileOf(player).info.headImg;
+         auto& album = kept(player).info.headImg;
          const bool found =
              std::erase_if(album.items, [&](const auto& photo) { return photo.id == asked.id; }) > 0;
          if (album.curHeadImgId == asked.id) album.curHeadImgId = 0;
@@ -104,7 +105,7 @@ class Profiles : public Answers {
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::setPhotoReq, &CSPersonalInfoUnion::setPhotoRsp,
        [this](Player& player, const cspkg::CSPersonalInfoSetPhotoReq& asked,
               cspkg::CSPersonalInfoSetPhotoRsp& reply) {
-         auto& album = profileOf(player).info.headImg;
+         auto& album = kept(player).info.headImg;
          const bool found = std::ranges::find(album.items, asked.id, &cspkg::CSPersonalInfoHeadImgItem::id) !=
                             album.items.end();
          if (found) album.curHeadImgId = asked.id;
@@ -115,12 +116,13 @@ class Profiles : public Answers {
        });
   }
 
+  CSPersonalInfo profileOf(Player& player) override { return shown(player); }
   void offer(WebServer& files) override { photos_.offer(files); }
   void signIn(Player& player, cspkg::CSClubRsp& club) override { club.personalInfo = shown(player); }
   void accepted(Player& player, const cspkg::CSPkg& asked, const cspkg::CSPkg&) override {
     const auto* character = wire::chosen(asked, &CSPkgBody::character);
     if (character && wire::chosen(*character, &cspkg::CSCharacterCmd::createCharacterReq)) {
-      profileOf(player).info.gender = genderOf(player);
+      kept(player).info.gender = genderOf(player);
     }
   }
 
@@ -130,7 +132,7 @@ class Profiles : public Answers {
                                                                   : cspkg::CS_PERSONAL_INFO_GENDER_MALE;
   }
 
-  Profile& profileOf(Player& player) const {
+  Profile& kept(Player& player) const {
     Profile& profile = player.of<Profile>();
     if (std::exchange(profile.begun, true)) return profile;
     profile.info.gender = genderOf(player);
@@ -151,14 +153,14 @@ class Profiles : public Answers {
 
   /// As the games see it.
   CSPersonalInfo shown(Player& player) const {
-    CSPersonalInfo info = profileOf(player).info;
+    CSPersonalInfo info = kept(player).info;
     info.avatarId = player.character.avatarId;
     for (auto& photo : info.headImg.items) photo.url = photos_.addressOf(photo.url);
     return info;
   }
 
   std::uint32_t change(Player& player, const CSPersonalInfo& asked) const {
-    CSPersonalInfo& info = profileOf(player).info;
+    CSPersonalInfo& info = kept(player).info;
     const auto fits = [](const std::string& text, std::size_t room) { return utf16Length(text) < room; };
     if (asked.gender >= cspkg::CS_PERSONAL_INFO_GENDER_MAX) {
       return cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INVALID_GENDER;

@@ -1,0 +1,142 @@
+// The world's strangers on the chat server: they answer what they are sent, and three of them turn to a
+// player who shakes for the first time of a connection.
+
+#include <algorithm>
+#include <random>
+#include <set>
+
+#include "base/Attempt.h"
+#include "sandbox/Answers.h"
+#include "sandbox/Chats.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/People.h"
+#include "sandbox/Treats.h"
+
+namespace velora::sandbox {
+
+namespace {
+
+constexpr std::uint32_t kThinks = 2, kWrites = 5, kAsks = 10, kInvites = 15;  // s
+
+constexpr const char* kGreetings[] = {"嗨，刚才摇到你了！", "你好呀，第一次见～", "缘分啊，居然摇到你",
+                                      "在吗？聊两句呗"};
+constexpr const char* kReplies[] = {"哈哈，真的吗？", "嗯嗯，我也这么觉得",   "你的夜店叫什么名字？",
+                                    "等下去派对吗？", "我先去调杯酒，等我～", "你那边几点打烊？",
+                                    "有意思！再说说", "改天去你店里坐坐"};
+
+struct Plans {
+  static constexpr const char* kName = "strangers' plans";
+  static constexpr bool kUnwritten = true;
+  enum Deed { Greet, Befriend, Invite, Reply, AnswerRequest, AnswerInvitation };
+  struct Plan {
+    std::uint32_t due, who, to;
+    Deed deed;
+    std::uint32_t room = 0;
+  };
+  std::vector<Plan> all;
+  std::set<std::uint32_t> met;  // whoever has shaken in this connection
+  std::minstd_rand dice;
+
+  const char* one(std::span<const char* const> lines) { return lines[dice() % lines.size()]; }
+};
+
+class StrangerAnswers : public Answers, public Strangers {
+ public:
+  using Answers::Answers;
+
+  void spokenTo(std::uint32_t stranger, std::uint32_t from, Call call, std::uint32_t room) override {
+    if (roleOf(stranger) != Role::Stranger) return;
+    const Plans::Deed deed = call == Call::Line         ? Plans::Reply
+                             : call == Call::Friendship ? Plans::AnswerRequest
+                                                        : Plans::AnswerInvitation;
+    plans().all.push_back({world().now() + kThinks, stranger, from, deed, room});
+  }
+
+  void shaken(std::uint32_t uin) override {
+    if (!come || !plans().met.insert(uin).second) return;
+    const std::uint32_t now = world().now();
+    std::vector<std::uint32_t> strangers;
+    for (const Person& person : people()) {
+      if (roleOf(person.uin) == Role::Stranger && chats().reaches(person.uin, uin))
+        strangers.push_back(person.uin);
+    }
+    std::ranges::shuffle(strangers, plans().dice);
+    const auto plan = [&](std::uint32_t due, Plans::Deed deed, auto suits) {
+      const auto who = std::ranges::find_if(strangers, suits);
+      if (who == strangers.end()) return;
+      plans().all.push_back({now + due, *who, uin, deed});
+      strangers.erase(who);
+    };
+    plan(kAsks, Plans::Befriend, [&](std::uint32_t who) {
+      return Friendship::isWanted(who) && !world().the<Friendship>().areFriends(world().player(uin), who);
+    });
+    const auto anybody = [](std::uint32_t) { return true; };
+    plan(kWrites, Plans::Greet, anybody);
+    plan(kInvites, Plans::Invite, anybody);
+  }
+
+  void hungUp(Stream stream, std::uint32_t uin) override {
+    if (stream != Stream::Chat) return;
+    plans().met.erase(uin);
+    std::erase_if(plans().all, [uin](const Plans::Plan& each) { return each.to == uin; });
+  }
+
+  void second(std::uint32_t now) override {
+    const auto isDue = [now](const Plans::Plan& each) { return each.due <= now; };
+    if (std::ranges::none_of(plans().all, isDue)) return;
+    std::vector<Plans::Plan> due;
+    std::ranges::copy_if(plans().all, std::back_inserter(due), isDue);
+    std::erase_if(plans().all, isDue);
+    for (const Plans::Plan& each : due) attempt("a stranger", [&] { act(each); });
+  }
+
+ private:
+  Plans& plans() const { return world().of<Plans>(); }
+  Chats& chats() const { return world().the<Chats>(); }
+  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+
+  void act(const Plans::Plan& plan) {
+    Player& who = world().player(plan.who);
+    if (plan.deed == Plans::AnswerRequest)
+      return chats().answerRequest(who, plan.to, Friendship::isWanted(plan.who));
+    if (plan.deed == Plans::AnswerInvitation)
+      return chats().answerInvitation(who, plan.to, join(who, plan.room));
+    if (!chats().reaches(plan.who, plan.to)) return;  // not any more
+    switch (plan.deed) {
+      case Plans::Befriend:
+        return chats().befriend(who, plan.to);
+      case Plans::Invite:
+        return chats().invite(who, plan.to, partyFor(world().player(plan.to)));
+      case Plans::Greet:
+        return chats().say(who, plan.to, plans().one(kGreetings), plans().dice() % 10);
+      default:
+        return chats().say(who, plan.to, plans().one(kReplies), plans().dice() % 10);
+    }
+  }
+
+  /// Who is at another party stays there.
+  Chats::Way join(Player& who, std::uint32_t id) const {
+    Room* room = rooms().room(id);
+    const std::uint32_t where = rooms().whereIs(who.uin);
+    if (room && where == id) return Chats::Way::Entered;
+    if (where != 0 || !Friendship::isWanted(who.uin)) return Chats::Way::Refused;
+    if (!room || rooms().obstacle(who, *room, room->info().password) != 0) return Chats::Way::Failed;
+    world().the<Company>().bring(*room, who.uin);
+    return Chats::Way::Entered;
+  }
+
+  /// A party that takes the player, another one than where they are if there is one.
+  std::uint32_t partyFor(Player& player) const {
+    std::uint32_t best = PartyRooms::kOfficialRoom;
+    for (const std::uint32_t id : rooms().all()) {
+      if (id != rooms().whereIs(player.uin) && rooms().whyNot(player, *rooms().see(id), "") == 0) best = id;
+    }
+    return best;
+  }
+};
+
+const Joins<StrangerAnswers> joins;
+
+}  // namespace
+
+}  // namespace velora::sandbox

@@ -1,5 +1,7 @@
 #include "features/chat/ChatHistory.h"
 
+#include "core/Emoticons.h"
+#include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
 
 namespace velora {
@@ -59,6 +61,13 @@ struct Reading {
 
 std::string ShakeUsrInfo::zodiac() const {
   return birthMonth == 0 || birthDay == 0 ? "" : GameUtil::getZodiacByBirth(birthMonth, birthDay);
+}
+
+std::string ChatLine::markup() const {
+  constexpr int kEmoticon = 18;
+  return "<b><font color='#7bc6ff'>" + rt::escapeMarkup(name) + "  " + time +
+         "</font></b><br/><font color='" + std::to_string(colour) + "'>" +
+         Emoticons::markup(text, kEmoticon) + "</font>";
 }
 
 void ChatHistory::addMsg(ChatLine line) {

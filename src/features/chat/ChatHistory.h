@@ -14,6 +14,9 @@ struct ChatLine {
   std::string name, time;  // who wrote it, and when, as it is shown
   std::uint32_t colour = 0xFFFFFF;
   std::string text;  // as it was typed
+
+  /// For a text with Emoticons::picture: the writer and the time, and below them what was written.
+  std::string markup() const;
   bool operator==(const ChatLine&) const = default;
 };
 

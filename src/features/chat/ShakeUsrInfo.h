@@ -17,10 +17,10 @@ struct ShakeUsrInfo {
   std::uint32_t charmLv = 0, vipLv = 0;
   std::uint32_t vermoLv = 0, calixLv = 0, dunmarLv = 0, kxLv = 0;  // of the platform's memberships
   bool isCalixLuxury = false;
-  std::string headIcon;        // the head's picture
-  std::string photo;           // "" for somebody who shows their figure instead
-  std::uint32_t avatarID = 0;  // that figure
-  std::uint32_t roomID = 0;    // the party room where they are, 0 for none
+  std::string headIcon = "res/actor/portrait.png";  // the head's picture
+  std::string photo;                                // "" for somebody who shows their figure instead
+  std::uint32_t avatarID = 0;                       // that figure
+  std::uint32_t roomID = 0;                         // the party room where they are, 0 for none
 
   /// The star sign, "" for somebody without a birthday.
   std::string zodiac() const;

@@ -34,8 +34,7 @@ void UIChat::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   setUpViews();
   const auto up = button("btn_up", {}), thumb = button("btn_middle", {}), down = button("btn_down", {});
-  scroll_.emplace(*getRes(), up, thumb, down,
-                  TextScroll::Way{up->y() + up->height(), down->y() - thumb->height()});
+  scroll_.emplace(*getRes(), up, thumb, down, down->bounds().y - thumb->bounds().bottom());
   writing_.emplace(*getRes(), PartyTalk::kColours, [this] { send(); });
   setUpPartners();
   button("btn_suoqi", [this] { letDown(true); });

@@ -21,14 +21,16 @@ Part& part(rt::DisplayObject* skin, std::string_view name) {
 
 ChatInput::ChatInput(rt::DisplayObject& skin, std::span<const std::uint32_t> colours,
                      std::function<void()> send)
-    : skin_(&skin), colours_(colours), input_(&part<rt::InputField>(&skin, "labelInput")) {
+    : skin_(&skin),
+      colours_(colours),
+      input_(&part<rt::InputField>(&skin, "labelInput")),
+      send_(zk::ButtonUtil::toButton(&part(&skin, "btn_send"))) {
   input_->setText("");
   input_->setMostCharacters(GDef::MAX_MESSAGE_SEND);
   input_->on(scope_, rt::KeyEvent::Down, [send](rt::KeyEvent& event) {
     if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
   });
-  zk::ButtonUtil::toButton(&part(&skin, "btn_send"))->on(scope_, rt::PointerEvent::Click, send);
-
+  send_->on(scope_, rt::PointerEvent::Click, send);
   setUpColours();
   auto& faces = part<rt::Container>(&skin, "group_biaoqin");
   popUp(scope_, zk::ButtonUtil::toButton(&part(&skin, "btn_biaoqing")), faces);

@@ -26,6 +26,9 @@ class ChatInput {
   /// What is to be sent, or "". The player is told of a text that is too long.
   std::string written() const;
 
+  /// Whether there is somebody to hear it.
+  void setEnabled(bool enabled) { send_->setEnabled(enabled); }
+
   std::uint32_t colour() const { return colour_; }
   void chooseColour(std::uint32_t index);
   /// The player has picked a colour.
@@ -37,6 +40,7 @@ class ChatInput {
   const Ref<rt::DisplayObject> skin_;
   const std::span<const std::uint32_t> colours_;
   Ref<rt::InputField> input_;
+  Ref<zk::BaseButton> send_;
   std::optional<FacePicker> faces_;
   std::uint32_t colour_ = 0;
   Scope scope_;

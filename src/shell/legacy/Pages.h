@@ -11,9 +11,10 @@ namespace velora {
 template <class Cell, class Row>
 class Pages {
  public:
-  /// The cells fill `area`; `turns` holds btn_shangyiye, btn_xiayiye and the label.
-  Pages(rt::Container& parent, const char* area, rt::Container& turns, const char* label)
-      : label_(turns.child<rt::TextField>(label)) {
+  /// The cells fill `area`, with `gap` between the rows; `turns` holds btn_shangyiye, btn_xiayiye and the
+  /// label.
+  Pages(rt::Container& parent, const char* area, rt::Container& turns, const char* label, int gap = 6)
+      : list_(make<zk::SimpleTileList>(0, gap)), label_(turns.child<rt::TextField>(label)) {
     list_->setModel(make<zk::DefaultListModel>(scope_, rows));
     list_->template setCellRenderer<Cell>();
     list_->setRectTarget(parent.child(area));
@@ -41,6 +42,8 @@ class Pages {
 
   std::vector<Row> rows;
   std::function<void(int index)> tapped;
+  /// Other rows are shown.
+  std::function<void()> turned;
 
  private:
   void turn(int step) {
@@ -48,10 +51,11 @@ class Pages {
     list_->setFirstindex(first());
     update();
     label_->setText(std::to_string(page_ + 1) + "/" + std::to_string(count()));
+    if (turned) turned();
   }
 
   Scope scope_;
-  Ref<zk::SimpleTileList> list_ = make<zk::SimpleTileList>(0, 6);
+  const Ref<zk::SimpleTileList> list_;
   Ref<rt::TextField> label_;
   std::vector<Ref<zk::BaseButton>> buttons_;
   int page_ = 0;

@@ -14,8 +14,8 @@ constexpr int kWheelLines = 3;  // for each notch, as over the text itself
 }  // namespace
 
 TextScroll::TextScroll(rt::DisplayObject& screen, Ref<zk::BaseButton> up, Ref<zk::BaseButton> thumb,
-                       Ref<zk::BaseButton> down, Way way)
-    : up_(std::move(up)), thumb_(std::move(thumb)), down_(std::move(down)), way_(way) {
+                       Ref<zk::BaseButton> down, double way)
+    : up_(std::move(up)), thumb_(std::move(thumb)), down_(std::move(down)), top_(thumb_->y()), way_(way) {
   for (const auto& [arrow, lines] : {std::pair{up_, -1}, std::pair{down_, 1}}) {
     arrow->setAutoRepeat(true);
     arrow->on(scope_, zk::BaseButton::Pressed, [this, lines = lines] { scroll(lines); });
@@ -42,14 +42,14 @@ void TextScroll::drag(const rt::PointerEvent& event) {
   if (!event.held) held_.reset();
   if (!held_) return;
   const double wanted = thumb_->parent()->fromStage(event.stage).y - *held_;
-  const double part = std::clamp((wanted - way_.top) / (way_.bottom - way_.top), 0.0, 1.0);
+  const double part = std::clamp((wanted - top_) / way_, 0.0, 1.0);
   text_->setFirstLine(1 + static_cast<int>(std::lround(part * (text_->highestFirstLine() - 1))));
 }
 
 void TextScroll::placeThumb() {
   const int steps = text_->highestFirstLine() - 1;
   for (const auto& part : {up_, thumb_, down_}) part->setVisible(steps > 0);
-  if (steps > 0) thumb_->setY(way_.top + (way_.bottom - way_.top) * (text_->firstLine() - 1) / steps);
+  if (steps > 0) thumb_->setY(top_ + way_ * (text_->firstLine() - 1) / steps);
 }
 
 }  // namespace velora

@@ -7,7 +7,7 @@
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyModule.h"
 #include "features/party/IPartyTcp.h"
-#include "runtime/text/Markup.h"
+#include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
 
 namespace velora {
@@ -19,33 +19,15 @@ namespace {
 
 const JoinsGame<PartyFriends> joins;
 
-constexpr const char* kKnown = "已经是你好友了哦！";
-
-const char* whyNot(std::uint32_t result) {
-  switch (result) {
-    case rtppkg::RELATION_ADD_FAILED_REASON_HAS_BEEN_FRIENDS:
-      return kKnown;
-    case rtppkg::RELATION_ADD_FAILED_REASON_INVITE_TWICE:
-      return "不要重复添加哦，请等待朋友回复";
-    case rtppkg::RELATION_ADD_FAILED_REASON_OFFLINE:
-      return "对方不在线";
-    case rtppkg::RELATION_ADD_FAILED_REASON_INVITED_TOO_MUCH:
-      return "添加对方的人数太多了,请稍后";
-    default:
-      return nullptr;
-  }
-}
-
 }  // namespace
 
 PartyFriends::PartyFriends() {
   const auto told = [this](auto member, auto call) {
     PartyTcp::on(scope_, &CSTcpPkgBody::relation, member, std::move(call));
   };
-  told(&CSPlayerRelationUnion::failToAddRsp, [](const auto& refusal) {
-    if (const char* why = whyNot(refusal.result)) GameUtil::showUIOK(why);
-  });
-  told(&CSPlayerRelationUnion::succToAddRsp, [](const auto&) { GameUtil::showUIOK("请求发送成功！"); });
+  told(&CSPlayerRelationUnion::failToAddRsp,
+       [](const auto& refusal) { FriendTexts::showFailed(refusal.result); });
+  told(&CSPlayerRelationUnion::succToAddRsp, [](const auto&) { FriendTexts::showPassedOn(); });
   told(&CSPlayerRelationUnion::forwardAddReq,
        [this](const auto& request) { onAddFrienReq(request.fromUin.low()); });
   told(&CSPlayerRelationUnion::addRsp, [this](const auto& answer) { onAnswered(answer); });
@@ -59,7 +41,7 @@ PartyFriends::PartyFriends() {
 }
 
 void PartyFriends::sendAddFriend(std::uint32_t uin) {
-  if (friendList->getBuddyInfo(uin)) return GameUtil::showUIOK(kKnown);
+  if (friendList->getBuddyInfo(uin)) return GameUtil::showUIOK(FriendTexts::kKnown);
   PartyTcp::send(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee,
                  {.toUin = wire::UInt64(uin)});
 }
@@ -96,20 +78,7 @@ void PartyFriends::onAnswered(const rtppkg::CSPlayerRelationAddRsp& answer) {
   const std::uint32_t uin = answer.fromUin.low();
   const auto who = g_partyManager->findActor(uin);
   hasNewFriends_ |= answer.result == rtppkg::RELATION_RESULT_ACCEPT;
-  if (!who) return;
-  const std::string name =
-      "<font color='#a16f11'>" +
-      (who->getActorName().empty() ? std::to_string(uin) : rt::escapeMarkup(who->getActorName())) + "</font>";
-  switch (answer.result) {
-    case rtppkg::RELATION_RESULT_ACCEPT:
-      return GameUtil::showUIOK(name + "和你成为好友");
-    case rtppkg::RELATION_RESULT_REJECT:
-      return GameUtil::showUIOK(name + "拒绝和你成为好友");
-    case rtppkg::RELATION_RESULT_OVER_MAX_COUNT_MYSELF:
-      return GameUtil::showUIOK("您的好友人数已经到上限，不能添加哦");
-    default:
-      return GameUtil::showUIOK("对方的好友人数已经到上限，不能添加哦");
-  }
+  if (who) FriendTexts::showAnswer(uin, who->getActorName(), answer.result);
 }
 
 }  // namespace velora

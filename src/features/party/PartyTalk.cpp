@@ -11,6 +11,7 @@
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"
+#include "shell/SpokenColours.h"
 
 namespace velora {
 
@@ -22,10 +23,6 @@ namespace {
 const JoinsGame<PartyTalk> joins;
 
 constexpr int kEmoticon = 18;
-
-std::uint32_t colourOf(std::uint32_t index) {
-  return index < PartyTalk::kColours.size() ? PartyTalk::kColours[index] : PartyTalk::kColours[0];
-}
 
 /// A name that can be tapped; "" for somebody who isn't in the room.
 std::string speaker(std::uint32_t uin, const char* after = "") {
@@ -74,7 +71,7 @@ void PartyTalk::sendChat(const std::string& content, std::uint32_t colour) {
 void PartyTalk::onSaid(const rtppkg::CSChatPublicEvent& line) {
   const std::uint32_t uin = line.uin.low();
   fire(EventDef::UI_UPDATE_CHAT,
-       coloured(colourOf(line.color), speaker(uin, ":") + Emoticons::markup(line.content, kEmoticon)));
+       coloured(spokenColour(line.color), speaker(uin, ":") + Emoticons::markup(line.content, kEmoticon)));
   if (const auto who = g_partyManager->findActor(uin)) who->addChatInfo(line.content);
 }
 
@@ -84,7 +81,7 @@ void PartyTalk::onPrivateChat(const rtppkg::CSChatPrivateRsp& line) {
   const std::string who = speaker(isOwn ? line.toUin.low() : from);
   const std::string said = who.empty() ? "" : isOwn ? "你对" + who + "说:" : who + "对你说: ";
   fire(EventDef::UI_UPDATE_CHAT_PRIVATE,
-       coloured(colourOf(line.color), said + Emoticons::markup(line.content, kEmoticon)));
+       coloured(spokenColour(line.color), said + Emoticons::markup(line.content, kEmoticon)));
   addPrivateChatNoSet(from);
 }
 

@@ -5,7 +5,6 @@
 // Lines are marked-up text with its own colour. They go to the chat panel by UI_UPDATE_CHAT, private ones by
 // UI_UPDATE_CHAT_PRIVATE; names in them are links to "event:ACCOUNT".
 
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -23,8 +22,6 @@ struct PrivateChat {
 
 class PartyTalk {
  public:
-  static constexpr std::array<std::uint32_t, 10> kColours{0xA1A1A1, 0xD17600, 0xC8A500, 0xAF9001, 0x98AF01,
-                                                          0x00DB05, 0x00B132, 0x0170C1, 0x0060FF, 0x0096FF};
   static constexpr std::size_t kPartners = 5;
 
   PartyTalk();

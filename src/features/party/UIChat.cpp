@@ -6,6 +6,7 @@
 #include "features/party/PartyTrial.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
+#include "shell/SpokenColours.h"
 #include "shell/legacy/PopUp.h"
 #include "ui/zk/ListItem.h"
 
@@ -35,7 +36,7 @@ void UIChat::show(Ref<rt::DisplayObject> skin) {
   setUpViews();
   const auto up = button("btn_up", {}), thumb = button("btn_middle", {}), down = button("btn_down", {});
   scroll_.emplace(*getRes(), up, thumb, down, down->bounds().y - thumb->bounds().bottom());
-  writing_.emplace(*getRes(), PartyTalk::kColours, [this] { send(); });
+  writing_.emplace(*getRes(), kSpokenColours, [this] { send(); });
   setUpPartners();
   button("btn_suoqi", [this] { letDown(true); });
   button("btn_zhankai", [this] { letDown(false); });

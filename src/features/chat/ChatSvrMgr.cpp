@@ -1,0 +1,224 @@
+#include "features/chat/ChatSvrMgr.h"
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/Servers.h"
+#include "core/Containers.h"
+#include "core/EventCenter.h"
+#include "features/chat/ChatBlacklistMgr.h"
+#include "features/chat/UsrInfoMgr.h"
+#include "features/chat/codes.schema.h"
+#include "features/friends/IFriendList.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/Markup.h"
+#include "shell/FriendTexts.h"
+#include "shell/GameUtil.h"
+#include "wire/TcpJVTUtil.h"
+
+namespace velora {
+
+using chatsvrpkg::CSChatSvrPkg;
+using chatsvrpkg::CSChatSvrPkgBody;
+using chatsvrpkg::CSPlayerRelationUnion;
+using chatsvrpkg::CSShakeUnion;
+
+// --- the link ---
+
+void ChatSvrMgr::connect(Scope& scope, std::function<void(bool connected)> done) {
+  if (connected_) return done(true);
+  waiting_.push_back(scope.guard(std::move(done)));
+  if (std::exchange(connecting_, true)) return;
+  const Servers::Address& server = Servers::current().chat;
+  constexpr int kPorts = 8;  // real servers listen on so many more
+  const int other = Servers::current().builtIn ? 0 : Random::getIntRandom(0, kPorts);
+  ChatJVTUtil::instance().setUserInfo(InterfaceMgr::g_user->userid, InterfaceMgr::g_user->skey);
+  if (!socket_) socket_ = std::make_unique<GameSocket>(*this);
+  socket_->connectByHost(server.host, static_cast<std::uint16_t>(server.port + other));
+}
+
+void ChatSvrMgr::answerAll(bool connected) {
+  connecting_ = false;
+  connected_ = connected;
+  for (const auto& call : std::exchange(waiting_, {})) call(connected);
+}
+
+void ChatSvrMgr::onConnected() {
+  connected_ = true;
+  CSChatSvrPkg login;
+  wire::choose(login, &CSChatSvrPkgBody::login).emplace().uin = wire::UInt64(InterfaceMgr::g_user->userid);
+  sendPackage(std::move(login));
+  fire(EventDef::ON_CHAT_SVR_CONNECT);
+  answerAll(true);
+}
+
+void ChatSvrMgr::onClosed() {
+  connected_ = false;
+  socket_->close();
+}
+
+void ChatSvrMgr::onConnectFailed() {
+  socket_->close();
+  GameUtil::showUIOK("连接服务器失败，请检查网络。");
+  answerAll(false);
+}
+
+bool ChatSvrMgr::sendPackage(CSChatSvrPkg package) {
+  const auto* frame = connected_ ? ChatJVTUtil::instance().encode(&wire::makeReady(package)) : nullptr;
+  if (frame) socket_->sendPackage(frame->bytes());
+  return frame != nullptr;
+}
+
+template <class Family, class Cmd, class Member>
+bool ChatSvrMgr::send(wire::Arm<Family> CSChatSvrPkgBody::*family, Member Cmd::*member,
+                      typename Member::Value value) {
+  CSChatSvrPkg package;
+  wire::choose(wire::choose(package, family).emplace(), member) = std::move(value);
+  return sendPackage(std::move(package));
+}
+
+template <class Family, class Cmd, class Member>
+void ChatSvrMgr::request(wire::Arm<Family> CSChatSvrPkgBody::*family, Member Cmd::*member,
+                         typename Member::Value value) {
+  connect(scope_, [this, family, member, value = std::move(value)](bool connected) {
+    if (connected) send(family, member, value);
+  });
+}
+
+// --- asking ---
+
+void ChatSvrMgr::shake() {
+  const auto& own = InterfaceMgr::g_user->personInfo;
+  const chatsvrpkg::CSShakeMakeAShakeReq asked{
+      .shaker = {.gender = own.gender,
+                 .location = {.province = own.cityLocation.province, .city = own.cityLocation.city}}};
+  connect(scope_, [this, asked](bool connected) {
+    if (!connected) return;
+    send(&CSChatSvrPkgBody::shake, &CSShakeUnion::shakeReq, asked);
+    fire(EventDef::ON_SHAKE);
+  });
+}
+
+void ChatSvrMgr::chat(Scope& scope, std::uint32_t targetUin, const std::string& content, std::uint32_t color,
+                      std::function<void(bool sent)> done) {
+  connect(scope,
+          [this, line = chatsvrpkg::CSShakeChatReq{.content = content, .color = color, .toUin = targetUin},
+           done = std::move(done)](bool connected) {
+            done(connected && send(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, line));
+          });
+}
+
+void ChatSvrMgr::inviteToParty(std::uint32_t target, std::uint32_t roomId) {
+  request(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyReq, {.roomId = roomId, .uin = target});
+}
+
+void ChatSvrMgr::forwardInvite(std::uint32_t target, Way result, std::uint32_t roomID) {
+  request(&CSChatSvrPkgBody::shake, &CSShakeUnion::forwardInviteRsp,
+          {.uin = target, .roomId = roomID, .result = static_cast<std::uint32_t>(result)});
+}
+
+void ChatSvrMgr::addRelation(std::uint32_t target) {
+  if (friendList->getBuddyInfo(target)) return GameUtil::showUIOK(FriendTexts::kKnown);
+  request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee,
+          {.toUin = wire::UInt64(target)});
+}
+
+void ChatSvrMgr::sendAcceptFriend(std::uint32_t uinKX, bool accepted) {
+  request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addReqToInivtor,
+          {.fromUin = wire::UInt64(uinKX),
+           .result = static_cast<std::uint32_t>(accepted ? chatsvrpkg::RELATION_RESULT_ACCEPT
+                                                         : chatsvrpkg::RELATION_RESULT_REJECT)});
+}
+
+void ChatSvrMgr::addToBlacklist(std::uint32_t target) {
+  request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addToBlackListReq, {.uin = target});
+}
+
+void ChatSvrMgr::rmvFromBlacklist(std::uint32_t target) {
+  request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::delFromBlackListReq, {.uin = target});
+}
+
+// --- hearing ---
+
+void ChatSvrMgr::onServerMsg(rt::ByteView frame) {
+  wire::ByteBuffer buffer(frame);
+  const auto package = ChatJVTUtil::instance().decode(&buffer);
+  if (!package) return;
+  if (const auto* family = wire::chosen(*package, &CSChatSvrPkgBody::shake)) onShake(*family);
+  if (const auto* family = wire::chosen(*package, &CSChatSvrPkgBody::relation)) onRelation(*family);
+  if (const auto* error = wire::chosen(*package, &CSChatSvrPkgBody::error)) onError(*error);
+}
+
+void ChatSvrMgr::onShake(const chatsvrpkg::CSShakePkg& package) {
+  if (const auto* answer = wire::chosen(package, &CSShakeUnion::shakeRsp)) onShaken(*answer);
+  if (const auto* line = wire::chosen(package, &CSShakeUnion::chatRsp)) said.send(*line);
+  if (const auto* asked = wire::chosen(package, &CSShakeUnion::forwardInviteReq))
+    invited.send(asked->uin, asked->roomId);
+  if (const auto* answer = wire::chosen(package, &CSShakeUnion::invitePartyRsp)) onInviteAnswered(*answer);
+}
+
+void ChatSvrMgr::onShaken(const chatsvrpkg::CSShakeMakeAShakeRsp& answer) {
+  if (answer.result == chatsvrpkg::ERROR_SHAKE_IN_COLD_TIME) GameUtil::showUIOK(kTooSoon);
+  if (answer.result == 0) shaken.send(answer.uin);
+}
+
+void ChatSvrMgr::onInviteAnswered(const chatsvrpkg::CSShakeInvitePartyRsp& answer) {
+  const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(answer.uin);
+  if (!who) return;
+  constexpr std::uint32_t kPassedOn = 3;
+  const std::string name = rt::escapeMarkup(who->name), room = std::to_string(answer.roomId);
+  switch (answer.result) {
+    case static_cast<std::uint32_t>(Way::Entered):
+      return GameUtil::showUIOK(name + "已经被你邀请进" + room + "号派对了");
+    case kPassedOn:
+      return GameUtil::showUIOK("请求发送成功");
+    case static_cast<std::uint32_t>(Way::Refused):
+      return GameUtil::showUIOK(name + "拒绝了你的邀请进派对请求");
+    case static_cast<std::uint32_t>(Way::Failed):
+      return GameUtil::showUIOK("您邀请" + name + "来派对" + room + "，但对方进入派对失败");
+    default:
+      return;
+  }
+}
+
+void ChatSvrMgr::onRelation(const chatsvrpkg::CSRelationPkg& package) {
+  const auto* listed = wire::chosen(package, &CSPlayerRelationUnion::addToBlackListRsp);
+  const auto* removed = wire::chosen(package, &CSPlayerRelationUnion::delFromBlackListRsp);
+  ChatBlacklistMgr& blackList = rt::the<ChatBlacklistMgr>();
+  if (listed && listed->result == 0) blackList.addToBlackList(listed->uin);
+  if (removed && removed->result == 0) blackList.rmvFromBlackList(removed->uin);
+  if ((listed && listed->result == 0) || (removed && removed->result == 0))
+    fire(EventDef::UI_UPDATE_CHAT_HISTORY);
+
+  if (const auto* asked = wire::chosen(package, &CSPlayerRelationUnion::forwardAddReq))
+    friendshipAsked.send(asked->fromUin.low());
+  if (const auto* refusal = wire::chosen(package, &CSPlayerRelationUnion::failToAddRsp))
+    FriendTexts::showFailed(refusal->result);
+  if (wire::chosen(package, &CSPlayerRelationUnion::succToAddRsp)) FriendTexts::showPassedOn();
+  if (const auto* answer = wire::chosen(package, &CSPlayerRelationUnion::addRsp)) {
+    const std::uint32_t uin = answer->fromUin.low();
+    if (const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(uin))
+      FriendTexts::showAnswer(uin, who->name, answer->result);
+  }
+}
+
+void ChatSvrMgr::onError(const chatsvrpkg::CSErrorPkg& error) {
+  switch (error.result) {
+    case chatsvrpkg::ERROR_SHAKE_OFFLINE: {
+      const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(error.value);
+      return GameUtil::showUIOK(who ? FriendTexts::nameOf(who->uin, who->name) + "已经离线" : "对方已经离线");
+    }
+    case chatsvrpkg::ERROR_SHAKE_IN_COLD_TIME:
+      return GameUtil::showUIOK("冷却中，稍后再摇");
+    case chatsvrpkg::ERROR_SHAKE_INVITE_ONCE:
+      return GameUtil::showUIOK("已经向玩家发送过邀请，请等待对方回复");
+    case chatsvrpkg::ERROR_RELATION_IN_BLACKLIST:
+      return GameUtil::showUIOK("您要添加的人已经在黑名单");
+    case chatsvrpkg::ERROR_RELATION_NOT_IN_BLACKLIST:
+      return GameUtil::showUIOK("您要移除的人不在黑名单");
+    default:
+      return;
+  }
+}
+
+}  // namespace velora

@@ -1,0 +1,84 @@
+#pragma once
+
+// The link to the chat server, and what travels over it.
+//
+//   rt::the<ChatSvrMgr>().chat(scope_, partner, text, colour, [this](bool sent) { … });
+//
+// Whatever is asked opens the link first, if there is none; then it runs once. There is one attempt at a
+// time. When it fails the player is told, and all that waited for it is dropped. What the server says is told
+// here as far as it is a message; the rest goes to who listens.
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "base/Signal.h"
+#include "core/GameSocket.h"
+#include "features/chat/relations.schema.h"
+#include "features/chat/shake.schema.h"
+#include "wire/chat.schema.h"
+
+namespace velora {
+
+class ChatSvrMgr : public ITcpHandler {
+ public:
+  static constexpr const char* kTooSoon = "亲，冷却时间未到哟";  // for a shake
+
+  /// Calls as soon as there is a link, or with false when there can be none.
+  void connect(Scope& scope, std::function<void(bool connected)> done);
+  bool isConnected() const { return connected_; }
+
+  // --- what the player asks ---
+
+  void shake();
+  /// `sent` is false for a line that has not left.
+  void chat(Scope& scope, std::uint32_t targetUin, const std::string& content, std::uint32_t color,
+            std::function<void(bool sent)> done);
+  void inviteToParty(std::uint32_t target, std::uint32_t roomId);
+  /// Of an invitation from `target`. Failed: the player did not come in time, or went elsewhere.
+  enum class Way { Entered = 0, Refused = 4, Failed = 5 };
+  void forwardInvite(std::uint32_t target, Way result, std::uint32_t roomID);
+  void addRelation(std::uint32_t target);
+  void sendAcceptFriend(std::uint32_t uinKX, bool accepted);
+  void addToBlacklist(std::uint32_t target);
+  void rmvFromBlacklist(std::uint32_t target);
+
+  // --- what others do ---
+
+  Signal<const std::vector<std::uint32_t>&> shaken;  // whom the shake has found
+  Signal<const chatsvrpkg::CSShakeChatRsp&> said;
+  Signal<std::uint32_t /*from*/, std::uint32_t /*room*/> invited;
+  Signal<std::uint32_t /*from*/> friendshipAsked;
+
+ private:
+  void onServerMsg(rt::ByteView frame) override;
+  void onConnected() override;
+  void onClosed() override;
+  void onFailed() override { onClosed(); }
+  void onConnectFailed() override;
+  void answerAll(bool connected);
+
+  /// False when there is no link, or no room for it in a package.
+  template <class Family, class Cmd, class Member>
+  bool send(wire::Arm<Family> chatsvrpkg::CSChatSvrPkgBody::*family, Member Cmd::*member,
+            typename Member::Value value);
+  bool sendPackage(chatsvrpkg::CSChatSvrPkg package);
+  /// The same with a link, and nothing without.
+  template <class Family, class Cmd, class Member>
+  void request(wire::Arm<Family> chatsvrpkg::CSChatSvrPkgBody::*family, Member Cmd::*member,
+               typename Member::Value value);
+
+  void onShaken(const chatsvrpkg::CSShakeMakeAShakeRsp& answer);
+  static void onError(const chatsvrpkg::CSErrorPkg& error);
+  static void onInviteAnswered(const chatsvrpkg::CSShakeInvitePartyRsp& answer);
+  void onShake(const chatsvrpkg::CSShakePkg& package);
+  void onRelation(const chatsvrpkg::CSRelationPkg& package);
+
+  std::unique_ptr<GameSocket> socket_;
+  std::vector<std::function<void(bool)>> waiting_;  // for the link
+  bool connecting_ = false, connected_ = false;
+  Scope scope_;
+};
+
+}  // namespace velora

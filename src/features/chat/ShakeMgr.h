@@ -1,0 +1,75 @@
+#pragma once
+
+// Meeting people by shaking, and what others send to the player.
+//
+// What others send waits in one queue until the player takes it, the oldest first: their lines, requests for
+// friendship, invitations to parties. Lines for a tab of the chat that is open go there at once. Each line is
+// in the sender's history (ChatMsgMgr) from the moment on in which it is known who that is.
+
+#include <deque>
+
+#include "base/Signal.h"
+#include "features/chat/ChatHistory.h"
+#include "features/chat/IChat.h"
+#include "features/chat/PartyInvitations.h"
+
+namespace velora {
+
+class ShakeMgr : public IChat {
+ public:
+  static constexpr int DELAY = 5000;       // ms between two shakes
+  static constexpr int SEND_DELAY = 1000;  // ms behind the animation
+  static constexpr std::size_t kMostWaiting = 1000;
+
+  ShakeMgr();
+
+  void meetPeople() override;
+  void openMessages() override;
+
+  // --- the shake ---
+
+  /// How long the player still has to wait for the next one, in ms.
+  int cooldown() const;
+  bool canShake() const { return cooldown() == 0; }
+  void shake(bool dispAnimation);
+  /// Whom the last one has found; UI_SHAKE_RESULT_UPDATE tells of new ones.
+  const std::vector<std::uint32_t>& getShakeResult() const { return result_; }
+
+  // --- what waits ---
+
+  int msgNum() const { return static_cast<int>(queue_.size()); }
+  /// It has become more or less.
+  Signal<> waiting;
+  /// Shows the oldest that can be shown now.
+  void dealMessage();
+  /// Opens the chat with somebody, and hands it what they have written meanwhile.
+  void talkTo(std::uint32_t uin);
+  /// Hands the lines of somebody who has a tab to the chat, or only drops them.
+  void dealChatMsg(std::uint32_t uin, bool isJustDel = false);
+
+ private:
+  struct Item {
+    enum Type { Chat, Friend, Party } type;
+    std::uint32_t uin;  // who sent it
+    ChatLine line = {};
+    std::uint32_t room = 0;
+  };
+
+  void onShaken(const std::vector<std::uint32_t>& found);
+  void showResult();
+  void onProfile(const ShakeUsrInfo& info);
+  /// Somebody has sent something: it waits until it is known who that is.
+  void receive(Item item);
+  void take(Item item, const ShakeUsrInfo& from);
+  void askForFriendship(const ShakeUsrInfo& from);
+  void changed();
+
+  std::int64_t shaken_ = -DELAY;  // when, in ms of the game
+  std::vector<std::uint32_t> found_, result_;
+  bool awaited_ = false;  // the profiles of those who were found
+  std::deque<Item> queue_, unknown_;
+  PartyInvitations invitations_;
+  Scope scope_, tap_;
+};
+
+}  // namespace velora

@@ -33,6 +33,9 @@ class UIShakeChat : public IUIModule {
   /// Goes on with the talk that is kept with this person, which stands on the tab as a whole.
   void openTalk(const ChatHistory& talk);
 
+  /// To the chosen partner, if there is one. What has not left is in the input again.
+  void say(const std::string& text);
+
   bool isFull() const { return partners_.size() >= kMostPartners; }
   /// The partner with this account, none without a tab.
   const ShakeUsrInfo* findUser(std::uint32_t uin) const;
@@ -57,7 +60,6 @@ class UIShakeChat : public IUIModule {
 
   void addOneMessage(std::uint32_t uin, const ChatLine& line);
   void showLines();
-  void send();
   void invite();
   void showNews();
 

@@ -1,0 +1,37 @@
+#include "features/chat/ChatTrial.h"
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/chat/ChatSvrMgr.h"
+#include "features/chat/ShakeMgr.h"
+#include "features/chat/UIShakeChat.h"
+#include "runtime/Runtime.h"
+#include "shell/legacy/UIManager.h"
+
+namespace velora {
+
+std::function<void()> ChatTrial::talks(std::function<void()> then) {
+  return [then = std::move(then)] {
+    struct Waiting {
+      Scope scope;
+    };
+    Scope& waiting = rt::the<Waiting>().scope;
+    waiting.end();
+    listen(waiting, EventDef::UI_SHAKE_RESULT_UPDATE, [&waiting, then] {
+      UIShakeChat::open([then] {
+        for (const std::uint32_t uin : rt::the<ShakeMgr>().getShakeResult()) {
+          rt::the<ShakeMgr>().talkTo(uin);
+          UIShakeChat::shown()->say("你好，很高兴认识你！[微笑]");
+        }
+        InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SHAKE_RESULT);
+        if (then) then();
+      });
+      waiting.end();
+    });
+    rt::the<ChatSvrMgr>().connect(waiting, [](bool connected) {
+      if (connected) rt::the<ShakeMgr>().shake(false);
+    });
+  };
+}
+
+}  // namespace velora

@@ -1,0 +1,298 @@
+#include "features/chat/UIShakeChat.h"
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "app/TimeUtil.h"
+#include "core/EventCenter.h"
+#include "features/chat/ChatMsgMgr.h"
+#include "features/chat/ChatSvrMgr.h"
+#include "features/chat/ChatTrial.h"
+#include "features/chat/ShakeMgr.h"
+#include "features/chat/UsrInfoMgr.h"
+#include "features/friends/IFriendList.h"
+#include "features/party/IPartyModule.h"
+#include "runtime/net/WebAddress.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/ModuleLoader.h"
+#include "shell/legacy/PopUp.h"
+#include "ui/zk/ListItem.h"
+
+namespace velora {
+
+namespace {
+
+const OlderScreen<UIShakeChat> screen(UIDefines::UIID_SHAKE_CHAT, ChatTrial::talks());
+
+/// In which the player's own lines stand. Others see the same index in a colour of theirs.
+constexpr std::uint32_t kColours[] = {0xFFF5D4, 0xFFC600, 0x92FF5C, 0x00FFDE, 0x84D8FF,
+                                      0x00FFDE, 0xFFD6E4, 0xFFAF96, 0xFFE991, 0xFFE71E};
+constexpr int kMostWritten = 200;  // lines in the text; then those that have left their tab leave it, too
+constexpr int kLevels = 5;
+constexpr double kThumbWay = 181;
+
+std::string ownName() {
+  const GameUser& user = *InterfaceMgr::g_user;
+  if (!user.personInfo.partyNickName.empty()) return user.personInfo.partyNickName;
+  const auto self = friendList->getMyInfo();
+  return self ? self->name() : std::to_string(user.userid);
+}
+
+class UIItemChatUser : public zk::ListItem {
+  void initView() override {
+    createSkin("item_biaoqianye");
+    close_ = zk::ButtonUtil::toButton(view().child("btn_guanbixiao"));
+    keepsPresses(scope, *close_);
+    close_->on(scope, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
+      event.stop();
+      if (const auto* partner = value().as<ShakeUsrInfo>()) fire(EventDef::ON_DEL_CHAT_USER, partner->uin);
+    });
+    // A finger is on a tab only to choose it.
+    on(scope, rt::PointerEvent::RollOver, [this](rt::PointerEvent& event) { hover(!event.held); });
+    on(scope, rt::PointerEvent::RollOut, [this] { hover(false); });
+  }
+  void updateView() override {
+    auto* name = view().child<rt::TextField>("label_yonghuchengni");
+    if (const auto* partner = value().as<ShakeUsrInfo>(); partner && name) name->setText(partner->name);
+  }
+  void setState(zk::MouseState state) override {
+    ListItem::setState(state);
+    close_->setVisible(hovered_ || selected());
+  }
+  void hover(bool over) {
+    hovered_ = over;
+    close_->setVisible(hovered_ || selected());
+  }
+
+  Ref<zk::BaseButton> close_;
+  bool hovered_ = false;
+};
+
+}  // namespace
+
+// --- coming and going ---
+
+Ref<UIShakeChat> UIShakeChat::shown() {
+  return InterfaceMgr::g_ui->getUI(UIDefines::UIID_SHAKE_CHAT).as<UIShakeChat>();
+}
+
+void UIShakeChat::open(std::function<void()> then) {
+  UIManager& layer = *InterfaceMgr::g_ui;
+  InterfaceMgr::g_mdLoader->loadFor(layer.scope, UIDefines::UIID_SHAKE_CHAT,
+                                    [&layer, then = std::move(then)] {
+                                      if (!shown()) layer.showUI(UIDefines::UIID_SHAKE_CHAT);
+                                      then();
+                                    });
+}
+
+void UIShakeChat::show(Ref<rt::DisplayObject> skin) {
+  showNoTween(std::move(skin));
+  dim();
+  control("pic_xingxiang").setVisible(false);
+  control("pic_zhuan").setVisible(false);  // no platform's membership counts here
+  setUpTabs();
+  setUpLines();
+  setUpButtons();
+  listenToChat();
+  showPartner();
+  showNews();
+}
+
+void UIShakeChat::release() {
+  tabs_->dispose();
+}
+
+void UIShakeChat::setUpTabs() {
+  tabs_ = make<zk::SimpleTileList>(0, 0);
+  tabs_->setModel(make<zk::DefaultListModel>(scope, partners_));
+  tabs_->setCellRenderer<UIItemChatUser>();
+  tabs_->setRectTarget(&control("pic_fenye"));
+  tabs_->on(scope, rt::Event::Change, [this] { choose(tabs_->selectedIndex()); });
+}
+
+void UIShakeChat::setUpLines() {
+  text_ = Ref<rt::TextField>(&text("label_liaotianneirong"));
+  text_->setPictureSource(Emoticons::picture);
+  text_->setWordWrap(true);
+  text_->setEndsEarly(false);
+  const auto up = button("btn_gundongtiaoup", {}), thumb = button("btn_gundongtiao", {}),
+             down = button("btn_gundongtiaodown", {});
+  scroll_.emplace(*getRes(), up, thumb, down, kThumbWay);
+  scroll_->show(text_);
+  Emoticons::load(scope, [this] { showLines(); });
+}
+
+void UIShakeChat::setUpButtons() {
+  button("btn_quxiao", [this] { close(); });
+  button("group_xiaoxi", [] { rt::the<ShakeMgr>().openMessages(); });
+  writing_.emplace(*getRes(), kColours, [this] { say(writing_->written()); });
+  writing_->chooseColour(rt::the<ChatMsgMgr>().getFontColor());
+  writing_->recoloured = [this] { rt::the<ChatMsgMgr>().setFontColor(writing_->colour()); };
+
+  const auto clear = button("btn_qingpin", [this] {
+    lines_[partner()->uin].clear();
+    showLines();
+  });
+  const auto end = button("btn_guanbi", [this] { dleOneChatUser(partner()->uin); });
+  const auto befriend =
+      button("btn_jiaweihaoyou", [this] { rt::the<ChatSvrMgr>().addRelation(partner()->uin); });
+  const auto invites = button("btn_yaoqinglaipaidui", [this] { invite(); });
+  invites->setVisible(InterfaceMgr::g_partyRooms->isInParty());
+  needPartner_ = {clear, end, befriend, invites};
+}
+
+void UIShakeChat::listenToChat() {
+  listen(scope, EventDef::ON_ADD_CHAT_USER, [this](const IEvent& event) {
+    if (const auto* user = event.context<ShakeUsrInfo>()) addOneChatUser(*user);
+  });
+  listen(scope, EventDef::ON_DEL_CHAT_USER, [this](const IEvent& event) {
+    if (const auto* uin = event.context<std::uint32_t>()) dleOneChatUser(*uin);
+  });
+  listen(scope, EventDef::ON_GET_SHAKE_CHAT, [this](const IEvent& event) {
+    if (const auto* said = event.context<ShakeChat>()) addOneMessage(said->uin, said->line);
+  });
+  listen(scope, EventDef::ON_GET_SHAKE_USER, [this](const IEvent& event) {
+    const auto* news = event.context<ShakeUsrInfo>();
+    const auto known = news ? std::ranges::find(partners_, news->uin, &ShakeUsrInfo::uin) : partners_.end();
+    if (known == partners_.end() || *known == *news) return;
+    *known = *news;
+    tabs_->updateItem(false);
+    if (&*known == partner()) showPartner();
+  });
+  rt::the<ShakeMgr>().waiting.listen(scope, [this] { showNews(); });
+}
+
+// --- partners ---
+
+const ShakeUsrInfo* UIShakeChat::findUser(std::uint32_t uin) const {
+  const auto found = std::ranges::find(partners_, uin, &ShakeUsrInfo::uin);
+  return found == partners_.end() ? nullptr : &*found;
+}
+
+const ShakeUsrInfo* UIShakeChat::partner() const {
+  return partners_.empty() ? nullptr : &partners_[tabs_->selectedIndex()];
+}
+
+bool UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
+  if (!findUser(user.uin)) {
+    if (isFull()) {
+      GameUtil::showUIOK("当前聊天窗口已经到上限");
+      return false;
+    }
+    partners_.push_back(user);
+    rt::the<UsrInfoMgr>().reqUsrInfo({user.uin});
+  }
+  choose(static_cast<int>(findUser(user.uin) - partners_.data()));
+  return true;
+}
+
+void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
+  const ShakeUsrInfo* gone = findUser(uin);
+  if (!gone) return;
+  const int tab = static_cast<int>(gone - partners_.data()), last = static_cast<int>(partners_.size()) - 1;
+  partners_.erase(partners_.begin() + tab);
+  lines_.erase(uin);
+  if (partners_.empty()) return close();
+  choose(std::min(tab, last - 1));
+}
+
+void UIShakeChat::choose(int tab) {
+  tabs_->setSelectedIndex(tab);
+  tabs_->updateItem(false);
+  showPartner();
+  showLines();
+}
+
+void UIShakeChat::showPartner() {
+  static const ShakeUsrInfo nobody;
+  const ShakeUsrInfo* chosen = partner();
+  const ShakeUsrInfo& shown = chosen ? *chosen : nobody;
+  writing_->setEnabled(chosen);
+  for (const auto& each : needPartner_) each->setEnabled(chosen);
+
+  text("label_yonghuchengni").setText(shown.name);
+  text("label_meilidengji").setText(chosen ? "魅力等级:" + std::to_string(shown.charmLv) : "");
+  text("label_suozaidi").setText(shown.city);
+  text("label_xingzuo").setText(shown.zodiac());
+  control("pic_GG").setVisible(chosen && shown.gender == 0);
+  control("pic_MM").setVisible(chosen && shown.gender != 0);
+  const auto& home = InterfaceMgr::g_user->personInfo.cityLocation;
+  control("pic_xin1")
+      .setVisible(!shown.city.empty() && shown.city == GameUtil::getCityName(home.province, home.city));
+  for (int i = 1; i <= kLevels; ++i) {
+    control("group_vip/btn_vip" + std::to_string(i)).setVisible(shown.vipLv == static_cast<std::uint32_t>(i));
+  }
+
+  rt::DisplayObject& place = control("pic_xingxiang");
+  const bool hasPhoto = rt::webAddress(shown.photo).has_value();
+  photo_.show(place, hasPhoto ? shown.photo : "");
+  figure_.show(place, hasPhoto ? 0 : shown.avatarID);
+}
+
+// --- lines ---
+
+void UIShakeChat::openTalk(const ChatHistory& talk) {
+  const ShakeUsrInfo& user = talk.usrInfo;
+  if (!addOneChatUser(user)) return;
+  rt::the<ShakeMgr>().dealChatMsg(user.uin, true);  // what waits is in the history, too
+  lines_[user.uin] = talk.chatMsgRecord;
+  showLines();
+}
+
+void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {
+  if (!findUser(uin)) return;
+  std::vector<ChatLine>& lines = lines_[uin];
+  lines.push_back(line);
+  if (lines.size() > ChatHistory::MAX_LENGTH) lines.erase(lines.begin());
+  if (partner()->uin != uin) return;
+  if (written_ >= kMostWritten) return showLines();
+  text_->appendMarkup((written_++ > 0 ? "<br/>" : "") + line.markup());
+  scroll_->toEnd();
+}
+
+void UIShakeChat::showLines() {
+  std::string all;
+  const ShakeUsrInfo* shown = partner();
+  written_ = 0;
+  if (shown) {
+    for (const ChatLine& line : lines_[shown->uin]) all += (written_++ > 0 ? "<br/>" : "") + line.markup();
+  }
+  text_->setMarkup(all);
+  scroll_->toEnd();
+}
+
+// --- speaking ---
+
+void UIShakeChat::say(const std::string& text) {
+  const ShakeUsrInfo* chosen = partner();
+  if (text.empty() || !chosen) return;
+  writing_->setText("");
+  const std::uint32_t index = writing_->colour();
+  rt::the<ChatSvrMgr>().chat(scope, chosen->uin, text, index, [this, text, index, to = *chosen](bool sent) {
+    if (!sent) return writing_->setText(text + writing_->text());
+    const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text};
+    rt::the<ChatMsgMgr>().addMsg(to, line);
+    addOneMessage(to.uin, line);
+  });
+}
+
+void UIShakeChat::invite() {
+  const auto& room = g_partyManager->room();
+  if (g_partyManager->getNumActors() >= static_cast<int>(room.maxMemberCount)) {
+    return GameUtil::showUIOK("当前派对人数已满，不能邀请");
+  }
+  rt::the<ChatSvrMgr>().inviteToParty(partner()->uin, room.id);
+}
+
+void UIShakeChat::showNews() {
+  const std::size_t waiting = rt::the<ShakeMgr>().msgNum();
+  text("label_num").setText(waiting > 99 ? "99+" : std::to_string(waiting));
+  auto& letter = dynamic_cast<rt::Clip&>(control("btn_news"));
+  if (waiting == 0) {
+    letter.gotoAndStop(1);
+  } else if (letter.currentFrame() == 1) {
+    letter.play();
+  }
+}
+
+}  // namespace velora

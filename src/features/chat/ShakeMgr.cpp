@@ -8,6 +8,8 @@
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/chat/ChatMsgMgr.h"
+#include "features/chat/UIChatHistory.h"
+#include "features/chat/UIShakeChat.h"
 #include "features/chat/UsrInfoMgr.h"
 #include "features/party/IPartyModule.h"
 #include "shell/FriendTexts.h"
@@ -128,6 +130,9 @@ void ShakeMgr::take(Item item, const ShakeUsrInfo& from) {
     item.line.name = from.name;
     item.line.time = TimeUtil::getNowTime();
     rt::the<ChatMsgMgr>().addMsg(from, item.line);
+    const auto chat = UIShakeChat::shown();
+    if (chat && chat->findUser(item.uin))
+      return fire(EventDef::ON_GET_SHAKE_CHAT, ShakeChat{item.uin, std::move(item.line)});
   }
   queue_.push_back(std::move(item));
   if (queue_.size() > kMostWaiting) queue_.pop_front();
@@ -140,7 +145,11 @@ void ShakeMgr::changed() {
 }
 
 void ShakeMgr::dealMessage() {
-  const auto oldest = std::ranges::find_if(queue_, [](const Item& item) { return item.type != Item::Chat; });
+  if (queue_.empty()) return UIChatHistory::open();
+  const auto chat = UIShakeChat::shown();
+  const auto oldest = std::ranges::find_if(queue_, [&](const Item& item) {
+    return item.type != Item::Chat || !chat || !chat->isFull() || chat->findUser(item.uin);
+  });
   if (oldest == queue_.end()) return GameUtil::showUIOK("当前聊天窗口已经到上限");
   if (oldest->type == Item::Chat) return talkTo(oldest->uin);
   const Item item = *oldest;
@@ -157,8 +166,12 @@ void ShakeMgr::askForFriendship(const ShakeUsrInfo& from) {
 }
 
 void ShakeMgr::talkTo(std::uint32_t uin) {
-  if (const ShakeUsrInfo* who = profiles().getUsrInfo(uin))
-    fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo(*who));
+  UIShakeChat::open([this, uin] {
+    if (const ShakeUsrInfo* who = profiles().getUsrInfo(uin))
+      fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo(*who));
+    const auto chat = UIShakeChat::shown();
+    if (chat && chat->findUser(uin)) dealChatMsg(uin);
+  });
 }
 
 void ShakeMgr::dealChatMsg(std::uint32_t uin, bool isJustDel) {

@@ -40,9 +40,7 @@ void UsrInfoMgr::request(const std::vector<std::uint32_t>& uins, bool again) {
         if (!again) return request(missing, true);
         for (const std::uint32_t uin : missing) {
           const ShakeUsrInfo* known = getUsrInfo(uin);
-          take(known ? *known
-                     : ShakeUsrInfo{
-                           .uin = uin, .name = std::to_string(uin), .headIcon = "res/actor/portrait.png"});
+          take(known ? *known : ShakeUsrInfo{.uin = uin, .name = std::to_string(uin)});
         }
       });
 }
@@ -51,6 +49,19 @@ void UsrInfoMgr::take(const ShakeUsrInfo& info) {
   asked_.erase(info.uin);
   known_[info.uin] = info;
   fire(EventDef::ON_GET_SHAKE_USER, info);
+}
+
+void UsrInfoMgr::sendGetFriendPartyInfo(const std::vector<std::uint32_t>& uins) {
+  if (uins.empty()) return;
+  ask(scope_, &cspkg::CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = uins},
+      &CSFriendListCmd::getPartyInfoRsp, [this](const cspkg::CSFriendGetPartyInfoRsp* parties) {
+        if (!parties) return;
+        for (const auto& party : parties->friendPartyInfo) {
+          if (const auto known = known_.find(party.uin); known != known_.end())
+            known->second.roomID = party.ownerRoomId;
+        }
+        fire(EventDef::UI_UPDATE_PARTY_INFO);
+      });
 }
 
 ShakeUsrInfo UsrInfoMgr::from(const cspkg::CSShaker& told) {
@@ -71,7 +82,7 @@ ShakeUsrInfo UsrInfoMgr::from(const cspkg::CSShaker& told) {
           .dunmarLv = tier(2) & kLevel,
           .kxLv = tier(3) & kLevel,
           .isCalixLuxury = (tier(1) & kLuxury) != 0,
-          .headIcon = told.headImgURL,
+          .headIcon = told.headImgURL.empty() ? ShakeUsrInfo().headIcon : told.headImgURL,
           .photo = told.isHasPic ? told.photoURL : "",
           .avatarID = told.isHasPic ? 0 : told.avatarId,
           .roomID = told.roomId};

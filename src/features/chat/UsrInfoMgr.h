@@ -27,6 +27,9 @@ class UsrInfoMgr {
   /// account number.
   void reqUsrInfo(const std::vector<std::uint32_t>& uins);
 
+  /// Finds out which parties these people give, 50 at most. UI_UPDATE_PARTY_INFO tells that it is known.
+  void sendGetFriendPartyInfo(const std::vector<std::uint32_t>& uins);
+
   static ShakeUsrInfo from(const cspkg::CSShaker& told);
 
  private:

@@ -111,7 +111,8 @@ void UIShakeResult::showResult() {
   for (const std::uint32_t uin : rt::the<ShakeMgr>().getShakeResult()) people_.push_back({.uin = uin});
   update();
   control("pic_meiyou").setVisible(people_.empty());
-  text("label_xingzuo").setText(kTips[static_cast<std::size_t>(Random::getNumberRandom(0, std::size(kTips)))]);
+  text("label_xingzuo")
+      .setText(kTips[static_cast<std::size_t>(Random::getNumberRandom(0, std::size(kTips)))]);
 }
 
 void UIShakeResult::update() {

@@ -22,7 +22,6 @@ class UIShakeItem : public zk::ListItem {
   void updateView() override;
 
  private:
-
   PictureAt head_;
   UITooltip city_, sign_;
   Ref<zk::BaseButton> party_;

@@ -5,6 +5,7 @@
 #include "core/EventCenter.h"
 #include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
+#include "features/party/own-party.schema.h"
 #include "shell/GameUtil.h"
 
 namespace velora {

@@ -77,7 +77,7 @@ def chat():
                drawn(icon(22, signs.heart()), 176, 336, "pic_xin1"), words("label_suozaidi", 18, 337, 84, 14, PALE), words("label_xingzuo", 104, 337, 70, 14, PALE)]
     swatch = [drawn(picture(44, 44, rect(7, 7, 30, 30, 8, c, 2)), 6 + i * 46, 4, f"btn_clor{i}") for i, c in enumerate(COLOURS)]
     colours = group("group_zise", 208, 302, drawn(pop(476, 52)), *swatch, drawn(picture(44, 44, rect(4, 4, 36, 36, 10, line=3, ink=WHITE)), 6, 4, "pic_xuanzhong"))
-    faces = group("group_biaoqin", 208, 152, drawn(pop(376, 202)), place("rect_liaotianbiaoqing", 12, 10, 352, 132), pager(88, 148))
+    faces = group("group_biaoqin", 208, 128, drawn(pop(376, 226)), place("rect_liaotianbiaoqing", 12, 10, 352, 156), pager(88, 172))
     smile = disc(0, 0, 13, lit(GOLD), 2) + disc(-4, -2.5, 2, INK) + disc(4, -2.5, 2, INK) + trace("M-5.500 4 Q0 9 5.500 4", INK, 2)
     letter = text(0, 6, "字", 19) + rect(-11, 10, 22, 4.5, 2, lit(GOLD), 1.2)
     return [window(784, 464, "聊 天"), *partner, press("btn_jiaweihaoyou", 16, 362, 184, 44, CYAN, "加为好友", size=18), press("btn_yaoqinglaipaidui", 16, 410, 184, 44, CYAN, "邀请来派对", size=18),
@@ -134,7 +134,8 @@ def person():
 def talks():
     def part(name, x, caption):
         return press(name, x, 54, 140, 44, VIOLET, caption, size=17, chosen=GOLD)
-    return [window(740, 468, "聊天记录"), part("btn_liaotianjilu", 20, "聊天记录"), part("btn_heimingdan", 166, "黑名单"), place("rect_mindan", 18, 102, 704, 313), pager(270, 418), leave("btn_quxiao", 740)]
+    nobody = picture(400, 220, at(200, 84, signs.letter(VIOLET), scale=1.1), text(200, 196, "这里还没有人", 20, CREAM))
+    return [window(740, 468, "聊天记录"), drawn(nobody, 170, 140, "pic_meiyou"), part("btn_liaotianjilu", 20, "聊天记录"), part("btn_heimingdan", 166, "黑名单"), place("rect_mindan", 18, 102, 704, 313), pager(270, 418), leave("btn_quxiao", 740)]
 
 
 def talk():

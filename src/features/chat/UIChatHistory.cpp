@@ -116,6 +116,7 @@ void UIChatHistory::show(Ref<rt::DisplayObject> skin) {
   tabs_.setSel(RECORDS);
   listen(scope, EventDef::UI_UPDATE_CHAT_HISTORY, [this] { update(); });
   listen(scope, EventDef::ON_GET_SHAKE_USER, [this] { pages_->update(); });
+  Emoticons::load(scope, [this] { pages_->update(); });
 }
 
 void UIChatHistory::update() {
@@ -129,6 +130,7 @@ void UIChatHistory::update() {
   for (const std::uint32_t uin : blackList.getBlackList()) {
     if (black && std::ranges::find(partners, uin) == partners.end()) pages_->rows.push_back({uin, black});
   }
+  control("pic_meiyou").setVisible(pages_->rows.empty());
   pages_->reset();
 }
 

@@ -1,0 +1,170 @@
+// The chat with people from the shake: what is said on its tabs, kept, and kept away.
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/chat/ChatSvrMgr.h"
+#include "features/chat/ShakeMgr.h"
+#include "features/chat/UIShakeChat.h"
+#include "features/chat/shake.schema.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/Chats.h"
+#include "shell/legacy/UIManager.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using chatsvrpkg::CSChatSvrPkgBody;
+using chatsvrpkg::CSShakeUnion;
+
+constexpr std::uint32_t kPlayer = 88888, kOther = 55555, kStranger = 640330001;
+
+class Talks : public testing::Test {
+ protected:
+  void SetUp() override { begin(); }
+  void begin() {
+    game.servers->game.change([](sandbox::World& world) { world.the<sandbox::Strangers>().come = false; });
+    ASSERT_TRUE(game.enterClub(std::to_string(kPlayer)));
+  }
+  void connect() {
+    rt::the<ChatSvrMgr>().connect(scope, [](bool connected) { EXPECT_TRUE(connected); });
+    ASSERT_TRUE(game.until([] { return rt::the<ChatSvrMgr>().isConnected(); }));
+  }
+
+  // --- the other one
+
+  void write(const std::string& line) {
+    other.say(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, {.content = line, .toUin = kPlayer});
+  }
+  /// While the chat is closed.
+  void writeFirst(const std::string& line) {
+    connect();
+    write(line);
+    ASSERT_TRUE(game.until([] { return rt::the<ShakeMgr>().msgNum() == 1; }));
+  }
+  Playing::Outcome hears(const std::string& text) {
+    std::string heard;
+    const auto hears = [&] {
+      const auto* line = other.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatRsp);
+      if (line) heard = line->content;
+      return heard == text;
+    };
+    return game.until(hears, 10);
+  }
+
+  // --- the player
+
+  Playing::Outcome sees(const std::string& text) {
+    const auto outcome = game.until([&] { return game.sees(text); }, 10);
+    return outcome ? outcome : testing::AssertionFailure() << text << " is not among\n" << game.texts();
+  }
+  Playing::Outcome say(const std::string& line) {
+    game.type("labelInput", line);
+    return game.tap("btn_send");
+  }
+  /// The oldest thing that waits, or the talks that were kept.
+  void openMessages() {
+    g_shakeMgr->openMessages();
+    game.settle();
+  }
+  void greet(std::uint32_t uin) {
+    UIShakeChat::open([=] { fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo{.uin = uin}); });
+    game.settle();
+  }
+  void tapTab(int tab) {
+    const rt::DisplayObject& skin = *UIShakeChat::shown()->getRes();
+    game.tapAt(skin.toStage({242.0 + 102 * tab, 76}));
+    game.settle();
+  }
+
+  Playing game;
+  Scope scope;
+  sandbox::Caller<ChatWire> other{game.servers->chat, game.servers->accounts, kOther};
+};
+
+TEST_F(Talks, GoOnAfterARestart) {
+  writeFirst("<b>在吗</b> &lt;3");
+  openMessages();
+  EXPECT_TRUE(sees("<b>在吗</b> &lt;3"));
+  ASSERT_TRUE(say("在 <i>的</i>"));
+  EXPECT_TRUE(sees("在 <i>的</i>"));
+  EXPECT_TRUE(hears("在 <i>的</i>"));
+
+  game.restart();
+  begin();
+  openMessages();
+  EXPECT_TRUE(sees("半山腰  ")) << "the row names the partner, also above the player's own line";
+  ASSERT_TRUE(game.tap("btn_chakanjilu"));
+  game.settle();
+  EXPECT_TRUE(sees("<b>在吗</b> &lt;3"));
+  write("你回来啦");
+  EXPECT_TRUE(sees("你回来啦"));
+}
+
+TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
+  greet(kOther);
+  ASSERT_TRUE(say("第一句"));
+  for (std::uint32_t uin = kStranger; uin < kStranger + 4; ++uin) greet(uin);
+  EXPECT_FALSE(game.sees("第一句"));
+  greet(kStranger + 4);
+  EXPECT_TRUE(sees("当前聊天窗口已经到上限"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+
+  // What comes for another tab leaves the shown one alone.
+  for (int i = 0; i < 20; ++i) ASSERT_TRUE(say("很长的故事" + std::to_string(i)));
+  ASSERT_TRUE(game.drag("btn_gundongtiao", {0, -200}));
+  EXPECT_TRUE(game.sees("很长的故事0"));
+  write("还在吗？");
+  game.pass(1000);
+  EXPECT_FALSE(game.sees("还在吗？"));
+  EXPECT_TRUE(game.sees("很长的故事0"));
+  tapTab(0);
+  EXPECT_TRUE(game.sees("还在吗？"));
+
+  // Greeting somebody who has a tab speaks to them.
+  greet(kStranger);
+  EXPECT_EQ(game.control<rt::TextField>("label_yonghuchengni")->text(), "白羊不咩");
+}
+
+TEST_F(Talks, BringALineBackThatCannotBeSent) {
+  greet(kOther);
+  const std::uint16_t port = std::exchange(rt::the<Servers>().chat.port, 1);
+  ASSERT_TRUE(say("听得到吗"));
+  EXPECT_TRUE(sees("连接服务器失败，请检查网络。"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), "听得到吗");
+  EXPECT_EQ(game.control<rt::TextField>("label_liaotianneirong")->text(), "");
+  rt::the<Servers>().chat.port = port;
+  ASSERT_TRUE(game.tap("btn_send"));
+  EXPECT_TRUE(hears("听得到吗"));
+}
+
+TEST_F(Talks, EndForWhomThePlayerPutsOnTheBlackList) {
+  writeFirst("买不买？");
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_yizhiheimingdan"));
+  EXPECT_TRUE(game.until([this] { return !game.sees("买不买？"); })) << "it has gone to the other tab";
+  write("便宜！");
+  game.pass(1000);
+  EXPECT_FALSE(game.sees("便宜！"));
+
+  // The list is the server's: it is there on a new device, too.
+  std::filesystem::remove_all(game.folder.path() / "player");
+  game.restart();
+  begin();
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_heimingdan"));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_jiechuheimingdan"));
+  EXPECT_TRUE(game.until([this] { return !game.sees("半山腰"); }));
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  writeFirst("我改了");
+  openMessages();
+  EXPECT_TRUE(sees("我改了"));
+}
+
+}  // namespace
+}  // namespace velora

@@ -1,0 +1,207 @@
+// Meeting people from a party room, with a second player and the world's strangers.
+
+#include "features/chat/ChatMsgMgr.h"
+#include "features/chat/IChat.h"
+#include "features/chat/ShakeMgr.h"
+#include "features/chat/UIShakeChat.h"
+#include "features/party/IPartyModule.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/Chats.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/Treats.h"
+#include "shell/GameScreen.h"
+#include "tests/Playing.h"
+#include "wire/codes.schema.h"
+
+namespace velora {
+namespace {
+
+using chatsvrpkg::CSChatSvrPkgBody;
+using chatsvrpkg::CSPlayerRelationUnion;
+using chatsvrpkg::CSShakeUnion;
+using Talker = sandbox::Caller<ChatWire>;
+
+class ShakeTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.enterClub("88888"));
+    strangers(false);
+    GameScreen::all().at("club_fangzhudiban")();
+    ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
+    game.settle();
+  }
+  void strangers(bool come) {
+    game.servers->game.change([come](sandbox::World& world) {
+      world.the<sandbox::Company>().comes = false;
+      world.the<sandbox::Strangers>().come = come;
+    });
+  }
+  std::unique_ptr<Talker> talker(std::uint32_t uin) {
+    return std::make_unique<Talker>(game.servers->chat, game.servers->accounts, uin);
+  }
+  void picture(const char* name) {
+    if (const char* folder = getenv("PICTURES")) game.save(std::string(folder) + "/" + name + ".png");
+  }
+  Playing::Outcome shake() {
+    if (const auto tapped = game.tap("club_yinyuekaiguan/btn_yaoyiyao"); !tapped) return tapped;
+    const auto found = game.until([&] { return game.control<rt::DisplayObject>("btn_dazhaohu") != nullptr; }, 8);
+    game.pass(400);  // it has popped up
+    return found;
+  }
+
+  Playing game;
+};
+
+TEST_F(ShakeTest, FindsPeopleAndTheNextOneHasToWait) {
+  const auto other = talker(66666);
+  ASSERT_TRUE(shake());
+  EXPECT_TRUE(game.sees("样样有"));
+  EXPECT_FALSE(game.control<rt::DisplayObject>("club_yaoyiyaodonghua"));
+  const auto found = rt::the<ShakeMgr>().getShakeResult();
+  ASSERT_TRUE(game.tap("btn_zaiyaoyici"));
+  ASSERT_TRUE(game.tap("club_nitevoyaoyiyao/btn_quxiao"));
+  game.pass(300);
+  ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
+  EXPECT_TRUE(game.until([&] { return game.sees(ChatSvrMgr::kTooSoon); }, 1));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(rt::the<ShakeMgr>().getShakeResult(), found);
+  ASSERT_TRUE(game.until([] { return rt::the<ShakeMgr>().canShake(); }, 5));
+  ASSERT_TRUE(shake());
+  EXPECT_NE(rt::the<ShakeMgr>().getShakeResult(), found);
+}
+
+TEST_F(ShakeTest, TheResultWaitsForItsOwnPeopleHoweverLate) {
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Late);
+  ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
+  game.pass(8000);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_dazhaohu"));
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Answering);
+  EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_dazhaohu") != nullptr; }, 8));
+}
+
+TEST_F(ShakeTest, PeopleWithoutAProfileGoByTheirNumbers) {
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Failing);
+  ASSERT_TRUE(shake());
+  for (const std::uint32_t uin : rt::the<ShakeMgr>().getShakeResult())
+    EXPECT_TRUE(game.sees(std::to_string(uin)));
+}
+
+TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
+  Servers::Address& server = Servers::current().chat;
+  const std::uint16_t port = std::exchange(server.port, 1);
+  ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
+  EXPECT_TRUE(game.until([&] { return game.sees("连接服务器失败，请检查网络。"); }, 40)) << game.texts();
+  EXPECT_TRUE(rt::the<ShakeMgr>().canShake());
+  server.port = port;
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.tap("club_yinyuekaiguan/group_chat"));
+  EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_heimingdan") != nullptr; }, 8));
+  EXPECT_TRUE(rt::the<ShakeMgr>().canShake()) << "the shake that failed is not made up for";
+}
+
+/// What waits for the player, and a tap that takes the oldest of it.
+class ChatQueueTest : public ShakeTest {
+ protected:
+  void SetUp() override {
+    ShakeTest::SetUp();
+    rt::the<ChatSvrMgr>().connect(scope, [](bool connected) { ASSERT_TRUE(connected); });
+    ASSERT_TRUE(game.until([] { return rt::the<ChatSvrMgr>().isConnected(); }));
+  }
+  void write(Talker& who, const std::string& line) {
+    who.say(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, {.content = line, .toUin = 88888});
+  }
+  Playing::Outcome waits(int count) {
+    return game.until([count] { return rt::the<ShakeMgr>().msgNum() == count; }, 8);
+  }
+  Playing::Outcome tap() {
+    const auto tapped = game.tap("club_yinyuekaiguan/group_chat");
+    game.settle();
+    return tapped;
+  }
+  /// Invites the player to somebody's party, where the inviter is.
+  std::uint32_t invite(Talker& inviter) {
+    std::uint32_t room = 0;
+    if (!host) {
+      host = std::make_unique<sandbox::Caller<PartyWire>>(game.servers->party, game.servers->accounts, kHost);
+      host->say(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::createRoomReq,
+                {.roomInfo = {.name = "晚安", .requireClubLv = 8, .maxMemberCount = 4}});
+    }
+    game.servers->game.change([&](sandbox::World& world) {
+      auto& rooms = world.the<sandbox::PartyRooms>();
+      room = rooms.partyOf(kHost);
+      if (rooms.whereIs(66666) == 0) rooms.enter(*rooms.room(room), rooms.figureOf(world.player(66666)));
+    });
+    inviter.say(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyReq, {.roomId = room, .uin = 88888});
+    return room;
+  }
+  static int answer(Talker& inviter) {
+    const auto* told = inviter.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyRsp);
+    if (told && told->result == 3) told = inviter.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyRsp);
+    return told ? static_cast<int>(told->result) : -1;
+  }
+
+  static constexpr std::uint32_t kHost = 640320020;
+  std::unique_ptr<sandbox::Caller<PartyWire>> host;
+  Scope scope;
+};
+
+TEST_F(ChatQueueTest, EachTapTakesTheOldestThing) {
+  const auto other = talker(66666);
+  write(*other, "<b>one");
+  invite(*other);
+  write(*other, "two");
+  ASSERT_TRUE(waits(3));
+  picture("waiting");
+  ASSERT_TRUE(tap());
+  ASSERT_TRUE(waits(1)) << "both lines are in the chat";
+  EXPECT_TRUE(game.sees("<b>one"));
+  EXPECT_TRUE(game.sees("two"));
+  picture("lines");
+  write(*other, "three");
+  EXPECT_TRUE(game.until([&] { return game.sees("three"); }, 8));
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 1);
+  ASSERT_TRUE(game.tap("club_liaotian/btn_quxiao"));
+  game.settle();
+  ASSERT_TRUE(tap());
+  EXPECT_TRUE(game.sees("样样有邀请您进入派对"));
+  picture("invitation");
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 0);
+}
+
+TEST_F(ChatQueueTest, AnInvitationGetsOneAnswer) {
+  const auto other = talker(66666);
+  const auto ask = [&] {
+    const std::uint32_t room = invite(*other);
+    EXPECT_TRUE(waits(1));
+    EXPECT_TRUE(tap());
+    return room;
+  };
+  ask();
+  ASSERT_TRUE(game.tap("button_close"));
+  game.settle();
+  EXPECT_EQ(answer(*other), 4);
+
+  const std::uint32_t room = ask();
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return g_partyManager->room().id == room; }, 20));
+  game.pass(20'000);
+  EXPECT_EQ(answer(*other), 0);
+  EXPECT_EQ(answer(*other), -1);
+
+  ask();  // to the room where the player is already
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(answer(*other), 0);
+
+  ask();  // and goes elsewhere, with the box open
+  g_partyManager->enterParty({.room = sandbox::PartyRooms::kOfficialRoom});
+  ASSERT_TRUE(game.until([&] { return g_partyManager->room().id == 1; }, 20));
+  game.settle();
+  EXPECT_EQ(answer(*other), 5);
+  EXPECT_FALSE(game.sees("邀请您进入派对"));
+}
+
+}  // namespace
+}  // namespace velora

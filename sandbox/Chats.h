@@ -3,11 +3,19 @@
 // What players say to each other over the chat server, for those who do it without a game, too.
 
 #include <cstdint>
+#include <random>
 #include <string>
 
 namespace velora::sandbox {
 
 class Player;
+
+/// What chance has in store for a player at a time: others each time, and the same when it is played again.
+inline std::minstd_rand diceOf(std::uint32_t uin, std::int64_t milliseconds) {
+  std::seed_seq seed{uin, static_cast<std::uint32_t>(milliseconds),
+                     static_cast<std::uint32_t>(milliseconds >> 32)};
+  return std::minstd_rand(seed);
+}
 
 struct Chats {
   virtual ~Chats() = default;

@@ -44,7 +44,8 @@ class ShakeTest : public testing::Test {
   }
   Playing::Outcome shake() {
     if (const auto tapped = game.tap("club_yinyuekaiguan/btn_yaoyiyao"); !tapped) return tapped;
-    const auto found = game.until([&] { return game.control<rt::DisplayObject>("btn_dazhaohu") != nullptr; }, 8);
+    const auto found =
+        game.until([&] { return game.control<rt::DisplayObject>("btn_dazhaohu") != nullptr; }, 8);
     game.pass(400);  // it has popped up
     return found;
   }
@@ -138,7 +139,8 @@ class ChatQueueTest : public ShakeTest {
   }
   static int answer(Talker& inviter) {
     const auto* told = inviter.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyRsp);
-    if (told && told->result == 3) told = inviter.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyRsp);
+    if (told && told->result == 3)
+      told = inviter.hears(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyRsp);
     return told ? static_cast<int>(told->result) : -1;
   }
 

@@ -4,7 +4,6 @@
 // the next one from the same player to the same one for a minute, but can still be answered later.
 
 #include <algorithm>
-#include <random>
 
 #include "features/chat/codes.schema.h"
 #include "features/chat/profiles.schema.h"
@@ -55,7 +54,6 @@ struct Shakes {
   static constexpr const char* kName = "shakes";
   static constexpr bool kUnwritten = true;
   std::map<std::uint32_t, std::int64_t> last;  // ms, by account
-  std::minstd_rand dice;
 };
 
 class ChatAnswers : public Answers, public Chats {
@@ -225,7 +223,7 @@ class ChatAnswers : public Answers, public Chats {
       answer.result = chatsvrpkg::ERROR_SHAKE_IN_COLD_TIME;
     } else {
       shakes.last[player.uin] = now;
-      for (const std::uint32_t uin : meet(player, shakes.dice)) {
+      for (const std::uint32_t uin : meet(player)) {
         answer.uin.push_back(uin);
         answer.hasPic.push_back(!ProfileBook::photoOf(book().profileOf(world().player(uin))).empty());
       }
@@ -235,7 +233,8 @@ class ChatAnswers : public Answers, public Chats {
   }
 
   /// Other players first, then strangers.
-  std::vector<std::uint32_t> meet(Player& player, std::minstd_rand& dice) {
+  std::vector<std::uint32_t> meet(Player& player) {
+    std::minstd_rand dice = diceOf(player.uin, world().nowInMilliseconds());
     std::vector<std::uint32_t> found, players, strangers;
     for (const auto& line : lines().open) players.push_back(line.first);
     for (const Person& person : people()) {

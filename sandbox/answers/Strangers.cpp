@@ -2,7 +2,6 @@
 // player who shakes for the first time of a connection.
 
 #include <algorithm>
-#include <random>
 #include <set>
 
 #include "base/Attempt.h"
@@ -11,6 +10,7 @@
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
+#include "shell/SpokenColours.h"
 
 namespace velora::sandbox {
 
@@ -35,9 +35,6 @@ struct Plans {
   };
   std::vector<Plan> all;
   std::set<std::uint32_t> met;  // whoever has shaken in this connection
-  std::minstd_rand dice;
-
-  const char* one(std::span<const char* const> lines) { return lines[dice() % lines.size()]; }
 };
 
 class StrangerAnswers : public Answers, public Strangers {
@@ -60,7 +57,7 @@ class StrangerAnswers : public Answers, public Strangers {
       if (roleOf(person.uin) == Role::Stranger && chats().reaches(person.uin, uin))
         strangers.push_back(person.uin);
     }
-    std::ranges::shuffle(strangers, plans().dice);
+    std::ranges::shuffle(strangers, dice(uin));
     const auto plan = [&](std::uint32_t due, Plans::Deed deed, auto suits) {
       const auto who = std::ranges::find_if(strangers, suits);
       if (who == strangers.end()) return;
@@ -91,6 +88,7 @@ class StrangerAnswers : public Answers, public Strangers {
   }
 
  private:
+  std::minstd_rand dice(std::uint32_t uin) const { return diceOf(uin, world().nowInMilliseconds()); }
   Plans& plans() const { return world().of<Plans>(); }
   Chats& chats() const { return world().the<Chats>(); }
   PartyRooms& rooms() const { return world().the<PartyRooms>(); }
@@ -108,10 +106,14 @@ class StrangerAnswers : public Answers, public Strangers {
       case Plans::Invite:
         return chats().invite(who, plan.to, partyFor(world().player(plan.to)));
       case Plans::Greet:
-        return chats().say(who, plan.to, plans().one(kGreetings), plans().dice() % 10);
+        return say(who, plan.to, kGreetings);
       default:
-        return chats().say(who, plan.to, plans().one(kReplies), plans().dice() % 10);
+        return say(who, plan.to, kReplies);
     }
+  }
+  void say(Player& who, std::uint32_t to, std::span<const char* const> lines) const {
+    auto chance = dice(who.uin);
+    chats().say(who, to, lines[chance() % lines.size()], chance() % kSpokenColours.size());
   }
 
   /// Who is at another party stays there.

@@ -6,6 +6,7 @@
 #include "runtime/Runtime.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 
 namespace velora {
 
@@ -27,11 +28,16 @@ void PartyInvitations::ask(const ShakeUsrInfo& inviter, std::uint32_t room) {
       [this, invitation] { accept(invitation); }, [this, invitation] { answer(invitation, Way::Refused); });
 }
 
+bool PartyInvitations::follow(std::uint32_t room) {
+  const bool isThere = g_partyManager->room().id == room;
+  isThere ? MsgBox::ShowMsgBox("您已经在这个派对里了") : g_partyManager->enterParty({.room = room});
+  return !isThere;
+}
+
 void PartyInvitations::accept(const std::shared_ptr<Invitation>& invitation) {
-  if (g_partyManager->room().id == invitation->room) return answer(invitation, Way::Entered);
+  if (!follow(invitation->room)) return answer(invitation, Way::Entered);
   rt::Runtime::current().timers().after(invitation->scope, INVITE_DELAY,
                                         [this, invitation] { answer(invitation, Way::Failed); });
-  g_partyManager->enterParty({.room = invitation->room});
 }
 
 void PartyInvitations::answer(const std::shared_ptr<Invitation>& invitation, Way way) {

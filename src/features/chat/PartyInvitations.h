@@ -15,6 +15,9 @@ class PartyInvitations {
  public:
   static constexpr int INVITE_DELAY = 15'000;  // ms to get there
 
+  /// Goes to a party. False, and the player is told, for the one where they are.
+  static bool follow(std::uint32_t room);
+
   PartyInvitations();
   /// Asks the player.
   void ask(const ShakeUsrInfo& inviter, std::uint32_t room);

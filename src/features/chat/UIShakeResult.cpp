@@ -6,11 +6,9 @@
 #include "core/EventCenter.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UsrInfoMgr.h"
-#include "features/party/IPartyModule.h"
 #include "features/profile/IPlayerCards.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
-#include "shell/MsgBox.h"
 #include "shell/legacy/PopUp.h"
 #include "ui/zk/ButtonUtil.h"
 
@@ -39,10 +37,7 @@ void UIShakeItem::initView() {
   };
   button("btn_dazhaohu", [](const ShakeUsrInfo& who) { rt::the<ShakeMgr>().talkTo(who.uin); });
   button("pic_genxin2", [](const ShakeUsrInfo& who) { g_playerCards->showCard(who.uin); });
-  party_ = button("pic_shishipaidui", [](const ShakeUsrInfo& who) {
-    if (who.roomID == g_partyManager->room().id) return MsgBox::ShowMsgBox("TA就在这个派对里");
-    g_partyManager->enterParty({.room = who.roomID});
-  });
+  party_ = button("pic_shishipaidui", [](const ShakeUsrInfo& who) { PartyInvitations::follow(who.roomID); });
   for (const char* place : {"pic_touxiang", "pic_zhuan"}) view().child(place)->setVisible(false);
   city_.addTip(Ref<rt::DisplayObject>(view().child("pic_xin")));
   sign_.addTip(Ref<rt::DisplayObject>(view().child("pic_xin2")));

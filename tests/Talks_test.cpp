@@ -8,6 +8,7 @@
 #include "features/chat/shake.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
+#include "sandbox/Lines.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 
@@ -28,7 +29,13 @@ class Talks : public testing::Test {
   }
   void connect() {
     rt::the<ChatSvrMgr>().connect(scope, [](bool connected) { EXPECT_TRUE(connected); });
-    ASSERT_TRUE(game.until([] { return rt::the<ChatSvrMgr>().isConnected(); }));
+    const auto isThere = [this] {
+      bool there = false;
+      game.servers->game.change(
+          [&](sandbox::World& world) { there = world.the<sandbox::Lines<ChatWire>>().has(kPlayer); });
+      return there;
+    };
+    ASSERT_TRUE(game.until(isThere));
   }
 
   // --- the other one
@@ -101,6 +108,19 @@ TEST_F(Talks, GoOnAfterARestart) {
   EXPECT_TRUE(sees("你回来啦"));
 }
 
+TEST_F(Talks, ShowEachLineOnceWhenTheyAreGoneOnWith) {
+  writeFirst("一");
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  openMessages();
+  writeFirst("二");  // while the history is open
+  ASSERT_TRUE(game.tap("btn_chakanjilu"));
+  game.settle();
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 0);
+  const std::string lines = game.control<rt::TextField>("label_liaotianneirong")->text();
+  EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
+}
+
 TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   greet(kOther);
   ASSERT_TRUE(say("第一句"));
@@ -112,15 +132,24 @@ TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   game.settle();
 
   // What comes for another tab leaves the shown one alone.
-  for (int i = 0; i < 20; ++i) ASSERT_TRUE(say("很长的故事" + std::to_string(i)));
-  ASSERT_TRUE(game.drag("btn_gundongtiao", {0, -200}));
-  EXPECT_TRUE(game.sees("很长的故事0"));
-  write("还在吗？");
-  game.pass(1000);
-  EXPECT_FALSE(game.sees("还在吗？"));
-  EXPECT_TRUE(game.sees("很长的故事0"));
+  ASSERT_TRUE(say("在哪儿？"));  // strangers answer after a moment
   tapTab(0);
-  EXPECT_TRUE(game.sees("还在吗？"));
+  for (int i = 0; i < 20; ++i) ASSERT_TRUE(say("很长的故事"));
+  const auto& text = *game.control<rt::TextField>("label_liaotianneirong");
+  const int end = text.firstLine();
+  ASSERT_TRUE(game.tap("btn_gundongtiaoup"));
+  EXPECT_EQ(text.firstLine(), end - 1);
+  ASSERT_TRUE(game.tap("btn_gundongtiaodown"));
+  EXPECT_EQ(text.firstLine(), end);
+  game.runtime->input().wheel(text.toStage({50, 50}), 1);
+  game.pass(100);
+  EXPECT_LT(text.firstLine(), end);
+  ASSERT_TRUE(game.drag("btn_gundongtiao", {0, -200}));
+  EXPECT_EQ(text.firstLine(), 1);
+  game.pass(3000);
+  EXPECT_EQ(text.firstLine(), 1);
+  tapTab(4);
+  EXPECT_EQ(text.lineCount(), 4) << text.text();
 
   // Greeting somebody who has a tab speaks to them.
   greet(kStranger);
@@ -138,6 +167,15 @@ TEST_F(Talks, BringALineBackThatCannotBeSent) {
   rt::the<Servers>().chat.port = port;
   ASSERT_TRUE(game.tap("btn_send"));
   EXPECT_TRUE(hears("听得到吗"));
+
+  std::string longest;
+  for (int i = 0; i < 84; ++i) longest += "长";
+  ASSERT_TRUE(say(longest + "长"));
+  EXPECT_TRUE(sees("聊天信息过长，请减少长度后重新尝试发送聊天信息"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), longest + "长");
+  ASSERT_TRUE(say(longest));
+  EXPECT_TRUE(hears(longest));
 }
 
 TEST_F(Talks, EndForWhomThePlayerPutsOnTheBlackList) {

@@ -37,10 +37,8 @@ void addToBlacklist(std::uint32_t uin) {
 }
 
 void goOn(std::uint32_t uin) {
-  const auto talk = rt::the<ChatMsgMgr>().getChatHistory(uin);
-  if (!talk) return;
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_CHAT_HISTORY);
-  UIShakeChat::open([talk] { UIShakeChat::shown()->openTalk(*talk); });
+  UIShakeChat::open([uin] { UIShakeChat::shown()->openTalk(uin); });
 }
 
 }  // namespace

@@ -231,11 +231,11 @@ void UIShakeChat::showPartner() {
 
 // --- lines ---
 
-void UIShakeChat::openTalk(const ChatHistory& talk) {
-  const ShakeUsrInfo& user = talk.usrInfo;
-  if (!addOneChatUser(user)) return;
-  rt::the<ShakeMgr>().dealChatMsg(user.uin, true);  // what waits is in the history, too
-  lines_[user.uin] = talk.chatMsgRecord;
+void UIShakeChat::openTalk(std::uint32_t uin) {
+  const auto talk = rt::the<ChatMsgMgr>().getChatHistory(uin);
+  if (!talk || !addOneChatUser(talk->usrInfo)) return;
+  rt::the<ShakeMgr>().dealChatMsg(uin, true);  // what waits is in the history, too
+  lines_[uin] = talk->chatMsgRecord;
   showLines();
 }
 

@@ -31,7 +31,7 @@ class UIShakeChat : public IUIModule {
   /// Shows it, if there is none yet, and then calls.
   static void open(std::function<void()> then);
   /// Goes on with the talk that is kept with this person, which stands on the tab as a whole.
-  void openTalk(const ChatHistory& talk);
+  void openTalk(std::uint32_t uin);
 
   /// To the chosen partner, if there is one. What has not left is in the input again.
   void say(const std::string& text);

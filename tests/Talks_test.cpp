@@ -11,6 +11,7 @@
 #include "sandbox/Lines.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {
@@ -99,6 +100,7 @@ TEST_F(Talks, GoOnAfterARestart) {
 
   game.restart();
   begin();
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Failing);
   openMessages();
   EXPECT_TRUE(sees("半山腰  ")) << "the row names the partner, also above the player's own line";
   ASSERT_TRUE(game.tap("btn_chakanjilu"));
@@ -154,6 +156,14 @@ TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   // Greeting somebody who has a tab speaks to them.
   greet(kStranger);
   EXPECT_EQ(game.control<rt::TextField>("label_yonghuchengni")->text(), "白羊不咩");
+
+  for (const char* ending : {"btn_guanbixiao", "btn_guanbi", "btn_guanbixiao", "btn_guanbi"}) {
+    ASSERT_TRUE(game.tap(ending));
+    game.settle();
+  }
+  EXPECT_EQ(game.control<rt::TextField>("label_yonghuchengni")->text(), "半山腰");
+  ASSERT_TRUE(game.tap("btn_guanbixiao"));
+  EXPECT_FALSE(UIShakeChat::shown()) << "it closes with its last tab";
 }
 
 TEST_F(Talks, BringALineBackThatCannotBeSent) {

@@ -67,13 +67,16 @@ void UIChatHistoryItem::initView() {
 void UIChatHistoryItem::updateView() {
   const auto* row = value().as<ChatHistoryItem>();
   if (!row) return;
-  const ChatHistory talk = rt::the<ChatMsgMgr>().getChatHistory(row->uin).value_or(ChatHistory{});
-  const std::size_t lines = talk.chatMsgRecord.size();
-  const ShakeUsrInfo* news = rt::the<UsrInfoMgr>().getUsrInfo(row->uin);
-  const ShakeUsrInfo& partner = news ? *news : talk.usrInfo;
+  UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
+  const auto talk = rt::the<ChatMsgMgr>().getChatHistory(row->uin);
+  if (talk) profiles.saveUsrInfo(talk->usrInfo);
+  const ShakeUsrInfo* known = profiles.getUsrInfo(row->uin);
+  const ShakeUsrInfo partner =
+      known ? *known : ShakeUsrInfo{.uin = row->uin, .name = std::to_string(row->uin)};
 
-  ChatLine last = lines > 0 ? talk.chatMsgRecord.back() : ChatLine{};
-  last.name = partner.name.empty() ? std::to_string(row->uin) : partner.name;
+  const std::size_t lines = talk ? talk->chatMsgRecord.size() : 0;
+  ChatLine last = lines > 0 ? talk->chatMsgRecord.back() : ChatLine{};
+  last.name = partner.name;  // also above the player's own line
   view().child<rt::TextField>("label_cdplayname")->setMarkup(last.markup());
   head_.show(*view().child("pic_touxiang"), partner.headIcon);
 

@@ -233,7 +233,10 @@ void UIShakeChat::showPartner() {
 
 void UIShakeChat::openTalk(std::uint32_t uin) {
   const auto talk = rt::the<ChatMsgMgr>().getChatHistory(uin);
-  if (!talk || !addOneChatUser(talk->usrInfo)) return;
+  if (!talk) return;
+  UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
+  profiles.saveUsrInfo(talk->usrInfo);
+  if (!addOneChatUser(*profiles.getUsrInfo(uin))) return;
   rt::the<ShakeMgr>().dealChatMsg(uin, true);  // what waits is in the history, too
   lines_[uin] = talk->chatMsgRecord;
   showLines();

@@ -107,8 +107,17 @@ class ChatQueueTest : public ShakeTest {
  protected:
   void SetUp() override {
     ShakeTest::SetUp();
+    connect();
+  }
+  void connect() {
     rt::the<ChatSvrMgr>().connect(scope, [](bool connected) { ASSERT_TRUE(connected); });
-    ASSERT_TRUE(game.until([] { return rt::the<ChatSvrMgr>().isConnected(); }));
+    const auto isThere = [this] {
+      bool there = false;
+      game.servers->game.change(
+          [&](sandbox::World& world) { there = world.the<sandbox::Lines<ChatWire>>().has(88888); });
+      return there;
+    };
+    ASSERT_TRUE(game.until(isThere));
   }
   void write(Talker& who, const std::string& line) {
     who.say(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, {.content = line, .toUin = 88888});
@@ -203,6 +212,61 @@ TEST_F(ChatQueueTest, AnInvitationGetsOneAnswer) {
   game.settle();
   EXPECT_EQ(answer(*other), 5);
   EXPECT_FALSE(game.sees("邀请您进入派对"));
+}
+
+TEST_F(ChatQueueTest, WhoNeverGetsToAPartyHasFailed) {
+  const auto other = talker(66666);
+  const std::uint32_t room = invite(*other);
+  ASSERT_TRUE(waits(1));
+  ASSERT_TRUE(tap());
+  game.servers->game.change([&](sandbox::World& world) {
+    world.the<sandbox::PartyRooms>().room(room)->info().requireClubLv = 99;  // it has changed meanwhile
+  });
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.pass(PartyInvitations::INVITE_DELAY - 2000);
+  EXPECT_EQ(answer(*other), -1);
+  game.pass(3000);
+  EXPECT_EQ(answer(*other), 5);
+}
+
+TEST_F(ChatQueueTest, WithFiveTabsTheBadgeTakesWhatElseThereIs) {
+  constexpr std::uint32_t kFirst = 640330001;
+  std::vector<std::uint32_t> writers;
+  for (std::uint32_t uin = kFirst; uin < kFirst + 6; ++uin) writers.push_back(uin);
+  game.servers->game.change([&](sandbox::World& world) {
+    auto& chats = world.the<sandbox::Chats>();
+    for (const std::uint32_t uin : writers) chats.say(world.player(uin), 88888, "你好", 0);
+  });
+  ASSERT_TRUE(waits(6));
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::Chats>().befriend(world.player(kFirst), 88888);
+  });
+  ASSERT_TRUE(waits(7));
+  ASSERT_TRUE(tap());
+  const auto badge = [&] {
+    EXPECT_TRUE(game.tap("club_liaotian/group_xiaoxi"));
+    game.settle();
+  };
+  for (int i = 0; i < 4; ++i) badge();
+  ASSERT_TRUE(UIShakeChat::shown()->isFull());
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 2);
+  badge();
+  EXPECT_TRUE(game.sees("请求加您为好友"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  game.servers->game.change([&](sandbox::World& world) {
+    EXPECT_TRUE(world.the<sandbox::Friendship>().areFriends(world.player(88888), kFirst));
+  });
+  badge();
+  EXPECT_TRUE(game.sees("当前聊天窗口已经到上限"));
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 1) << "the line waits for a tab";
+}
+
+TEST_F(ChatQueueTest, ALostLinkIsMadeAnewByWhatNeedsIt) {
+  game.servers->game.change(
+      [](sandbox::World& world) { world.the<sandbox::Lines<ChatWire>>().end(88888, sandbox::Stop::Silent); });
+  ASSERT_TRUE(game.until([] { return !rt::the<ChatSvrMgr>().isConnected(); }));
+  EXPECT_TRUE(shake());
 }
 
 }  // namespace

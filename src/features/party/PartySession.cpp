@@ -38,8 +38,7 @@ constexpr std::string_view kBefore[] = {
     UIDefines::UIID_FRIEND_SPY_BTN, UIDefines::UIID_ACT_ENTER,        UIDefines::UIID_PARTY,
     UIDefines::UIID_PARTY_JOIN,     UIDefines::UIID_QUICK_PARTY,      UIDefines::UIID_BAG,
     UIDefines::UIID_PARTY_CREATE,   UIDefines::UIID_PARTY_CHARM_VIEW, UIDefines::UIID_WINE_MIXED,
-    UIDefines::UIID_DICE,           UIDefines::UIID_DICE_INFO,        UIDefines::UIID_MASQUERADE,
-    UIDefines::UIID_SHAKE_CHAT,     UIDefines::UIID_SHAKE_RESULT};
+    UIDefines::UIID_DICE,           UIDefines::UIID_DICE_INFO,        UIDefines::UIID_MASQUERADE};
 /// What belongs to the room besides its bars.
 constexpr std::string_view kInside[] = {UIDefines::UIID_LUCKY_LIGHT,
                                         UIDefines::UIID_DICE,

@@ -238,9 +238,8 @@ TEST_F(ChatQueueTest, WithFiveTabsTheBadgeTakesWhatElseThereIs) {
     for (const std::uint32_t uin : writers) chats.say(world.player(uin), 88888, "你好", 0);
   });
   ASSERT_TRUE(waits(6));
-  game.servers->game.change([](sandbox::World& world) {
-    world.the<sandbox::Chats>().befriend(world.player(kFirst), 88888);
-  });
+  game.servers->game.change(
+      [](sandbox::World& world) { world.the<sandbox::Chats>().befriend(world.player(kFirst), 88888); });
   ASSERT_TRUE(waits(7));
   ASSERT_TRUE(tap());
   const auto badge = [&] {

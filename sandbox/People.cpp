@@ -96,6 +96,11 @@ std::string headOf(const Player& player) {
   return headOf(player.uin, outfits.empty() ? 0 : outfits.front().avatarId);
 }
 
+void furnish(Player& player, const cspkg::CSResourceRsp& tables) {
+  static const auto clubs = readClubs(dataFolder() / "Clubs.plan", tables);
+  if (const auto club = clubs.find(player.uin); club != clubs.end()) player.decoration = club->second;
+}
+
 void settle(Player& player, const cspkg::CSResourceRsp& tables) {
   const Person* person = findPerson(player.uin);
   if (!person) return;
@@ -108,8 +113,7 @@ void settle(Player& player, const cspkg::CSResourceRsp& tables) {
   player.stamina = level.maxSP;
   player.expansion = person->expansion;
   player.scene = person->scene;
-  static const auto clubs = readClubs(dataFolder() / "Clubs.plan", tables);
-  if (roleOf(player.uin) != Role::Stranger) player.decoration = clubs.at(player.uin);
+  furnish(player, tables);
   player.character.sex = person->sex;
   player.character.avatarId = person->outfit;
   player.character.list.emplace_back().avatarId = person->outfit;

@@ -54,6 +54,11 @@ Role roleOf(std::uint32_t uin);
 inline bool isNeighbour(std::uint32_t uin) {
   return roleOf(uin) == Role::Neighbour;
 }
+/// Whether the world plays them: their purses have no end.
+inline bool livesHere(std::uint32_t uin) {
+  const Role role = roleOf(uin);
+  return role == Role::Neighbour || role == Role::Stranger || role == Role::Official;
+}
 
 /// Address of the head picture. Who isn't in the table has one that goes with the first look, and a neutral
 /// head before that is chosen.
@@ -62,5 +67,7 @@ std::string headOf(const Player& player);
 
 /// Gives a new player the numbers and belongings that the table tells, if it tells of this one.
 void settle(Player& player, const cspkg::CSResourceRsp& tables);
+/// Lays out the club that Clubs.plan draws for the player, if it does.
+void furnish(Player& player, const cspkg::CSResourceRsp& tables);
 
 }  // namespace velora::sandbox

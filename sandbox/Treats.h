@@ -1,12 +1,14 @@
 #pragma once
 
-// What people in a party room do together, for those who do it without a game: drinks, dances, friendship.
+// What people in a party room do together, for those who do it without a game: drinks, dances, duels,
+// friendship.
 
 #include <optional>
 #include <utility>
 #include <vector>
 
 #include "features/party/dance.schema.h"
+#include "features/party/drinks.schema.h"
 #include "sandbox/PartyRooms.h"
 
 namespace velora::sandbox {
@@ -15,6 +17,12 @@ struct Treats {
   virtual ~Treats() = default;
   /// Somebody treats another one, or everybody for 0. `kind` is a row of interactRewards.table.
   virtual void treat(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/, std::uint32_t /*kind*/) {}
+  /// One drink that is paid already: what both get of it, and the room's heat.
+  struct Poured {
+    rtppkg::CSPlayerDrinkActiveRsp payer;
+    rtppkg::CSPlayerDrinkPassiveRsp guest;
+  };
+  virtual Poured pour(Room&, Player& /*payer*/, Player& /*guest*/, std::uint32_t /*kind*/) { return {}; }
   virtual void inviteToDance(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/) {}
   virtual void answerDance(Room&, rtppkg::CSPlayer& /*who*/, const rtppkg::CSPlayerDanceInviteeConfirmReq&) {}
   virtual bool isDancing(Room&, std::uint32_t /*uin*/) { return false; }
@@ -22,6 +30,13 @@ struct Treats {
   virtual std::optional<std::pair<rtppkg::CSLocation, rtppkg::CSLocation>> placesForTwo(const Room&) {
     return {};
   }
+};
+
+/// Duels with dice for a drink.
+struct Duels {
+  virtual ~Duels() = default;
+  virtual void challenge(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/, std::uint32_t /*kind*/) {}
+  virtual void answer(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*challenger*/, bool /*yes*/) {}
 };
 
 struct Friendship {
@@ -40,7 +55,7 @@ struct Friendship {
 /// The world's people at parties.
 struct Company {
   virtual ~Company() = default;
-  enum class Call { Line, Dance, Friendship };
+  enum class Call { Line, Dance, Friendship, Duel };
   /// Somebody has addressed one of them, who answers after a moment.
   virtual void addressed(Room&, std::uint32_t /*to*/, std::uint32_t /*from*/, Call) {}
   /// One of them comes in, and stands somewhere.

@@ -231,6 +231,8 @@ class CompanyAnswers : public Answers, public Company {
             {.content = kReplies[crowd.roll(std::size(kReplies))], .fromUin = who.uin, .toUin = to});
       case Call::Friendship:
         return world().the<Friendship>().answer(room, who, asked.to, Friendship::isWanted(asked.who));
+      case Call::Duel:
+        return world().the<Duels>().answer(room, who, asked.to, true);
       case Call::Dance: {
         rtppkg::CSPlayerDanceInviteeConfirmReq answer{.fromUin = to, .result = rtppkg::RESULT_REJECT};
         if (crowd.roll(5) != 0) {

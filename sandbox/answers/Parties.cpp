@@ -199,13 +199,15 @@ class PartyAnswers : public Answers, public PartyRooms {
 
  private:
   void openFirst() override {
+    Player& mirelle = this->world().player(GDef::TECHER_MIREL);
+    furnish(mirelle, this->world().tables());  // a world from before has her club as it was then
     open({.id = kOfficialRoom,
           .name = "官方派对",
           .roomType = rtppkg::ROOM_TYPE_SYSTEM,
           .createTime = this->world().now(),
           .requireClubLv = kGuestLevel,
           .maxMemberCount = rtppkg::MAX_MEMBER_COUNT},
-         this->world().player(GDef::TECHER_MIREL));
+         mirelle);
     for (const Parties::Party& party : std::vector(this->world().of<Parties>().all)) open(party);
   }
 

@@ -5,11 +5,8 @@
 #include "features/party/dance.schema.h"
 #include "features/party/drinks.schema.h"
 #include "features/party/friend-requests.schema.h"
-#include "sandbox/AskingTest.h"
-#include "sandbox/CallerTest.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/PartiesTest.h"
 #include "sandbox/People.h"
-#include "sandbox/Treats.h"
 
 namespace velora::sandbox {
 namespace {
@@ -19,62 +16,6 @@ using rtppkg::CSChatUnion;
 using rtppkg::CSPlayerUnion;
 using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
-using Guest = Caller<PartyWire>;
-
-constexpr std::uint32_t kRich = 88888, kEverything = 66666, kMidway = 55555;
-
-class PartiesTest : public AskingTest {
- protected:
-  PartiesTest() { company(false); }
-  void company(bool comes) {
-    server.change([comes](World& world) { world.the<Company>().comes = comes; });
-  }
-
-  std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
-  std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
-                                          const std::string& password = "") {
-    who.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = room, .password = password});
-    const auto* entered = who.hears(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp);
-    return entered ? std::optional(entered->roomData) : std::nullopt;
-  }
-  /// Why the latest request was refused; 0 when it was not.
-  static std::uint32_t refusal(Guest& who) {
-    for (const auto& each : who.heard()) {
-      if (const auto* error = wire::chosen(each, &CSTcpPkgBody::error)) return error->result;
-    }
-    return 0;
-  }
-  template <class Event>
-  static const typename Event::Value* event(Guest& who, Event CSBroadcastEventUnion::*event) {
-    return who.hears(&CSTcpPkgBody::broadcastEvent, event);
-  }
-  static const rtppkg::CSPlayer* find(const rtppkg::CSRoomData& room, std::uint32_t uin) {
-    const auto& all = room.memberList.player;
-    const auto found = std::ranges::find_if(all, [uin](const auto& each) { return each.uin.low() == uin; });
-    return found == all.end() ? nullptr : &*found;
-  }
-  void pass(std::int64_t seconds, std::initializer_list<Guest*> alive = {}) {
-    for (std::int64_t i = 0; i < seconds; ++i) {
-      clock.advance(1000);
-      for (Guest* each : alive) {
-        if (i % 5 != 0) continue;
-        rtppkg::CSTcpPkg beat;
-        wire::choose(beat, &CSTcpPkgBody::heartBeat).emplace();
-        each->say(std::move(beat));
-      }
-      party.catchUp();
-    }
-  }
-  /// A party for four of the rich account.
-  rtppkg::CSCreateRoomRsp give(Guest& host, const std::string& password = "") {
-    host.say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
-             {.roomInfo = {.name = "晚安", .password = password, .requireClubLv = 8, .maxMemberCount = 4}});
-    const auto* created = host.hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp);
-    return created ? *created : rtppkg::CSCreateRoomRsp();
-  }
-
-  FrameServer<PartyWire> party{accounts, server};
-};
 
 TEST_F(PartiesTest, EverybodySeesWhoComesWalksTalksAndLeaves) {
   const auto one = guest(kRich), other = guest(kEverything);

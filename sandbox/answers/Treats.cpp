@@ -43,11 +43,6 @@ struct Treated {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Treated, credit)
 };
 
-bool livesHere(std::uint32_t uin) {
-  const Role role = roleOf(uin);
-  return role == Role::Neighbour || role == Role::Stranger || role == Role::Official;
-}
-
 class TreatAnswers : public Answers, public Treats {
  public:
   explicit TreatAnswers(World& world) : Answers(world) {
@@ -110,20 +105,10 @@ class TreatAnswers : public Answers, public Treats {
       }
     }
     rooms().heat(room, row->hotDegree * count, payer.uin);
-    const auto standing = reward(payer, *row, 0, count);
-    rooms().tell(payer.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp,
-                 {.sp = payer.stamina,
-                  .partyData = standing,
-                  .money = payer.money,
-                  .ZB = payer.gold,
-                  .type = kind,
-                  .memberCount = count});
+    rooms().tell(payer.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp, paid(payer, *row, count));
     for (CSPlayer* each : treated) {
-      Player& guest = world().player(each->uin.low());
-      const std::uint32_t before = guest.credit;
-      const auto gained = reward(guest, *row, 1, 1);
-      rooms().tell(guest.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp,
-                   {.partyData = gained, .type = kind, .addCreidt = guest.credit - before});
+      rooms().tell(each->uin.low(), &CSTcpPkgBody::player, &CSPlayerUnion::drinkpassiveRsp,
+                   drunk(world().player(each->uin.low()), *row));
     }
     rooms().tellAll(room, &CSBroadcastEventUnion::drinkEvent,
                     {.uin = who.uin,
@@ -133,6 +118,13 @@ class TreatAnswers : public Answers, public Treats {
                      .totalHotDegree = room.info().totalHotDegree});
     rooms().showCharm(room, who);
     for (CSPlayer* each : treated) rooms().showCharm(room, *each);
+  }
+
+  Poured pour(Room& room, Player& payer, Player& guest, std::uint32_t kind) override {
+    const auto* row = world().row<cspkg::CSResInteractRewards>(kind);
+    if (!row) return {};
+    rooms().heat(room, row->hotDegree, payer.uin);
+    return {paid(payer, *row, 1), drunk(guest, *row)};
   }
 
   // --- dances ---
@@ -212,6 +204,22 @@ class TreatAnswers : public Answers, public Treats {
     player.credit = clampedSum(player.credit, credit);
     world().the<Charm>().earn(player, gain.charm * count);
     return world().the<Charm>().standing(player);
+  }
+
+  rtppkg::CSPlayerDrinkActiveRsp paid(Player& payer, const cspkg::CSResInteractRewards& row,
+                                      std::uint32_t count) const {
+    const auto standing = reward(payer, row, 0, count);
+    return {.sp = payer.stamina,
+            .partyData = standing,
+            .money = payer.money,
+            .ZB = payer.gold,
+            .type = row.id,
+            .memberCount = count};
+  }
+  rtppkg::CSPlayerDrinkPassiveRsp drunk(Player& guest, const cspkg::CSResInteractRewards& row) const {
+    const std::uint32_t before = guest.credit;
+    const auto standing = reward(guest, row, 1, 1);
+    return {.partyData = standing, .type = row.id, .addCreidt = guest.credit - before};
   }
 
   /// Whether a place on a dance floor is nobody's but theirs.

@@ -6,6 +6,7 @@
 #include "app/InterfaceMgr.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
+#include "tables/items.schema.h"
 #include "tables/social.schema.h"
 
 namespace velora {
@@ -46,6 +47,17 @@ std::string treatTip(int kind, bool forAll) {
   constexpr int kForMembers = 6, kRank = 3;
   if (kind == kForMembers && own.level < kRank) text += "\n<font color='#FF0000'>VIP3及以上才能购买</font>";
   return text;
+}
+
+int wineOfTreat(int kind) {
+  constexpr int kFirst = 2, kWines[] = {1, 11, 16, 2, 15};
+  const int index = kind - kFirst;
+  return index >= 0 && index < static_cast<int>(std::size(kWines)) ? kWines[index] : 0;
+}
+
+std::string nameOfTreat(int kind) {
+  const auto* row = ResManager::row<cspkg::CSResWine>(wineOfTreat(kind), 1);
+  return row ? row->name : "酒水";
 }
 
 }  // namespace velora

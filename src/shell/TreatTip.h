@@ -1,6 +1,6 @@
 #pragma once
 
-// What a drink or a dance costs at a party and brings, as its tip tells it.
+// The drinks of parties: what is poured, and what a drink or a dance costs and brings, as its tip tells it.
 
 #include <string>
 
@@ -9,5 +9,10 @@ namespace velora {
 /// Marked up; "" for a kind that the table doesn't have. `forAll`: everybody in the room is treated, and most
 /// of it comes once for each.
 std::string treatTip(int kind, bool forAll = false);
+
+/// The drink of the cellar that is poured for a kind of treat; 0 for what is none.
+int wineOfTreat(int kind);
+/// Its name.
+std::string nameOfTreat(int kind);
 
 }  // namespace velora

@@ -22,6 +22,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/Servers.h"
 #include "features/party/codes.schema.h"
+#include "features/party/drinks.schema.h"
 #include "features/party/room.schema.h"
 
 namespace velora {
@@ -72,6 +73,10 @@ struct IPartyModule {
   virtual bool isPartyOwner() const { return false; }
   /// After something that all see.
   virtual void setHotValue(std::uint32_t /*now*/, std::uint32_t /*total*/) {}
+
+  /// What the player gets of a drink that was paid, or drunk, in a game: it falls at the feet.
+  virtual void onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp&) {}
+  virtual void onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp&) {}
 
   // --- who is there, the player too
 

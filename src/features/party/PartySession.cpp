@@ -1,4 +1,6 @@
 #include "features/party/PartySession.h"
+
+#include "features/party/PartyTreats.h"
 #include "features/party/codes.schema.h"
 
 #include "app/GameManager.h"
@@ -284,6 +286,13 @@ void PartySession::setHotValue(std::uint32_t now, std::uint32_t total) {
 void PartySession::setGreat(std::uint32_t praise) {
   room_.praise = praise;
   fire(EventDef::UPDATE_PARTY_GREAT);
+}
+
+void PartySession::onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid) {
+  PartyTreats::onDrinkActive(paid);
+}
+void PartySession::onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat) {
+  PartyTreats::onDrinkPassive(treat);
 }
 
 std::optional<int> PartySession::getPartyTimeLeft() const {

@@ -49,6 +49,8 @@ class PartySession : public IPartyRooms, public IPartyModule {
   bool isPartyOwner() const override;
   void setHotValue(std::uint32_t now, std::uint32_t total) override;
   void setGreat(std::uint32_t praise);
+  void onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid) override;
+  void onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat) override;
   const std::vector<rtppkg::CSPlayer>& getPlayerInfo() const override { return scene_.players(); }
   Ref<Actor> findActor(std::uint32_t uin) const override { return scene_.find(uin); }
   Ref<Actor> getSelfActor() const override { return scene_.self(); }

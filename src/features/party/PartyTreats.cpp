@@ -16,6 +16,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
+#include "shell/TreatTip.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 #include "tables/social.schema.h"
@@ -91,14 +92,6 @@ void dropPassive(int kind, std::uint32_t credit) {
   dropCredit(credit);
 }
 
-/// What is poured for a kind of treat.
-int wineOf(std::uint32_t kind) {
-  constexpr int kWines[] = {1, 11, 16, 2, 15};
-  constexpr int kFirst = 2, kMost = 16;
-  const int index = static_cast<int>(kind) - kFirst;
-  return index >= 0 && index < std::ssize(kWines) ? kWines[index] : Random::getIntRandom(1, kMost);
-}
-
 const char* whyNoDance(std::uint32_t result) {
   switch (result) {
     case rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING:
@@ -137,10 +130,9 @@ PartyTreats::PartyTreats() {
     fireTaskEvent(TaskFinishEvent::INVITE_DRINK);
     user().setMoney(paid.money);
     user().setGold(paid.ZB);
-    dropActive(static_cast<int>(paid.type), paid.memberCount);
+    onDrinkActive(paid);
   });
-  told(&CSPlayerUnion::drinkpassiveRsp,
-       [](const auto& treat) { dropPassive(static_cast<int>(treat.type), treat.addCreidt); });
+  told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
   told(&CSPlayerUnion::danceActiveRsp, [](const auto& dance) {
@@ -233,6 +225,14 @@ bool PartyTreats::mayTreat(int type, int guests) {
   return true;
 }
 
+void PartyTreats::onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid) {
+  dropActive(static_cast<int>(paid.type), paid.memberCount);
+}
+
+void PartyTreats::onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat) {
+  dropPassive(static_cast<int>(treat.type), treat.addCreidt);
+}
+
 void PartyTreats::sendWineInvite(std::uint32_t uin, int type) {
   PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq,
                  {.uin = wire::UInt64(uin), .type = static_cast<std::uint32_t>(type)});
@@ -245,7 +245,9 @@ void PartyTreats::sendWineInviteAll(int type) {
 
 void PartyTreats::onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat) {
   g_partyManager->setHotValue(treat.hotDegree, treat.totalHotDegree);
-  const int wine = wineOf(treat.type);
+  constexpr int kWines = 16;
+  const int poured = wineOfTreat(static_cast<int>(treat.type));
+  const int wine = poured != 0 ? poured : Random::getIntRandom(1, kWines);
   const auto* row = ResManager::row<cspkg::CSResWine>(wine, 1);
   const std::string drink = row ? row->name : "酒";
   const std::uint32_t host = treat.uin.low(), guest = treat.invitedUin.low();

@@ -30,6 +30,10 @@ class PartyTreats {
   /// Whether the player may treat so many to a drink. If not, the player is told why.
   static bool mayTreat(int type, int guests);
 
+  /// What the player gets of a drink, paid or drunk.
+  static void onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid);
+  static void onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat);
+
   static void sendWineInvite(std::uint32_t uin, int type);
   static void sendWineInviteAll(int type);
   static void sendDanceInvite(std::uint32_t uin);

@@ -44,21 +44,14 @@ constexpr std::uint32_t kStake = 1000;                             // for each s
 struct Drink {
   int type;
   const char *picture, *button;
-  int wine;  // of the table
   bool forGold;
 };
-constexpr Drink kDrinks[] = {{2, "pic_jiu2", "btn_jiu1", 1, false},
-                             {3, "pic_jiu1", "btn_jiu2", 11, true},
-                             {4, "pic_jiu3", "btn_jiu3", 16, true}};
+constexpr Drink kDrinks[] = {{2, "pic_jiu2", "btn_jiu1", false},
+                             {3, "pic_jiu1", "btn_jiu2", true},
+                             {4, "pic_jiu3", "btn_jiu3", true}};
 
 std::string numbered(std::string_view name, int number) {
   return std::string(name) + std::to_string(number + 1);
-}
-
-std::string nameOfDrink(std::uint32_t type) {
-  const auto drink = std::ranges::find(kDrinks, static_cast<int>(type), &Drink::type);
-  const auto* row = ResManager::row<cspkg::CSResWine>(drink == std::end(kDrinks) ? 1 : drink->wine, 1);
-  return row ? row->name : "酒水";
 }
 
 }  // namespace
@@ -291,7 +284,7 @@ void UIDice::onNewDice(const Hand& mine) {
 // --- the result ---
 
 void UIDice::end(const rtppkg::CSDiceResultRsp& duel) {
-  const std::string drink = nameOfDrink(duel.wineType);
+  const std::string drink = nameOfTreat(static_cast<int>(duel.wineType));
   const Outcome outcome = duel.winUin == 0 ? Draw : duel.winUin == InterfaceMgr::g_user->userid ? Won : Lost;
   const std::string more = outcome == Won    ? "对方请你喝了一杯" + drink
                            : outcome == Lost ? "你请对方喝了一杯" + drink

@@ -1,0 +1,80 @@
+// Games at parties, on the built-in server: what the player sees of them, and that game and world agree on
+// what they brought.
+
+#include "club/GameMap.h"
+#include "features/party/IPartyModule.h"
+#include "features/party/actions.schema.h"
+#include "features/party/dice.schema.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/Treats.h"
+#include "shell/GameScreen.h"
+#include "tests/Balances.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using rtppkg::CSDiceCmd;
+using rtppkg::CSTcpPkgBody;
+using Guest = sandbox::Caller<PartyWire>;
+
+constexpr std::uint32_t kPlayer = 88888, kGuest = 55555;
+
+class PartyGamesTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    ASSERT_TRUE(game.enterClub(std::to_string(kPlayer)));
+    game.servers->game.change([](sandbox::World& world) { world.the<sandbox::Company>().comes = false; });
+    GameScreen::all().at("club_fangzhudiban")();
+    ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
+    guest = std::make_unique<Guest>(game.servers->party, game.servers->accounts, kGuest);
+    guest->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomReq, {.roomId = g_partyManager->room().id});
+    ASSERT_TRUE(game.until([] { return g_partyManager->findActor(kGuest) != nullptr; }));
+    game.settle();
+  }
+  void goHome() {
+    ASSERT_TRUE(game.tap("btn_likaipaidui"));
+    ASSERT_TRUE(game.until(GameMap::isOwnClub));
+    game.settle();
+    EXPECT_TRUE(balancesAgree(game, kPlayer));
+    game.servers->game.change([](sandbox::World& world) {
+      EXPECT_EQ(InterfaceMgr::g_user->clubGold, world.player(kPlayer).gold);
+      EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, world.player(kPlayer).credit);
+    });
+  }
+
+  Playing game;
+  std::unique_ptr<Guest> guest;
+};
+
+TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
+  fire(EventDef::CLICK_PLAYER, kGuest);
+  game.pass(500);
+  ASSERT_TRUE(game.tap("btn_doujiu"));
+  game.pass(100);
+  ASSERT_TRUE(game.tap("group_doujiu/btn_jiu1"));
+  game.pass(100);
+  ASSERT_TRUE(guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::challengeFromOtherRsp));
+  guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+             {.acceptOrDeny = 1, .challengerUin = kPlayer, .wineType = 2});
+  ASSERT_TRUE(game.until([this] { return game.sees("任意数量的骰子重投"); })) << game.texts();
+  game.settle();
+  ASSERT_TRUE(game.tap("group_2/btn_queding"));
+  guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::resetReq, {.count = 5, .diceNum = {0, 0, 0, 0, 0}});
+  const auto* result = guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::resultRsp);
+  ASSERT_TRUE(result);
+  EXPECT_TRUE(game.until([&] {
+    return game.sees(result->winUin == 0         ? "双方平局"
+                     : result->winUin == kPlayer ? "挑战成功"
+                                                 : "挑战失败");
+  })) << game.texts();
+  game.pass(1000);
+  game.save("/tmp/duel.png");
+  ASSERT_TRUE(game.tap("group_1/btn_queding"));
+  game.settle();
+  goHome();
+}
+
+}  // namespace
+}  // namespace velora

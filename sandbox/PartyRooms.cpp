@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "app/GDef.h"
 #include "app/GameUser.h"
 #include "club/FurnitureRow.h"
 #include "club/Placement.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
+#include "features/party/drinks.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
@@ -22,6 +24,7 @@ using rtppkg::CSTcpPkgBody;
 namespace {
 
 constexpr std::int64_t kTilesASecond = 2;
+constexpr std::uint32_t kWhole = 10'000;  // of the parts in which themes add
 
 wire::UInt64 idOf(std::uint32_t uin) {
   return wire::UInt64(0, uin);
@@ -346,8 +349,50 @@ void PartyRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
     const std::uint32_t factor = rights[person->vip - 1].doubleHotDegree;
     if (factor != 0) degree = static_cast<std::uint32_t>(std::uint64_t{degree} * factor / 100);
   }
-  room.info().hotDegree = std::min<std::uint32_t>(room.info().hotDegree + degree, 0xFFFF);
-  room.info().totalHotDegree = clampedSum(room.info().totalHotDegree, degree);
+  if (const auto* theme = world_->row<cspkg::CSResThemeParty>(room.info().themePartyID)) {
+    degree = static_cast<std::uint32_t>(std::uint64_t{degree} * (kWhole + theme->addHotDegree) / kWhole);
+  }
+  rtppkg::CSRoomInfo& info = room.info();
+  info.totalHotDegree = clampedSum(info.totalHotDegree, degree);
+  std::uint32_t& brought = room.brought[payer];
+  brought = clampedSum(brought, degree);
+  const auto* size = world_->row<cspkg::CSResExpansion>(info.expansionId);
+  const std::uint32_t most = size ? size->MaxHotDegree : 0, now = clampedSum(info.hotDegree, degree);
+  if (most == 0 || now < most) {
+    info.hotDegree = std::min<std::uint32_t>(now, 0xFFFF);
+    return;
+  }
+  info.hotDegree = now % most;
+  brought -= std::min(brought, info.hotDegree);
+  payOut(room);
+  room.brought = {{payer, info.hotDegree}};
+}
+
+void PartyRooms::payOut(Room& room) {
+  constexpr std::uint32_t kPart = 10;
+  for (CSPlayer& each : room.members()) {
+    Player& player = world_->player(each.uin.low());
+    const auto brought = room.brought.find(player.uin);
+    const std::uint32_t credit = brought == room.brought.end() ? 0 : brought->second / kPart;
+    player.credit = each.credit = clampedSum(player.credit, credit);
+    tell(player.uin, &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::hotDegreeIsFullEvent,
+         {.partyData = world_->the<Charm>().standing(player),
+          .addCredit = credit,
+          .totalHotDegree = room.info().totalHotDegree,
+          .curHotDegree = room.info().hotDegree});
+  }
+}
+
+void PartyRooms::spent(Room& room, std::uint32_t payer, std::uint64_t money,
+                       std::uint32_t Room::Takings::*on) {
+  constexpr std::uint64_t kPart = 10;
+  const auto share = static_cast<std::uint32_t>(std::min<std::uint64_t>(money / kPart, GDef::MAX_UINT));
+  if (room.info().roomType != rtppkg::ROOM_TYPE_PRIVATE || payer == room.owner() || share == 0) return;
+  Player& host = world_->player(room.owner());
+  host.earn(share);
+  room.takings.*on = clampedSum(room.takings.*on, share);
+  tell(host.uin, &CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::buyWineSellerRsp,
+       {.addMoney = share, .totalMoney = host.money});
 }
 
 }  // namespace velora::sandbox

@@ -36,7 +36,13 @@ struct Room {
   States states;
   std::map<std::uint32_t, std::int64_t> walksSince;  // in ms of the world, by account
   std::vector<std::uint32_t> banned, praisedBy;      // banned: thrown out by the host
-  std::uint32_t second = 0;                          // the last that features had
+  std::map<std::uint32_t, std::uint32_t> brought;    // to the heat bar since it was full, by account
+  /// Paper money that the host has got of what others spent.
+  struct Takings {
+    std::uint32_t treats = 0, games = 0;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Takings, treats, games)
+  } takings;
+  std::uint32_t second = 0;  // the last that features had
 
   rtppkg::CSRoomInfo& info() { return data.roomInfo; }
   const rtppkg::CSRoomInfo& info() const { return data.roomInfo; }
@@ -118,8 +124,11 @@ class PartyRooms {
   void say(Room& room, const rtppkg::CSPlayer& who, const std::string& line, std::uint32_t colour = 0);
   /// Somebody has earned charm, or wears something else: tells a new level, and who is most charming.
   void showCharm(Room& room, rtppkg::CSPlayer& who);
-  /// Adds to the room's heat. `payer` counts with the rights of a member.
+  /// Adds to the room's heat. `payer` counts with the rights of a member. A bar that is full pays credit to
+  /// everybody there for what they brought, and goes on with what is over.
   void heat(Room& room, std::uint32_t degree, std::uint32_t payer);
+  /// Somebody has spent paper money, of which the host of a party gets a tenth.
+  void spent(Room& room, std::uint32_t payer, std::uint64_t money, std::uint32_t Room::Takings::*on);
 
  protected:
   /// All rooms, not written.
@@ -135,6 +144,7 @@ class PartyRooms {
   virtual void openFirst() {}
   Room& open(const rtppkg::CSRoomInfo& info, Player& host);
   void close(std::uint32_t id);
+  void payOut(Room& room);
   void tellMostCharming(const Room& room, std::optional<std::uint32_t> only = {});
 
   World* world_ = nullptr;

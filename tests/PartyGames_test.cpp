@@ -29,7 +29,8 @@ class PartyGamesTest : public testing::Test {
     GameScreen::all().at("club_fangzhudiban")();
     ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
     guest = std::make_unique<Guest>(game.servers->party, game.servers->accounts, kGuest);
-    guest->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomReq, {.roomId = g_partyManager->room().id});
+    guest->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomReq,
+               {.roomId = g_partyManager->room().id});
     ASSERT_TRUE(game.until([] { return g_partyManager->findActor(kGuest) != nullptr; }));
     game.settle();
   }
@@ -65,9 +66,7 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
   const auto* result = guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::resultRsp);
   ASSERT_TRUE(result);
   EXPECT_TRUE(game.until([&] {
-    return game.sees(result->winUin == 0         ? "双方平局"
-                     : result->winUin == kPlayer ? "挑战成功"
-                                                 : "挑战失败");
+    return game.sees(result->winUin == 0 ? "双方平局" : result->winUin == kPlayer ? "挑战成功" : "挑战失败");
   })) << game.texts();
   game.pass(1000);
   game.save("/tmp/duel.png");

@@ -37,9 +37,11 @@ struct Parties {
     std::uint32_t clubLevel = 0, charmLevel = 0, places = 0, city = 0, theme = 0;
     std::uint32_t heat = 0, totalHeat = 0, praise = 0;
     std::vector<std::uint32_t> banned, praisedBy;
+    std::map<std::uint32_t, std::uint32_t> brought;
+    Room::Takings takings;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Party, id, owner, begun, name, password, clubLevel,
                                                 charmLevel, places, city, theme, heat, totalHeat, praise,
-                                                banned, praisedBy)
+                                                banned, praisedBy, brought, takings)
   };
   std::uint32_t last = 1000;  // number given to a room
   std::vector<Party> all;
@@ -230,6 +232,8 @@ class PartyAnswers : public Answers, public PartyRooms {
                                     host);
     opened.banned = party.banned;
     opened.praisedBy = party.praisedBy;
+    opened.brought = party.brought;
+    opened.takings = party.takings;
     return opened;
   }
   using PartyRooms::open;
@@ -244,6 +248,8 @@ class PartyAnswers : public Answers, public PartyRooms {
       party.praise = room.info().praise;
       party.banned = room.banned;
       party.praisedBy = room.praisedBy;
+      party.brought = room.brought;
+      party.takings = room.takings;
     }
   }
 
@@ -324,23 +330,31 @@ class PartyAnswers : public Answers, public PartyRooms {
       const Room& ending = *see(party.id);
       const std::uint32_t heat = ending.info().totalHotDegree;
       Player& host = this->world().player(party.owner);
-      const std::uint32_t income = incomeOf(host, heat);
+      const std::uint32_t income = incomeOf(host, ending);
       host.earn(income);
       this->world().the<Charm>().gainFame(host, heat);
       if (whereIs(party.owner) == party.id) {
         tell(party.owner, &CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp,
-             {.roomHotDegree = heat, .great = ending.info().praise, .incomeByHotDegree = income});
+             {.roomHotDegree = heat,
+              .great = ending.info().praise,
+              .incomeByWine = ending.takings.treats,
+              .incomeByGame = ending.takings.games,
+              .incomeByHotDegree = income});
       }
       close(party.id);
     }
     std::erase_if(this->world().of<Parties>().all, isOver);
   }
-  std::uint32_t incomeOf(const Player& host, std::uint32_t heat) const {
+  std::uint32_t incomeOf(const Player& host, const Room& room) const {
     const auto& grades = this->world().tables().partyScore;
+    const std::uint32_t heat = room.info().totalHotDegree;
     const auto grade = std::ranges::find_if(grades, [heat](const auto& row) { return heat < row.hotDegree; });
     const auto& reached = grade == grades.end() ? grades.back() : *grade;
-    return static_cast<std::uint32_t>(std::uint64_t{this->world().level(host.level).rewardCoefficient} *
-                                      reached.rewardCoefficent / 10'000);
+    const auto* theme = this->world().row<cspkg::CSResThemeParty>(room.info().themePartyID);
+    constexpr std::uint64_t kWhole = 10'000;  // of the parts in which grades and themes count
+    return static_cast<std::uint32_t>(this->world().level(host.level).rewardCoefficient *
+                                      std::uint64_t{reached.rewardCoefficent} *
+                                      (kWhole + (theme ? theme->addMoney : 0)) / (kWhole * kWhole));
   }
 };
 

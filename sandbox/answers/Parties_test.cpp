@@ -264,5 +264,34 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
   });
 }
 
+TEST_F(PartiesTest, AFullBarPaysCreditForWhatEachBroughtAndGoesOnWithTheRest) {
+  const auto host = guest(kRich), one = guest(kMidway);
+  const std::uint32_t id = give(*host).roomData.roomInfo.id;
+  ASSERT_TRUE(enter(*one, id));
+  std::uint32_t most = 0, credit = 0, money = 0;
+  server.change([&](World& world) {
+    most = world.row<cspkg::CSResExpansion>(world.player(kRich).expansion)->MaxHotDegree;
+    credit = world.player(kMidway).credit;
+    money = world.player(kRich).money;
+    Room& room = *world.the<PartyRooms>().room(id);
+    room.info().hotDegree = most - 7;
+    room.brought = {{kRich, most - 57}, {kMidway, 50}};
+  });
+  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq, {.type = 2});
+  const auto* full =
+      one->hears(&CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::hotDegreeIsFullEvent);
+  ASSERT_TRUE(full);
+  EXPECT_EQ(full->addCredit, (50u + 7) / 10);
+  EXPECT_EQ(full->curHotDegree, 3u);
+  const auto* others =
+      host->hears(&CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::hotDegreeIsFullEvent);
+  ASSERT_TRUE(others);
+  EXPECT_EQ(others->addCredit, (most - 57) / 10);
+  server.change([&](World& world) {
+    EXPECT_EQ(world.player(kMidway).credit, credit + 5 + 2) << "and what the drink brings who pays it";
+    EXPECT_EQ(world.player(kRich).money, money + 50) << "a tenth of what guests spend";
+  });
+}
+
 }  // namespace
 }  // namespace velora::sandbox

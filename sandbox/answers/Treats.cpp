@@ -104,6 +104,7 @@ class TreatAnswers : public Answers, public Treats {
         refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_ZB);
       }
     }
+    rooms().spent(room, payer.uin, std::uint64_t{row->money} * count, &Room::Takings::treats);
     rooms().heat(room, row->hotDegree * count, payer.uin);
     rooms().tell(payer.uin, &CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp, paid(payer, *row, count));
     for (CSPlayer* each : treated) {
@@ -123,6 +124,7 @@ class TreatAnswers : public Answers, public Treats {
   Poured pour(Room& room, Player& payer, Player& guest, std::uint32_t kind) override {
     const auto* row = world().row<cspkg::CSResInteractRewards>(kind);
     if (!row) return {};
+    rooms().spent(room, payer.uin, row->money, &Room::Takings::treats);
     rooms().heat(room, row->hotDegree, payer.uin);
     return {paid(payer, *row, 1), drunk(guest, *row)};
   }

@@ -134,10 +134,9 @@ void DiceMgr::onChallenge(const rtppkg::CSDiceChallengeFromOtherRsp& challenge) 
 
 void DiceMgr::answer(const rtppkg::CSDiceChallengeFromOtherRsp& challenge, bool yes) {
   asking_ = 0;
-  PartyTcp::send(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
-                 {.acceptOrDeny = yes,
-                  .challengerUin = challenge.challengerUin,
-                  .wineType = challenge.wineType});
+  PartyTcp::send(
+      &CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+      {.acceptOrDeny = yes, .challengerUin = challenge.challengerUin, .wineType = challenge.wineType});
 }
 
 void DiceMgr::onRefused(std::uint32_t why) {

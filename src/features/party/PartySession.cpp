@@ -18,6 +18,7 @@
 #include "features/party/events.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -267,7 +268,10 @@ Ref<Actor> PartySession::getRingActor() const {
 
 void PartySession::showBars() {
   for (const auto id : kBars) {
-    if (!InterfaceMgr::g_ui->getUI(id)) InterfaceMgr::g_ui->showUI(id);
+    InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, id, [id] {
+      if (InterfaceMgr::g_partyRooms->isInParty() && !InterfaceMgr::g_ui->getUI(id))
+        InterfaceMgr::g_ui->showUI(id);
+    });
   }
 }
 

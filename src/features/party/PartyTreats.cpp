@@ -13,6 +13,7 @@
 #include "features/party/IPartyTcp.h"
 #include "features/party/PartySession.h"
 #include "features/party/PartyTalk.h"
+#include "features/party/UIPartyHot.h"
 #include "runtime/text/Markup.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
@@ -53,7 +54,7 @@ std::string nameOf(std::uint32_t uin) {
 // --- gains, which fall at the player's feet ---
 
 void drop(const char* picture, UIManager::FlyType flight, std::int64_t amount, rt::Point fallsTo,
-          std::function<void()> collected) {
+          std::function<void()> collected, std::optional<rt::Point> from = {}) {
   const Ref<Actor> self = scene().self();
   if (amount <= 0) return;
   if (!self) return collected();
@@ -62,7 +63,8 @@ void drop(const char* picture, UIManager::FlyType flight, std::int64_t amount, r
                                         .flight = flight,
                                         .digits = "num_moneyadd",
                                         .amount = amount,
-                                        .fallsTo = fallsTo});
+                                        .fallsTo = fallsTo,
+                                        .thrownFrom = from});
 }
 
 void dropCharm(std::int64_t charm) {
@@ -70,26 +72,19 @@ void dropCharm(std::int64_t charm) {
        [charm] { user().addPartyCharm(static_cast<int>(charm)); });
 }
 
-void dropCredit(std::int64_t credit) {
-  drop("pic_jifenka", UIManager::FLYTYPE_PARTY_SCORE, credit, {-30, -30}, [credit] {
-    user().partyData.credit = clampedSum(user().partyData.credit, credit);
-    fire(EventDef::UI_UPDATE_PARTY_DATA);
-  });
-}
-
 /// What the table grants the one who acts, for each of those who were treated.
 void dropActive(int kind, std::int64_t times) {
   const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
   if (!row) return;
   dropCharm(row->rewards[Acting].charm * times);
-  dropCredit(row->rewards[Acting].credit * times);
+  PartyTreats::dropCredit(row->rewards[Acting].credit * times);
 }
 
 /// The credit comes from the server, which has a limit for each day.
 void dropPassive(int kind, std::uint32_t credit) {
   if (const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind))
     dropCharm(row->rewards[Treated].charm);
-  dropCredit(credit);
+  PartyTreats::dropCredit(credit);
 }
 
 const char* whyNoDance(std::uint32_t result) {
@@ -123,6 +118,9 @@ PartyTreats::PartyTreats() {
   PartyTcp::on(scope_, &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent,
                [this](const auto& most) { onCharmActorChange(most); });
 
+  PartyTcp::on(scope_, &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::hotDegreeIsFullEvent,
+               [](const auto& full) { onFullBar(full); });
+
   const auto told = [this](auto answer, auto call) {
     PartyTcp::on(scope_, &CSTcpPkgBody::player, answer, std::move(call));
   };
@@ -133,6 +131,7 @@ PartyTreats::PartyTreats() {
     onDrinkActive(paid);
   });
   told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
+  told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) { user().setMoney(share.totalMoney); });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
   told(&CSPlayerUnion::danceActiveRsp, [](const auto& dance) {
@@ -198,6 +197,12 @@ void PartyTreats::onCharmActorChange(const rtppkg::CSEventCharmChangedRsp& most)
   mark(charmMostFemale_, most.ulUinFemale.low());
 }
 
+void PartyTreats::onFullBar(const rtppkg::CSEventHotDegreeIsFullRsp& full) {
+  const auto panel = InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_HOT).as<UIPartyHot>();
+  panel ? panel->startHotDegreeDown(full.addCredit) : addCredit(full.addCredit);
+  g_partyManager->setHotValue(full.curHotDegree, full.totalHotDegree);
+}
+
 // --- drinks ---
 
 bool PartyTreats::isMember() {
@@ -223,6 +228,18 @@ bool PartyTreats::mayTreat(int type, int guests) {
     return false;
   }
   return true;
+}
+
+void PartyTreats::dropCredit(std::int64_t credit, std::optional<rt::Point> from) {
+  drop(
+      "pic_jifenka", UIManager::FLYTYPE_PARTY_SCORE, credit, {-30, -30}, [credit] { addCredit(credit); },
+      from);
+}
+
+void PartyTreats::addCredit(std::int64_t credit) {
+  if (credit <= 0) return;
+  user().partyData.credit = clampedSum(user().partyData.credit, credit);
+  fire(EventDef::UI_UPDATE_PARTY_DATA);
 }
 
 void PartyTreats::onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid) {

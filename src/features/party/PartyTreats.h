@@ -34,6 +34,11 @@ class PartyTreats {
   static void onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid);
   static void onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat);
 
+  /// Credit that falls at the player's feet, thrown from somewhere on the stage, and credit that counts at
+  /// once.
+  static void dropCredit(std::int64_t credit, std::optional<rt::Point> from = {});
+  static void addCredit(std::int64_t credit);
+
   static void sendWineInvite(std::uint32_t uin, int type);
   static void sendWineInviteAll(int type);
   static void sendDanceInvite(std::uint32_t uin);
@@ -43,6 +48,7 @@ class PartyTreats {
   static void sendGreat();
 
  private:
+  static void onFullBar(const rtppkg::CSEventHotDegreeIsFullRsp& full);
   void onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat);
   void onBoardDance(const rtppkg::CSPlayerDanceEvent& dance);
   void onDanceInvite(std::uint32_t from);

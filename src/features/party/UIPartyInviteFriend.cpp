@@ -9,11 +9,11 @@
 #include "features/profile/profile.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
+#include "shell/legacy/CharmTitle.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/PictureAt.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
-#include "tables/social.schema.h"
 
 namespace velora {
 
@@ -77,12 +77,7 @@ void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {
                  "级" + (player.sex == 0 ? "男性" : "女性") + "玩家</font>");
   if (player.vipLevel >= 1 && player.vipLevel <= 5)
     control("v" + std::to_string(player.vipLevel)).setVisible(true);
-  const auto* charm = ResManager::row<cspkg::CSResCharm>(static_cast<int>(player.charmLevel));
-  if (!charm) return;
-  rt::TextField& title = text("label_chenhao");
-  title.setColour(charm->fontClr);
-  title.setText(charm->nickName);
-  title.setFilters({rt::Glow{.colour = charm->outlineClr, .blurX = 4, .blurY = 4, .strength = 8}});
+  showCharmTitle(text("label_chenhao"), player.charmLevel);
 }
 
 /// The cover of the album, or the outfit of somebody without photos.

@@ -46,9 +46,8 @@ struct Drink {
   const char *picture, *button;
   bool forGold;
 };
-constexpr Drink kDrinks[] = {{2, "pic_jiu2", "btn_jiu1", false},
-                             {3, "pic_jiu1", "btn_jiu2", true},
-                             {4, "pic_jiu3", "btn_jiu3", true}};
+constexpr Drink kDrinks[] = {
+    {2, "pic_jiu2", "btn_jiu1", false}, {3, "pic_jiu1", "btn_jiu2", true}, {4, "pic_jiu3", "btn_jiu3", true}};
 
 std::string numbered(std::string_view name, int number) {
   return std::string(name) + std::to_string(number + 1);

@@ -34,6 +34,7 @@ constexpr std::pair<std::string_view, const char*> kPacks[] = {
     {UIDefines::UIID_MESSAGE, "res/ui/ui_liuyan"},
     {UIDefines::UIID_MSG_GIFT, "res/ui/ui_message"},
     {UIDefines::UIID_PARTY, "res/ui/ui_createparty"},
+    {UIDefines::UIID_PARTY_HOT, "res/ui/ui_party"},
     {UIDefines::UIID_PARTY_INVITE_FRIEND, "res/ui/ui_invite"},
     {UIDefines::UIID_PARTY_PASSWORD, "res/ui/ui_createparty"},
     {UIDefines::UIID_PERSONAL_INFO, "res/ui/ui_createparty"},

@@ -34,7 +34,8 @@ class Pages {
     page_ = 0;
     turn(0);
   }
-  void update() { list_->updateItem(false); }
+  /// Shows what they are now, and stays on the page as far as there is one.
+  void update() { turn(0); }
 
   int perPage() const { return std::max(list_->itemCount(), 1); }
   int first() const { return page_ * perPage(); }
@@ -49,7 +50,7 @@ class Pages {
   void turn(int step) {
     page_ = std::clamp(page_ + step, 0, count() - 1);
     list_->setFirstindex(first());
-    update();
+    list_->updateItem(false);
     label_->setText(std::to_string(page_ + 1) + "/" + std::to_string(count()));
     if (turned) turned();
   }

@@ -1,0 +1,36 @@
+#include "features/party/UIItemPlayer.h"
+
+#include "app/EventDef.h"
+#include "core/EventCenter.h"
+#include "features/profile/IPlayerCards.h"
+#include "shell/legacy/CharmTitle.h"
+#include "shell/legacy/Medals.h"
+
+namespace velora {
+
+void UIItemPlayer::initView() {
+  createSkin("xw_keren");
+  auto& head = *IUIModule::find(&view(), "pic_touxiang");
+  head.setAlpha(0);
+  head.on(taps_, rt::PointerEvent::Click, [this] {
+    if (player()) fire(EventDef::CLICK_PLAYER, player()->uin.low());
+  });
+  IUIModule::find(&view(), "btn_xiangce")->on(taps_, rt::PointerEvent::Click, [this] {
+    if (player()) g_playerCards->showCard(player()->uin.low());
+  });
+  IUIModule::find(&view(), "label_chenghao")->setTakesPointer(false);
+}
+
+void UIItemPlayer::updateView() {
+  const rtppkg::CSPlayer* guest = player();
+  if (!guest) return;
+  view().child<rt::TextField>("label_wanjiamingzi")->setText(guest->name);
+  showCharmTitle(*view().child<rt::TextField>("label_chenghao"), guest->charmLevel);
+  IUIModule::find(&view(), "male")->setVisible(guest->sex == 0);
+  IUIModule::find(&view(), "female")->setVisible(guest->sex != 0);
+  IUIModule::find(&view(), "btn_xiangce")->setVisible(guest->ishavePic == 1);
+  showMedal(*IUIModule::find(&view(), "group_vipp"), guest->vipLevel);
+  head_.show(*IUIModule::find(&view(), "pic_touxiang"), guest->headUrl);
+}
+
+}  // namespace velora

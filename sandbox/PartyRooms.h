@@ -107,6 +107,14 @@ class PartyRooms {
         std::move(value);
     tellAll(room, std::move(package));
   }
+  /// The same for what is no event.
+  template <class Feature, class Cmd, class Member>
+  void tellAll(const Room& room, wire::Arm<Feature> rtppkg::CSTcpPkgBody::*feature, Member Cmd::*member,
+               std::type_identity_t<typename Member::Value> value) {
+    rtppkg::CSTcpPkg package;
+    wire::choose(wire::choose(package, feature).emplace(), member) = std::move(value);
+    tellAll(room, std::move(package));
+  }
   void tellAll(const Room& room, rtppkg::CSTcpPkg package);
   /// To one player, wherever.
   template <class Feature, class Cmd, class Member>

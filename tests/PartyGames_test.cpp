@@ -5,6 +5,7 @@
 #include "features/party/IPartyModule.h"
 #include "features/party/actions.schema.h"
 #include "features/party/dice.schema.h"
+#include "features/party/turntable.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/Treats.h"
@@ -17,6 +18,7 @@ namespace {
 
 using rtppkg::CSDiceCmd;
 using rtppkg::CSTcpPkgBody;
+using rtppkg::CSVampireTurntableCmd;
 using Guest = sandbox::Caller<PartyWire>;
 
 constexpr std::uint32_t kPlayer = 88888, kGuest = 55555;
@@ -69,8 +71,37 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
     return game.sees(result->winUin == 0 ? "双方平局" : result->winUin == kPlayer ? "挑战成功" : "挑战失败");
   })) << game.texts();
   game.pass(1000);
-  game.save("/tmp/duel.png");
   ASSERT_TRUE(game.tap("group_1/btn_queding"));
+  game.settle();
+  goHome();
+}
+
+TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasStopped) {
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_zhuanpan")) << game.texts();
+  game.settle();
+  guest->say(&CSTcpPkgBody::vampireTurntable, &CSVampireTurntableCmd::betReq,
+             {.betNumber = 2, .betMoney = 1000});
+  EXPECT_TRUE(game.until([this] { return game.sees("半山腰选择5倍吸血鬼1000钞票"); })) << game.texts();
+  for (int vampire = 1; vampire <= 6; ++vampire) {  // so that one wins
+    ASSERT_TRUE(game.tap("btn_v" + std::to_string(vampire)));
+    game.settle();
+    ASSERT_TRUE(game.tap("btn_danxuanxiang4"));
+    ASSERT_TRUE(game.tap("club_shuliang/btn_queding"));
+    game.settle();
+  }
+  const std::int64_t before = InterfaceMgr::g_user->clubMoney;
+  EXPECT_EQ(before, 888'880'000 - 600'000);
+  ASSERT_TRUE(
+      game.until([this] { return game.control<rt::DisplayObject>("pic_yaojiangzhong") != nullptr; }, 200));
+  game.pass(5000);
+  EXPECT_LT(InterfaceMgr::g_user->clubMoney, before + 160'000) << "nobody knows yet";
+  ASSERT_TRUE(game.until([this] { return game.sees("中奖啦"); }));
+  EXPECT_GE(InterfaceMgr::g_user->clubMoney, before + 160'000);
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.pass(25'000);
+  ASSERT_TRUE(game.tap("club_shengguang/btn_quxiao"));
   game.settle();
   goHome();
 }

@@ -49,6 +49,8 @@ struct PartyWish {
 };
 
 struct IPartyModule {
+  static constexpr std::uint32_t kPartyTime = 3600;  // s that a player's party lasts
+
   virtual ~IPartyModule() = default;
 
   // --- coming and going. What becomes of it is shown.

@@ -19,17 +19,16 @@
 #include "club/ClubContent.h"
 #include "features/party/IPartyModule.h"
 #include "features/party/IPartyTcp.h"
+#include "features/party/PartyInput.h"
 #include "features/party/PartyScene.h"
-#include "features/party/PartyTrial.h"
 
 namespace velora {
 
 class PartySession : public IPartyRooms, public IPartyModule {
  public:
-  static constexpr int HEART_TIME = 5000;            // ms
-  static constexpr int kPatience = 15'000;           // ms, for the way into a room
-  static constexpr int kLeavePatience = 3000;        // ms, for the way out of one
-  static constexpr std::uint32_t kPartyTime = 3600;  // s
+  static constexpr int HEART_TIME = 5000;      // ms
+  static constexpr int kPatience = 15'000;     // ms, for the way into a room
+  static constexpr int kLeavePatience = 3000;  // ms, for the way out of one
 
   enum State { Outside, Connecting, Inside, Leaving, Changing };
 

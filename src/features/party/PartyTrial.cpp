@@ -1,4 +1,4 @@
-#include "features/party/PartyTrial.h"
+#include "features/party/IPartyTrial.h"
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"

@@ -3,7 +3,7 @@
 #include "app/EventDef.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
-#include "features/party/PartyTrial.h"
+#include "features/party/IPartyTrial.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/SpokenColours.h"

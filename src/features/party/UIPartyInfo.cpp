@@ -2,7 +2,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
-#include "features/party/PartyTrial.h"
+#include "features/party/IPartyTrial.h"
 #include "shell/GameScreen.h"
 
 namespace velora {

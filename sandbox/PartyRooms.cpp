@@ -1,4 +1,5 @@
 #include "sandbox/PartyRooms.h"
+#include "sandbox/Members.h"
 
 #include <algorithm>
 
@@ -121,7 +122,7 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
   room->info().expansionId = host.expansion;
   room->info().ownerAvatarId = host.character.avatarId;
   room->info().masterHeadUrl = headOf(host);
-  if (const Person* person = findPerson(host.uin)) room->info().vipLevel = person->vip;
+  room->info().vipLevel = world_->the<Members>().levelOf(host);
   room->data.sceneId = host.scene;
 
   const auto size =
@@ -170,10 +171,8 @@ CSPlayer PartyRooms::figureOf(Player& player, std::uint32_t outfit) {
                   .avatarId = player.ownsOutfit(outfit) ? outfit : player.character.avatarId,
                   .sex = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE ? 1u : 0u,
                   .clublevel = player.level};
-  if (const Person* person = findPerson(player.uin)) {
-    figure.vipLevel = person->vip;
-    figure.ishavePic = person->photos > 0;
-  }
+  figure.vipLevel = world_->the<Members>().levelOf(player);
+  if (const Person* person = findPerson(player.uin)) figure.ishavePic = person->photos > 0;
   choose(figure, &CSPlayerStatusUnion::standStatus).emplace();
   return figure;
 }
@@ -241,7 +240,10 @@ std::uint32_t PartyRooms::obstacle(Player& player, const Room& to, const std::st
 }
 
 std::uint32_t PartyRooms::whyNot(Player& player, const Room& to, const std::string& password) {
-  if (to.isFull()) return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
+  const bool isMember = world_->the<Members>().levelOf(player) > 0;  // for them there is always room
+  if (to.members().size() >= (isMember ? rtppkg::MAX_MEMBER_COUNT : to.info().maxMemberCount)) {
+    return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
+  }
   if (to.owner() == player.uin) return 0;
   if (std::ranges::find(to.banned, player.uin) != to.banned.end()) {
     return rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN;
@@ -343,12 +345,8 @@ void PartyRooms::showCharm(Room& room, CSPlayer& who) {
 }
 
 void PartyRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
-  const Person* person = findPerson(payer);
-  const auto& rights = world_->tables().vipRights;
-  if (person && person->vip > 0 && person->vip <= rights.size()) {
-    const std::uint32_t factor = rights[person->vip - 1].doubleHotDegree;
-    if (factor != 0) degree = static_cast<std::uint32_t>(std::uint64_t{degree} * factor / 100);
-  }
+  const std::uint32_t factor = world_->the<Members>().rightsOf(world_->player(payer)).doubleHotDegree;
+  if (factor != 0) degree = static_cast<std::uint32_t>(std::uint64_t{degree} * factor / 100);
   if (const auto* theme = world_->row<cspkg::CSResThemeParty>(room.info().themePartyID)) {
     degree = static_cast<std::uint32_t>(std::uint64_t{degree} * (kWhole + theme->addHotDegree) / kWhole);
   }
@@ -393,6 +391,4 @@ void PartyRooms::spent(Room& room, std::uint32_t payer, std::uint64_t money,
   room.takings.*on = clampedSum(room.takings.*on, share);
   tell(host.uin, &CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::buyWineSellerRsp,
        {.addMoney = share, .totalMoney = host.money});
-}
-
 }  // namespace velora::sandbox

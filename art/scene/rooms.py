@@ -52,6 +52,15 @@ def _stone(x, y, k):
     return path([pt(x - k, y - k), pt(x + k, y - k), pt(x + k, y + k), pt(x - k, y + k)])
 
 
+def patchwork(n, *colours):
+    """Tiles of all colours, each with a pattern of its own."""
+    text = ground(n, colours[0])
+    for i, colour in enumerate(colours):
+        mine = lambda x, y: (x * 3 + y * 5 + x * y // 3) % len(colours) == i
+        text += shape(tiles(n, 0, mine), colour, 0) + shape(tiles(n, (.3, .14)[i % 2], mine), shade(colour, (1.35, .78)[i % 2]), 0)
+    return text + grid(n, INK, 1, .55)
+
+
 def marble(n, dark, light, trim):
     """Large slabs of two tiles with a small stone where they meet."""
     slabs = lambda odd: "".join(path([pt(x, y), pt(x + 2, y), pt(x + 2, y + 2), pt(x, y + 2)]) for x in range(0, n, 2) for y in range(0, n, 2) if (x + y) // 2 % 2 == odd)
@@ -182,6 +191,7 @@ COVERINGS = [
     covering("flo", 1, 3, "星河大理石", "middle", marble, 22, "#33397a", "#3f478f", "#c9a45a"),
     covering("flo", 1, 4, "酒红地毯", "middle", carpet, 22, "#6b2347", "#e0a04a"),
     covering("flo", 1, 5, "霓虹玻璃地板", "luxury", lit_grid, 22, "#2b1d52", CYAN),
+    covering("flo", 1, 6, "混搭格子", "middle", patchwork, 22, "#5a3a86", "#2f5f8f", "#8a3a6a", "#3a7a74", "#9a6a3a"),
     # Floors of the private rooms are seven tiles wide.
     covering("flo", 2, 51, "包房紫毯", "cheap", carpet, 7, "#57307e", GOLD),
     covering("flo", 2, 52, "包房木地板", "middle", planks, 7, "#8a5347"),

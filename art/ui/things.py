@@ -55,6 +55,9 @@ ITEMS = {
     12032: signs.potion(MINT, brush("M0 -10 V10 M-10 0 H10", CREAM, 6)),                                   # help for friends
     12033: signs.megaphone(), 12034: signs.potion(PINK, at(0, 0, signs.heart(CREAM), scale=.3)),                # love water
     12036: signs.heart("#8d86a8") + brush("M2 -24 L-10 -4 L8 6 L-4 30", NIGHT, 5),                          # a bond dissolved
+    12041: signs.ticket(GOLD, "V"),                                                                       # a membership to try
+    12042: shape("M0 -44 Q34 2 30 18 A30 30 0 0 1 -30 18 Q-34 2 0 -44Z", lit("#c01f4a")) + shine("M-17 14 Q-16 28 -4 34", 6, .7),
+    12043: at(0, 0, trace("M0 8 V44", INK, 9) + trace("M0 8 V44", "#2f7a5a", 5), "".join(at(0, -6, shape("M0 0 Q-20 -18 0 -38 Q20 -18 0 0Z", lit("#6a2f9a"), 3), turn=i * 72) for i in range(5)), disc(0, -6, 9, lit(GOLD), 3)),
     12109: signs.moon_cake(),
     12111: signs.ticket(CYAN, "港"), 12112: signs.ticket(GOLD, "岛"), 12113: signs.ticket(PINK, "家"),        # another view around the club
     12121: signs.gift(), 12122: at(0, 0, signs.gift(), scale=.9) + at(24, 20, signs.dice(), scale=.5), 12123: signs.phonograph(),

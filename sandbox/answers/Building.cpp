@@ -18,6 +18,7 @@
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Members.h"
 #include "sandbox/answers/IBusiness.h"
 #include "wire/codes.schema.h"
 
@@ -102,6 +103,7 @@ class Building : public Answers {
     };
     cspkg::CSDealRsp done;
     std::uint64_t money = 0, gold = 0, income = 0;
+    const int earlier = static_cast<int>(world().the<Members>().rightsOf(player).goldfurniture);
     for (std::size_t i = 0; i < asked.sellGoodsId.size(); ++i) {
       const std::uint32_t id = asked.sellGoodsId[i];
       const std::uint32_t end = i < asked.sellGoodsEndUseTime.size() ? asked.sellGoodsEndUseTime[i] : 0;
@@ -117,7 +119,7 @@ class Building : public Answers {
       const std::uint32_t count = std::max(line.number, line.newNumber);
       if (!row || sale::price(*row) == 0 || sale::isForMoney(*row) == forGold || count == 0 ||
           !sale::isOffered(*row, std::int64_t{world().now()} * 1000) ||
-          sale::level(*row) > static_cast<int>(player.level)) {
+          sale::level(*row, earlier) > static_cast<int>(player.level)) {
         return refuse(&CSShopCmd::padDealIdErrorRsp);
       }
       (forGold ? gold : money) += std::uint64_t{sale::price(*row)} * count;
@@ -251,7 +253,8 @@ class Building : public Answers {
     const auto& next = sizes[asked.id - 1];
     if (world().tables().scene.at(player.scene - 1).expansionId < asked.id)
       return cspkg::CS_EXPANSION_RESULT_SCENE_MAX_REACHED;
-    if (next.RequiredLevel > player.level) return cspkg::CS_EXPANSION_RESULT_LOW_LEVEL;
+    if (next.RequiredLevel > player.level + world().the<Members>().rightsOf(player).expansionLv)
+      return cspkg::CS_EXPANSION_RESULT_LOW_LEVEL;
     if (asked.payType != cspkg::CS_PAYTYPE_MONEY) return cspkg::CS_EXPANSION_RESULT_NOT_ENOUGH_ZB;
     if (!player.pay(next.PaperMoneyConsumption)) return cspkg::CS_EXPANSION_RESULT_NOT_ENOUGH_MONEY;
     player.expansion = asked.id;

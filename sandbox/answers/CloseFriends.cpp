@@ -16,6 +16,7 @@
 #include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Closeness.h"
+#include "sandbox/Members.h"
 #include "sandbox/People.h"
 #include "sandbox/Postbox.h"
 
@@ -108,7 +109,7 @@ class CloseFriends : public Answers, public Closeness {
  private:
   static constexpr std::uint32_t kFreely = 3;  // up to this level intimacy alone decides
 
-  static void settle(Player& player) {
+  void settle(Player& player) {
     if (std::exchange(player.of<Ties>().settled, true)) return;
     if (isFull(player)) return;
     if (roleOf(player.uin) == Role::Everything) {
@@ -197,14 +198,13 @@ class CloseFriends : public Answers, public Closeness {
     player.of<Ties>().intimacy.erase(uin);
   }
 
-  static int mayBegin(Player& one, Player& other) {
+  int mayBegin(Player& one, Player& other) const {
     if (holds(one.of<Ties>().friends, other.uin)) return cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_BEEN;
     return isFull(one) || isFull(other) ? cspkg::CS_DEAR_FRIEND_ERROR_FULL : cspkg::CS_DEAR_FRIEND_ERROR_OK;
   }
-  static bool isFull(Player& player) {
-    const Person* person = findPerson(player.uin);
+  bool isFull(Player& player) const {
     const std::uint32_t most = CloseRules::ofClub(static_cast<int>(player.level)) +
-                               CloseRules::ofMembership(person ? person->vip : 0);
+                               CloseRules::ofMembership(world().the<Members>().levelOf(player));
     return player.of<Ties>().friends.size() >= most;
   }
 

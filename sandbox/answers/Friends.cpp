@@ -8,11 +8,11 @@
 
 #include "app/GDef.h"
 #include "features/friends/codes.schema.h"
-#include "features/membership/gifts.schema.h"
 #include "features/party/own-party.schema.h"
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Members.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
@@ -56,14 +56,6 @@ class Friends : public Answers {
          for (const std::uint32_t uin : asked.friendUin) {
            reply.friendPartyInfo.push_back(
                {.uin = uin, .ownerRoomId = this->world().the<PartyRooms>().partyOf(uin)});
-         }
-         return true;
-       });
-    on(&CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::queryVipInfoReq, &cspkg::CSVIPGiftUnion::queryVipInfoRsp,
-       [](Player&, const cspkg::CSVIPGiftQueryVipInfoReq& asked, cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
-         for (const std::uint32_t uin : asked.friendUin) {
-           tiers.vipData.push_back(
-               {.vip = std::vector<std::uint32_t>(cspkg::CS_MAX_VIP_PROP_NUM), .friendUin = uin});
          }
          return true;
        });
@@ -123,7 +115,7 @@ class Friends : public Answers {
     entry.startBeingHiredTime = employment.since;
     entry.friendName = player.name;
     entry.friendHeadImg = headOf(player);
-    if (const Person* person = findPerson(uin)) entry.vipLevel = person->vip;
+    entry.vipLevel = world().the<Members>().levelOf(player);
     entry.gender = player.character.sex == cspkg::CS_CHARACTER_SEX_FEMALE
                        ? cspkg::CS_PERSONAL_INFO_GENDER_FEMALE
                        : cspkg::CS_PERSONAL_INFO_GENDER_MALE;

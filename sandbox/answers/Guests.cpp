@@ -13,6 +13,7 @@
 #include "features/tasks/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Materials.h"
+#include "sandbox/Members.h"
 #include "sandbox/Staff.h"
 #include "sandbox/TaskBook.h"
 #include "sandbox/Tips.h"
@@ -136,7 +137,9 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
       money = guest->dropMoney;
     }
     const bool big = star.type == cspkg::CS_SCORE_LARGE;
-    const StarRules rules;  // nobody here is a member yet
+    auto& members = world().the<Members>();
+    const StarRules rules{.membership = static_cast<int>(members.levelOf(player)),
+                          .moreByMembership = static_cast<int>(members.rightsOf(player).maxScoreNum)};
     const int rating = static_cast<int>(player.score), size = big ? StarRules::kBig : 1;
     if (rating + size > rules.most()) return cspkg::CS_COLLECT_SCORE_MAX_SCORE_REACHED;
     if (big && rating < rules.bigFrom()) return cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SCORE;

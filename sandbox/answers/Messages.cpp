@@ -3,6 +3,7 @@
 // The first sign-in of a day brings something from the neighbours and a package. They answer gifts and
 // requests with the next day's messages.
 
+#include "features/building/FurnitureSale.h"
 #include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
@@ -293,7 +294,12 @@ class Messages : public Answers, public Postbox {
             std::vector<cspkg::CSMessageGiftPackageItem>& contents) const {
     const std::uint32_t quantity = message.opUin.low();
     const auto holds = [&](std::uint32_t type, std::uint32_t id, std::uint32_t count) {
-      contents.push_back({.id = id, .type = type, .count = count});
+      const bool isPiece = type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION;
+      const auto* piece = isPiece ? world().row<cspkg::CSResDecoration>(id) : nullptr;
+      contents.push_back({.id = id,
+                          .type = type,
+                          .count = count,
+                          .endUseTime = piece ? sale::endUseTime(*piece, world().now()) : 0});
     };
     switch (message.itemType) {
       case cspkg::CS_MSGITEMTYPE_ITEM:

@@ -11,6 +11,7 @@
 #include "features/party/chat.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
+#include "sandbox/Members.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
@@ -275,13 +276,9 @@ class PartyAnswers : public Answers, public PartyRooms {
       return rtppkg::ERROR_ROOM_OVER_CREATE_TIMES;
     return 0;
   }
-  std::uint32_t mostPlaces(const Player& player) const {
-    const Person* person = findPerson(player.uin);
-    const auto& rights = this->world().tables().vipRights;
-    if (person && person->vip > 0 && person->vip <= rights.size() &&
-        rights[person->vip - 1].maxMemberCount != 0) {
-      return rights[person->vip - 1].maxMemberCount;
-    }
+  std::uint32_t mostPlaces(Player& player) const {
+    const auto& rights = this->world().the<Members>().rightsOf(player);
+    if (rights.maxMemberCount != 0) return rights.maxMemberCount;
     const auto& sizes = this->world().tables().expansion;
     const auto size = std::ranges::find(sizes, player.expansion, &cspkg::CSResExpansion::ExpansionID);
     return size == sizes.end() ? 0 : size->MaxMemberCount;

@@ -15,6 +15,7 @@
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Members.h"
 #include "sandbox/People.h"
 #include "sandbox/PhotoStore.h"
 #include "sandbox/Profiles.h"
@@ -72,8 +73,9 @@ class Profiles : public Answers, public ProfileBook {
          if (asked.uin.high() != 0 || !this->world().knows(asked.uin.low())) return false;
          auto& found = wire::choose(reply, &CSPersonalInfoUnion::getRsp).emplace();
          found.uin = asked.uin;
-         found.info = shown(this->world().player(asked.uin.low()));
-         if (const Person* person = findPerson(asked.uin.low())) found.vipLevel = person->vip;
+         Player& who = this->world().player(asked.uin.low());
+         found.info = shown(who);
+         found.vipLevel = this->world().the<Members>().levelOf(who);
          return true;
        });
     on(&CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, &CSPersonalInfoUnion::changeRsp,

@@ -11,6 +11,7 @@
 #include "features/building/private-rooms.schema.h"
 #include "features/friends/visit.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Members.h"
 #include "sandbox/People.h"
 #include "shell/GameUtil.h"
 
@@ -24,6 +25,7 @@ using cspkg::CSRoom;
 using cspkg::CSRoomSystemUnion;
 
 constexpr std::uint32_t kListTime = 7200, kDiceTime = 3600;  // seconds
+constexpr std::uint32_t kForThree = 3;  // the level of membership that has a third guest in the list
 
 struct PrivateRooms {
   static constexpr const char* kName = "private rooms";
@@ -263,13 +265,15 @@ class Rooms : public Answers {
     reply.type = asked.type;
     reply.guestList = all.guestList;
     if (asked.type != cspkg::CS_RFRESH_TYPE_ON_TIME) return cspkg::CS_ROOM_SYS_ERROR_INVALID_REFRESH_TYPE;
-    if (all.lastRefreshTime + kListTime > world().now()) return cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE;
-    all.lastRefreshTime = world().now();
-    constexpr int kOffered = 2;
-    all.guestList.guestList.clear();
-    for (int i = 0; i < kOffered; ++i) {
-      all.guestList.guestList.push_back(draw(player, [](const auto&) { return true; }));
+    const std::size_t offered = world().the<Members>().levelOf(player) < kForThree ? 2 : 3;
+    auto& guests = all.guestList.guestList;
+    if (all.lastRefreshTime + kListTime <= world().now()) {
+      all.lastRefreshTime = world().now();
+      guests.clear();
+    } else if (guests.size() != 2 || offered == 2) {  // else the third place has just opened
+      return cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE;
     }
+    while (guests.size() < offered) guests.push_back(draw(player, [](const auto&) { return true; }));
     reply.guestList = all.guestList;
     return cspkg::CS_ROOM_SYS_ERROR_OK;
   }

@@ -5,6 +5,7 @@
 // neighbours, each for twelve hours, and then the next one does.
 
 #include "sandbox/Staff.h"
+#include "sandbox/Members.h"
 
 #include <algorithm>
 
@@ -274,10 +275,10 @@ StaffAnswers::No StaffAnswers::dismiss(Player& player, const cspkg::CSHireFireRe
 // --- skills ---
 
 std::uint32_t StaffAnswers::finishMixing(Player& player) const {
-  constexpr std::uint32_t kUsesADay = 1;  // nobody here is a member yet
+  const std::uint32_t uses = 1 + world().the<Members>().rightsOf(player).mixWineAtOnce;
   Workers& staff = player.of<Workers>();
   if (!staff.has(StaffRules::Bartender)) return cspkg::CS_HIRE_SKILL_ERROR_NO_SKILL;
-  if (staff.skillUses >= kUsesADay) return cspkg::CS_HIRE_SKILL_ERROR_SKILL_HAS_BEEN_USED;
+  if (staff.skillUses >= uses) return cspkg::CS_HIRE_SKILL_ERROR_SKILL_HAS_BEEN_USED;
   if (!world().the<Mixing>().finishNow(player)) return cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE;
   ++staff.skillUses;
   staff.at(StaffRules::Bartender)->skill.lastUseSkillTime = world().now();

@@ -4,6 +4,7 @@
 // stamina.
 
 #include "sandbox/Treats.h"
+#include "sandbox/Members.h"
 
 #include <algorithm>
 
@@ -24,7 +25,7 @@ using rtppkg::CSPlayer;
 using rtppkg::CSPlayerUnion;
 using rtppkg::CSTcpPkgBody;
 
-constexpr std::uint32_t kDance = 1, kJuice = 2, kLastDrink = 6;
+constexpr std::uint32_t kDance = 1, kJuice = 2, kForMembers = 5, kLastDrink = 6;
 constexpr std::uint32_t kDanceLasts = 30;       // s
 constexpr std::uint32_t kMostCreditADay = 300;  // from juice and dances that others pay
 
@@ -99,6 +100,9 @@ class TreatAnswers : public Answers, public Treats {
 
     Player& payer = world().player(who.uin.low());
     if (!livesHere(payer.uin)) {
+      if (kind >= kForMembers && world().the<Members>().rightsOf(payer).wineLv < kind) {
+        refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
+      }
       if (std::uint64_t{row->money} * count > payer.money) refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
       if (!payer.pay(std::uint64_t{row->money} * count, std::uint64_t{row->ZB} * count)) {
         refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_ZB);

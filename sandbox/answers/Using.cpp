@@ -13,6 +13,7 @@
 #include "sandbox/DailyTasks.h"
 #include "sandbox/HelpPotions.h"
 #include "sandbox/HolyWater.h"
+#include "sandbox/Members.h"
 
 namespace velora::sandbox {
 
@@ -110,6 +111,11 @@ class Using : public Answers, public HolyWater, public HelpPotions {
         used.holyUntil = std::max(used.holyUntil, world().now()) + value * kDay;
         wire::choose(effect, &Effect::holyWaterFinishTime) = used.holyUntil;
         break;
+      case cspkg::EXCEPT_VIP_RIGHTS:
+        return world().the<Members>().tryOut(player, value,
+                                             wire::choose(effect, &Effect::vipRights).emplace())
+                   ? cspkg::CS_USEITEM_RESULT_OK
+                   : cspkg::CS_USEITEM_RESULT_IS_VIP;
       case cspkg::EXCEPT_CHANGE_BACKGRD: {
         const std::uint32_t shown = used.background ? used.background : player.scene;
         if (shown == (value ? value : player.scene)) return cspkg::CS_USEITEM_RESULT_HAS_USED;

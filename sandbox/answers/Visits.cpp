@@ -95,7 +95,6 @@ class Visits : public Answers {
     club.sceneId = host.scene;
     club.clubDecoration = host.decoration;
     club.hireInfo = world().the<Staff>().shownToVisitors(host);
-    if (const Person* person = findPerson(host.uin)) club.vipLevel = person->vip;
   }
 
  private:

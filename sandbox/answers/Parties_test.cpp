@@ -183,6 +183,28 @@ TEST_F(PartiesTest, ADrinkForEverybodyIsPaidAndReachesAll) {
   EXPECT_EQ(refusal(*one), std::uint32_t{rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY});
 }
 
+TEST_F(PartiesTest, MembersFindAFullPartyOpenAndTreatToDearerDrinks) {
+  constexpr std::uint32_t kOthers[] = {10001, 10002, 10003};
+  server.change([&](World& world) {
+    for (const std::uint32_t uin : kOthers) world.player(uin).level = 8;
+  });
+  const auto host = guest(kRich), member = guest(kEverything), lapsed = guest(kMidway);
+  const auto first = guest(kOthers[0]), second = guest(kOthers[1]), late = guest(kOthers[2]);
+  const std::uint32_t room = give(*host).roomData.roomInfo.id;
+  ASSERT_TRUE(enter(*lapsed, room) && enter(*first, room) && enter(*second, room));
+  EXPECT_FALSE(enter(*late, room));
+  EXPECT_EQ(refusal(*late), rtppkg::ERROR_ROOM_ROOM_IS_FULL);
+  EXPECT_TRUE(enter(*member, room));
+
+  const auto treats = [](Guest& who, std::uint32_t type) {
+    who.say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kRich), .type = type});
+    return who.hears(&CSTcpPkgBody::player, &CSPlayerUnion::drinkactiveRsp) != nullptr;
+  };
+  EXPECT_TRUE(treats(*lapsed, 4));
+  EXPECT_FALSE(treats(*lapsed, 5));
+  EXPECT_TRUE(treats(*member, 6));
+}
+
 TEST_F(PartiesTest, JuiceBringsTheTreatedSoMuchADay) {
   const auto one = guest(kRich), other = guest(kMidway);
   ASSERT_TRUE(enter(*one) && enter(*other));

@@ -391,4 +391,6 @@ void PartyRooms::spent(Room& room, std::uint32_t payer, std::uint64_t money,
   room.takings.*on = clampedSum(room.takings.*on, share);
   tell(host.uin, &CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::buyWineSellerRsp,
        {.addMoney = share, .totalMoney = host.money});
+}
+
 }  // namespace velora::sandbox

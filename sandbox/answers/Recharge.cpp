@@ -4,6 +4,7 @@
 #include "features/membership/charge.schema.h"
 #include "features/membership/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Coins.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -13,10 +14,9 @@ namespace {
 using cspkg::CSChargeUnion;
 using cspkg::CSPkgBody;
 
-/// Z币 are counted in hundredths.
 struct Purse {
   static constexpr const char* kName = "purse";
-  std::uint64_t spent = 0;
+  std::uint64_t spent = 0;  // hundredths of Z币
   bool hasFirstGift = false;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Purse, spent, hasFirstGift)
 };
@@ -24,7 +24,7 @@ struct Purse {
 constexpr std::uint32_t kMostGold = 100000, kPricePerGold = 10;
 constexpr std::uint32_t kGoldForGift = 300, kGiftMoney = 1000000, kGiftFurniture = 30019;
 
-class Recharge : public Answers {
+class Recharge : public Answers, public Coins {
  public:
   explicit Recharge(World& world) : Answers(world) {
     on(&CSPkgBody::chargePkg, &CSChargeUnion::balanceReq, &CSChargeUnion::balanceRsp,
@@ -33,9 +33,15 @@ class Recharge : public Answers {
          return true;
        });
     on(&CSPkgBody::chargePkg, &CSChargeUnion::chargeReq, &CSChargeUnion::chargeRsp,
-       [](Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
+       [this](Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
          return charge(player, asked, reply);
        });
+  }
+
+  bool spend(Player& player, std::uint64_t hundredths) override {
+    if (hundredths > balanceOf(player)) return false;
+    player.of<Purse>().spent += hundredths;
+    return true;
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
@@ -45,11 +51,11 @@ class Recharge : public Answers {
  private:
   static std::uint64_t balanceOf(Player& player) {
     const std::uint64_t present = roleOf(player.uin) == Role::Rich ? 2000 : 0;
-    const std::uint64_t given = (player.level + present) * 100, spent = player.of<Purse>().spent;
+    const std::uint64_t given = (player.level + present) * kOne, spent = player.of<Purse>().spent;
     return given > spent ? given - spent : 0;
   }
 
-  static bool charge(Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
+  bool charge(Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
     const std::uint64_t price = std::uint64_t{asked.gold} * kPricePerGold;
     reply.PayChannel = asked.PayChannel;
     reply.Balance = player.gold;
@@ -61,10 +67,9 @@ class Recharge : public Answers {
     };
     if (asked.gold == 0 || asked.gold > kMostGold) return refuse(3, "充值数量不对");
     if (asked.PayChannel != 1) return refuse(2, "这里不能用Paxo，请用Z币");
-    if (price > balanceOf(player)) return refuse(1, "Z币不足，夜店每升一级送1个Z币");
+    if (!spend(player, price)) return refuse(1, kTooFew);
 
     Purse& purse = player.of<Purse>();
-    purse.spent += price;
     player.earn(0, asked.gold);
     reply.PayAmt = static_cast<std::int32_t>(price);
     reply.Balance = player.gold;

@@ -36,6 +36,8 @@ Said saidBy(const Type& package, const void* value) {
     said.code = reinterpret_cast<const AnyNumberArm*>(member)->bits;
   } else if (const void* answer = reinterpret_cast<const AnyArm*>(member)->value();
              answer && arm->kind == Kind::Record) {
+    said.type = arm->type;
+    said.answer = answer;
     const auto result = std::ranges::find_if(arm->type->fields, tellsResult);
     if (result != arm->type->fields.end()) {
       said.code = *reinterpret_cast<const std::uint32_t*>(memberOf(*result, answer));

@@ -1,0 +1,28 @@
+#pragma once
+
+// The plans that pay gold back: a page to buy them, and one to collect their returns.
+
+#include "features/membership/FinancialMgr.h"
+#include "shell/legacy/IUIModule.h"
+#include "shell/legacy/UITabGroup.h"
+
+namespace velora {
+
+class UIFinancial : public IUIModule {
+ public:
+  static constexpr int kLock = 800;  // ms from one request to the next
+
+  void show(Ref<rt::DisplayObject> skin) override;
+
+ private:
+  void showPlans();
+  void showReturns(std::size_t type);
+  void buy(std::size_t type);
+  bool lock();
+
+  UITabGroup tabs_;
+  Subscription lock_;
+  bool due_[kPlans.size()] = {};
+};
+
+}  // namespace velora

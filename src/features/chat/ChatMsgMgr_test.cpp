@@ -65,5 +65,10 @@ TEST_F(ChatMsgMgrTest, KeepsTheLatestHundredLinesAndPartners) {
   EXPECT_TRUE(talks.getChatHistory(101));
 }
 
+TEST(ShakeUsrInfoTest, HasNoStarSignWithoutABirthday) {
+  EXPECT_EQ((ShakeUsrInfo{.birthMonth = 3, .birthDay = 21}.zodiac()), "白羊");
+  EXPECT_EQ(ShakeUsrInfo{}.zodiac(), "");
+}
+
 }  // namespace
 }  // namespace velora

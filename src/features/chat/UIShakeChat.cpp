@@ -226,7 +226,11 @@ void UIShakeChat::showPartner() {
   rt::DisplayObject& place = control("pic_xingxiang");
   const bool hasPhoto = rt::webAddress(shown.photo).has_value();
   photo_.show(place, hasPhoto ? shown.photo : "");
-  figure_.show(place, hasPhoto ? 0 : shown.avatarID);
+  if (chosen && !hasPhoto) {
+    figure_.show(place, shown.avatarID);
+  } else {
+    figure_.clear();
+  }
 }
 
 // --- lines ---

@@ -112,11 +112,11 @@ void TextField::placePictures() {
     const std::size_t at = std::exchange(begin, run.end);
     if (run.picture < 0) continue;
     const int number = lineAt(at);
-    if (number < firstLine() || number > lastLine()) {
+    const TextLayout::Line& line = layout().lines()[number - 1];
+    if (number < firstLine() || number > lastLine() || TextLayout::isLeftOut(line, at)) {
       pictures_->hide(run.picture);
       continue;
     }
-    const TextLayout::Line& line = layout().lines()[number - 1];
     pictures_->place(run.picture, {lineLeft(number) + layout().xAt(line, at),
                                    lineTop(number) + line.ascent - layout().middleAt(line, at)});
   }

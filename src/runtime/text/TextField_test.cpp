@@ -222,6 +222,13 @@ TEST_F(TextFieldTest, PicturesStandInTheirLineAndAreAskedForOnce) {
   EXPECT_FALSE(made[0]->visible());
   field->setText("");
   EXPECT_EQ(made[0]->stage(), nullptr);
+
+  field->setEndsEarly(true);
+  field->setWordWrap(false);
+  field->setWidth(100);
+  field->setMarkup("<img src='face' height='20'/>一一一一一一<img src='face' height='20'/>");
+  EXPECT_TRUE(made[2]->visible());
+  EXPECT_FALSE(made[3]->visible()) << "it is in what the ellipsis stands for";
 }
 
 TEST_F(TextFieldTest, LettersAreOutlinedAndEndAtTheBox) {

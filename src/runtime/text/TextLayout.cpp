@@ -223,6 +223,16 @@ double TextLayout::xAt(const Line& line, std::size_t offset) const {
   return units(x);
 }
 
+bool TextLayout::isLeftOut(const Line& line, std::size_t offset) {
+  const int index = static_cast<int>(offset - line.begin) + line.letters->start_index;
+  for (GSList* i = line.letters->runs; i; i = i->next) {
+    const PangoItem& item = *static_cast<PangoLayoutRun*>(i->data)->item;
+    if (index >= item.offset && index < item.offset + item.length)
+      return (item.analysis.flags & PANGO_ANALYSIS_FLAG_IS_ELLIPSIS) != 0;
+  }
+  return false;
+}
+
 std::size_t TextLayout::offsetAt(const Line& line, double x, bool nearest) const {
   int index = 0, trailing = 0;
   pango_layout_line_x_to_index(line.letters, toPango(x), &index, &trailing);

@@ -46,6 +46,8 @@ class TextLayout {
 
   /// From the left end of a line to the left side of the character at `offset`.
   double xAt(const Line& line, std::size_t offset) const;
+  /// Whether an ellipsis stands for the character.
+  static bool isLeftOut(const Line& line, std::size_t offset);
   /// The character at `x`, moved behind it when `nearest` and the point lies in its second half.
   std::size_t offsetAt(const Line& line, double x, bool nearest) const;
 

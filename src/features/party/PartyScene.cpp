@@ -151,7 +151,7 @@ PartyScene::Figure* PartyScene::figure(std::uint32_t uin) {
 }
 
 Ref<Actor> PartyScene::at(rt::Point stage) const {
-  if (const auto standing = map().getHitActor(stage).as<Actor>()) return find(standing->getUinKX());
+  if (const auto standing = map().getHitActor(stage).as<Actor>()) return standing;
   for (const auto& [uin, figure] : figures_) {
     if (ActorState_PartyRest::seatOf(*figure.actor) && figure.actor->hitByMouse(stage)) return figure.actor;
   }

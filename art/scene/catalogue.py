@@ -83,7 +83,8 @@ FURNITURE = [
             (2, "蓝色吧凳", "cheap", (1, 1), (seats.stool, CYAN, WHITE)),
             (3, "软墩", "cheap", (1, 1), (seats.pouf, VIOLET)),
             (4, "扶手椅", "middle", (1, 1), (seats.tub, "#2f9fa8")),
-            (5, "国王宝座", "luxury", (1, 1), (seats.throne, WINE)), turns=1),
+            (5, "国王宝座", "luxury", (1, 1), (seats.throne, WINE)),
+            (71, "满月中秋圆凳", "middle", (1, 1), (seats.moon,)), turns=1),
     *series("sea", 2, (21, "双人咖啡座", "cheap", (3, 1), (seats.pair, "#2f9fa8")),
             (22, "情侣对座", "middle", (3, 1), (seats.pair, ROSE, GOLD)),
             (23, "丝绒对座", "luxury", (3, 1), (seats.pair, "#6a48c8", GOLD)), turns=2),
@@ -117,6 +118,7 @@ FURNITURE = [
             (63, "迪斯科球灯", "middle", (1, 1), (decor.disco_ball,)),
             (64, "红灯笼", "middle", (1, 1), (decor.lantern, RED)),
             (71, "新年金灯笼", "cheap", (1, 1), (decor.lantern, GOLD, '<path d="M0 -5 L1.600 -1.600 L5 0 L1.600 1.600 L0 5 L-1.600 1.600 L-5 0 L-1.600 -1.600Z" fill="#e8304a"/>')),
+            (73, "满月中秋灯饰", "luxury", (1, 1), (decor.moon_lamp,)),
             (98, "七夕灯饰", "luxury", (1, 1), (decor.lantern, "#ff7ab8", '<path d="M0 6 C-10 -2 -5 -9 0 -3.500 C5 -9 10 -2 0 6Z" fill="#fff1d6"/>')), turns=1),
     *series("orn", 3, (65, "三色射灯", "middle", (1, 1), (decor.spotlights, PINK, CYAN, GOLD))),
     # Luxury, and the tables of the party games among it.

@@ -1,6 +1,6 @@
 """What makes a club pleasant: plants and ornaments, screens, lamps, and lights on the walls."""
 from figure import Look, Pose, draw
-from kit import CREAM, CYAN, GOLD, MINT, PINK, VIOLET, WHITE, at, disc, down, lit, neon, rect, shape, trace
+from kit import CREAM, CYAN, GOLD, MINT, PINK, VIOLET, WHITE, at, disc, down, halo, lit, neon, rect, shape, trace
 from look import INK, shade
 from parts import DARK, METAL, beer, bouquet, bulbs, leaves, mirrorball, palm, screen
 
@@ -108,6 +108,15 @@ def lantern(m, colour, sign=""):
         drawn += at(x, y, trace("M0 -17 V-11", GOLD, 1.2), disc(0, 0, 12, down(shade(colour, 1.25), shade(colour, .85)), 1.3, ry=11), trace("M-5 -9.500 Q-9 0 -5 9.500 M5 -9.500 Q9 0 5 9.500 M0 -10.500 V10.500", shade(colour, .7), .9), rect(-5, -12.5, 10, 3, 1, GOLD, .9), rect(-5, 9.5, 10, 3, 1, GOLD, .9),
                     trace("M0 13 V19", GOLD, 1.6), sign, scale=s)
     m.sprite(.5, .5, 3, drawn, (-14, -78, 27, 3))
+
+
+def moon_lamp(m):
+    """The full moon over a cloud, on a slim pole."""
+    m.post(.5, .5, 0, .2, 3, "#5b46a0")
+    m.post(.5, .5, 3, .03, 34, GOLD)
+    full = disc(0, -20, 19, halo("#ffe9a0"), 0, extra='opacity=".7"') + disc(0, -20, 14, lit("#ffe27a"), 1.4) + disc(-5, -24, 2.6, "#f0c552", 0) + disc(4, -16, 3.2, "#f0c552", 0) + disc(5, -26, 1.8, "#f0c552", 0)
+    cloud = disc(-9, -7, 5, WHITE, 1.1) + disc(-1, -9, 6.5, WHITE, 1.1) + disc(8, -7, 5, WHITE, 1.1) + rect(-13, -7, 26, 5, 2.5, WHITE, 0)
+    m.sprite(.5, .5, 34, full + cloud, (-21, -41, 21, 2), thick=.2)
 
 
 def spotlights(m, *colours):

@@ -12,6 +12,13 @@ def stool(m, colour, metal=METAL):
     m.post(.5, .5, 15.5, .27, 5.5, colour, top=shade(colour, 1.1))
 
 
+def moon(m):
+    """A stool whose cushion is the full moon, with a rabbit on it."""
+    m.post(.5, .5, 0, .24, 2.5, "#5b46a0")
+    m.post(.5, .5, 2.5, .05, 13, GOLD)
+    m.post(.5, .5, 15.5, .3, 6, "#f7d774", top="#fff1b8").mark("top", disc(-4, 2, 2.4, "#ecc65c", 0) + disc(5, -2, 1.8, "#ecc65c", 0) + disc(1, 5, 1.4, "#ecc65c", 0))
+
+
 def pouf(m, colour):
     m.post(.5, .5, 0, .33, 3, shade(colour, .6))
     m.post(.5, .5, 3, .36, 14, colour, r2=.38)

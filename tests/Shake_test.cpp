@@ -102,6 +102,22 @@ TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
   EXPECT_TRUE(rt::the<ShakeMgr>().canShake()) << "the shake that failed is not made up for";
 }
 
+TEST_F(ShakeTest, AServerThatDoesNotAnswerIsGivenUp) {
+  for (const bool hangsUp : {false, true}) {
+    sandbox::StreamServer other({.onFrame = [hangsUp](const auto& session, rt::ByteView) {
+      if (hangsUp) session->end();
+    }});
+    Servers::Address& server = Servers::current().chat;
+    const std::uint16_t port = std::exchange(server.port, other.port());
+    ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
+    EXPECT_TRUE(game.until([&] { return game.sees("聊天服务器没有回应"); }, 15));
+    server.port = port;
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.pass(ShakeMgr::DELAY);
+  }
+  EXPECT_TRUE(shake());
+}
+
 /// What waits for the player, and a tap that takes the oldest of it.
 class ChatQueueTest : public ShakeTest {
  protected:

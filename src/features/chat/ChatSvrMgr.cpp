@@ -52,9 +52,11 @@ void ChatSvrMgr::onConnected() {
   answerAll(true);
 }
 
-void ChatSvrMgr::onClosed() {
+void ChatSvrMgr::endLink(bool isAwaited) {
   connected_ = false;
+  patience_.end();
   socket_->close();
+  if (isAwaited) GameUtil::showUIOK("聊天服务器没有回应，请稍后再试");
 }
 
 void ChatSvrMgr::onConnectFailed() {
@@ -95,6 +97,8 @@ void ChatSvrMgr::shake() {
   connect(scope_, [this, asked](bool connected) {
     if (!connected) return;
     send(&CSChatSvrPkgBody::shake, &CSShakeUnion::shakeReq, asked);
+    patience_.end();
+    patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] { endLink(true); });
     fire(EventDef::ON_SHAKE);
   });
 }
@@ -158,6 +162,7 @@ void ChatSvrMgr::onShake(const chatsvrpkg::CSShakePkg& package) {
 }
 
 void ChatSvrMgr::onShaken(const chatsvrpkg::CSShakeMakeAShakeRsp& answer) {
+  patience_.end();
   if (answer.result == chatsvrpkg::ERROR_SHAKE_IN_COLD_TIME) GameUtil::showUIOK(kTooSoon);
   if (answer.result == 0) shaken.send(answer.uin);
 }

@@ -31,6 +31,9 @@ class ChatSvrMgr : public ITcpHandler {
 
   // --- what the player asks ---
 
+  static constexpr int kPatience = 10'000;  // ms
+  /// A link that leaves a shake unanswered for so long is given up. Then, and when it ends before, the player
+  /// is told.
   void shake();
   /// `sent` is false for a line that has not left.
   void chat(Scope& scope, std::uint32_t targetUin, const std::string& content, std::uint32_t color,
@@ -54,10 +57,11 @@ class ChatSvrMgr : public ITcpHandler {
  private:
   void onServerMsg(rt::ByteView frame) override;
   void onConnected() override;
-  void onClosed() override;
+  void onClosed() override { endLink(patience_.active()); }
   void onFailed() override { onClosed(); }
   void onConnectFailed() override;
   void answerAll(bool connected);
+  void endLink(bool isAwaited);
 
   /// False when there is no link, or no room for it in a package.
   template <class Family, class Cmd, class Member>
@@ -78,6 +82,7 @@ class ChatSvrMgr : public ITcpHandler {
   std::unique_ptr<GameSocket> socket_;
   std::vector<std::function<void(bool)>> waiting_;  // for the link
   bool connecting_ = false, connected_ = false;
+  Subscription patience_;
   Scope scope_;
 };
 

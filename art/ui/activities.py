@@ -75,7 +75,7 @@ def club_gift():
     """Up to six things; the first ones stand in the middle, as most boxes hold two. Who gets less takes holder and count away."""
     slot = picture(88, 88, rect(1, 1, 86, 86, 14, ray("#c9a0f0", "#4a2b73"), 2), rect(4, 4, 80, 80, 11, line=1.4, ink=GOLD, extra='opacity=".7"'))
     x = {n: 266 + k * 96 for n, k in ((1, -.0), (2, 1), (3, -1), (4, 2), (5, -2), (6, 3))}
-    return [night(620, 320, "恭喜获得", sparkle(120, 60, 12), sparkle(500, 66, 10)), *(part for n in range(1, 7) for part in (group(f"pic_icon{n}", x[n] - 48, 104, drawn(slot)), words(f"label_{n}", x[n] - 52, 198, 96, 18, YELLOW, "center"))),
+    return [night(620, 320, "恭喜获得", sparkle(120, 60, 12), sparkle(500, 66, 10)), *(part for n in range(1, 7) for part in (group(f"pic_icon{n}", x[n] - 48, 104, drawn(slot), place("rect_icon", 8, 8, 72, 72)), words(f"label_{n}", x[n] - 52, 198, 96, 18, YELLOW, "center"))),
             press("btn_guanbi", 230, 248, 160, 50, PINK, "收 下", size=21), hidden(press("btn_queding", 410, 250, 120, 46, CYAN, "分 享"))]
 
 

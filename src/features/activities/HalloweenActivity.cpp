@@ -1,17 +1,22 @@
 #include "features/activities/HalloweenActivity.h"
 
-#include <array>
-
+#include "app/GameConfig.h"
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/Prizes.h"
 #include "base/Log.h"
+#include "features/activities/ActivityMgr.h"
+#include "features/activities/UIFarmGift.h"
+#include "features/activities/UIGiftShare.h"
 #include "features/activities/dated.schema.h"
 #include "features/activities/joint.schema.h"
+#include "features/membership/gifts.schema.h"
 #include "features/messages/codes.schema.h"
-#include "shell/GameScreen.h"
+#include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
+#include "tables/figures.schema.h"
 #include "tables/gifts.schema.h"
 
 namespace velora {
@@ -21,64 +26,152 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSTmpActUnion;
 
-constexpr int kLevels = 5;
-constexpr int kFirstPackage = 40123;  // of the club's five levels
-constexpr std::uint32_t kNoFarm = 6;
+constexpr int kFirstPackage = 40123;  // of the club's five stages
+constexpr std::uint32_t kHasAlready = 3, kNoFarm = 6, kHasPackage = 8;
+constexpr std::array kTexts{"成功",       "不在活动时间", "找不到ID",     "已经领过奖",    "等级不够",
+                            "找不到礼包", "其他错误",     "发送礼包失败", "已经领过该礼包"};
 
-void tell(std::uint32_t result) {
-  constexpr std::array kTexts{"成功",       "不在活动时间", "找不到ID",     "已经领过奖",    "等级不够",
-                              "找不到礼包", "其他错误",     "发送礼包失败", "已经领过该礼包"};
-  if (result < kTexts.size()) GameUtil::showUIOK(kTexts[result]);
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+void tellChange() {
+  fire(EventDef::UI_UPDATE_HALLOWEEN_ACT);
 }
 
 }  // namespace
 
+HalloweenActivity& HalloweenActivity::instance() {
+  return dynamic_cast<HalloweenActivity&>(*rt::the<ActivityMgr>().getActivity(ActivityDef::HALLOWEEN));
+}
+
+// --- the adventure ---
+
+bool HalloweenActivity::isReached(int stage) {
+  return user().clubLevel >= kStages.at(static_cast<std::size_t>(stage - 1));
+}
+
+bool HalloweenActivity::hasGot(bool club, int stage) {
+  return user().hasGetHalloweenGift(stage - 1, !club);
+}
+
+const cspkg::CSResGiftPackage* HalloweenActivity::packageOf(int stage) {
+  return ResManager::row<cspkg::CSResGiftPackage>(kFirstPackage + stage - 1);
+}
+
+std::vector<GiftEntry> HalloweenActivity::gainsOf(int stage) {
+  std::vector<GiftEntry> gains;
+  const auto* package = packageOf(stage);
+  if (!package) {
+    trace("万圣节活动找不到礼包：", kFirstPackage + stage - 1);
+    return gains;
+  }
+  for (const auto& line : package->giftPackage) {
+    if (line.type == GiftEntry::MONEY || line.type == GiftEntry::ITEM) {
+      gains.push_back({static_cast<int>(line.type), line.ID, line.count});
+    }
+  }
+  return gains;
+}
+
 void HalloweenActivity::onClickIcon() {
   ask(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::hitIconReq, 1, &CSTmpActUnion::hitIconRsp,
       [](const std::uint32_t* result) {
-        if (result && *result != 0) tell(*result);
+        if (result && *result != 0 && *result < kTexts.size()) GameUtil::showUIOK(kTexts[*result]);
       });
 }
 
-void HalloweenActivity::onGetGift(bool club, int level) {
-  if (level < 1 || level > kLevels) return GameUtil::showUIOK("礼包非法");
+void HalloweenActivity::onGetGift(bool club, int stage) {
+  if (stage < 1 || stage > static_cast<int>(kStages.size())) return GameUtil::showUIOK("礼包非法");
+  if (claiming_) return;
   // Odd numbers are the club's, even ones the farm's.
-  ask(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::unionGameGetGiftReq,
-      static_cast<std::uint32_t>(2 * level - (club ? 1 : 0)), &CSTmpActUnion::unionGameGetGiftRsp,
-      [this](const cspkg::CSUnionGameGetGiftRsp* gift) {
-        if (gift) take(*gift);
-      });
+  act(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::unionGameGetGiftReq,
+      static_cast<std::uint32_t>(2 * stage - (club ? 1 : 0)), &CSTmpActUnion::unionGameGetGiftRsp,
+      {.busy = &claiming_,
+       .take =
+           [club, stage](const cspkg::CSUnionGameGetGiftRsp& gift) {
+             user().halloweenGift = gift.unionGame;
+             if (club) {
+               std::vector<Prize> prizes;
+               for (const GiftEntry& gain : gainsOf(stage)) {
+                 prizes.push_back({static_cast<std::uint32_t>(gain.type), gain.giftID, gain.count});
+               }
+               grantPrizes(prizes);
+             }
+             showGift(club, stage);
+           },
+       .isDone =
+           [club, stage] {
+             tellChange();
+             if (!hasGot(club, stage)) return false;
+             showGift(club, stage);
+             return true;
+           },
+       .refused = [club](wire::Said said) { return whyNoGift(club, said); }});
 }
 
-void HalloweenActivity::take(const cspkg::CSUnionGameGetGiftRsp& gift) {
-  const bool club = gift.giftId % 2 == 1;
-  if (gift.result == kNoFarm && !club) return GameUtil::showUIOK("需要开通农场才能获得礼包");
-  if (gift.result != 0) return tell(gift.result);
-  if (club && !takeClubGift(static_cast<int>(gift.giftId + 1) / 2)) return;
-  GameScreen::older(club ? UIDefines::UIID_HALLOWEEN_GIFT : UIDefines::UIID_HALLOWEEN_FARM_GIFT)();
-  InterfaceMgr::g_user->halloweenGift = gift.unionGame;
-  fire(EventDef::UI_UPDATE_HALLOWEEN_ACT);
+void HalloweenActivity::showGift(bool club, int stage) {
+  tellChange();
+  if (!club) return UIFarmGift::open();
+  const auto gains = gainsOf(stage);
+  if (!gains.empty()) UIGiftShare::open(gains);
 }
 
-bool HalloweenActivity::takeClubGift(int level) {
-  const auto* package = ResManager::row<cspkg::CSResGiftPackage>(kFirstPackage + level - 1);
-  if (!package || level < 1 || level > kLevels) {
-    trace("万圣节活动找不到礼包：", kFirstPackage + level - 1);
-    return false;
+Obstacle HalloweenActivity::whyNoGift(bool club, wire::Said said) {
+  if (!club && said.code == kNoFarm && !InterfaceMgr::g_config->config.partnerGames.empty()) {
+    GameUtil::showUIYesNo(instance().scope_, "需要开通农场才能获得礼包\n是否前往开通KX农场",
+                          [] { UIFarmGift::goToFarm(); });
+    return Obstacle::none();
   }
-  gains_.clear();
-  for (const auto& line : package->giftPackage) {
-    if (line.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY) {
-      InterfaceMgr::g_user->addMoney(line.count);
-    } else if (line.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP) {
-      InterfaceMgr::g_user->addToBag(line.ID, static_cast<int>(line.count));
-    } else {
-      continue;
+  if (!club && said.code == kNoFarm) return {.text = "需要开通农场才能获得礼包"};
+  const auto* gift = said.as<cspkg::CSUnionGameGetGiftRsp>();
+  if (gift && (said.code == kHasAlready || said.code == kHasPackage)) {  // in another window
+    user().halloweenGift = gift->unionGame;
+    tellChange();
+  }
+  return {.text = said.code > 0 && said.code < kTexts.size() ? kTexts[said.code] : "领取失败"};
+}
+
+// --- for members ---
+
+bool HalloweenActivity::hasGot(MemberGift gift) {
+  return (user().hasGetHallowmasVipGift & gift) != 0;
+}
+
+void HalloweenActivity::getMemberGift(MemberGift gift) {
+  if (claiming_) return;
+  act(scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::getGetHallowmasVipGiftReq, gift,
+      &cspkg::CSVIPGiftUnion::getGetHallowmasVipGiftRsp,
+      {.busy = &claiming_,
+       .take = [gift](const cspkg::CSVIPGiftGetHallowmasVipGiftRsp& given) { take(gift, given); },
+       .isDone =
+           [gift] {
+             tellChange();
+             return hasGot(gift);
+           },
+       .refused = "无法领取礼物哦",
+       .fine = Outfit});
+}
+
+void HalloweenActivity::take(MemberGift gift, const cspkg::CSVIPGiftGetHallowmasVipGiftRsp& given) {
+  if (given.result != gift) return GameUtil::showUIOK("无法领取礼物哦");
+  std::vector<Prize> prizes;
+  if (gift == Furniture) {
+    std::size_t piece = 0;
+    for (const std::uint32_t id : {22038, 21073, 20072}) {
+      prizes.push_back({Prize::Furniture, id, 1, given.endUseTime.at(piece++)});
     }
-    gains_.push_back({line.type, line.ID, line.count});
+  } else {
+    const auto* worn =
+        ResManager::row<cspkg::CSResAvatar>(static_cast<int>(InterfaceMgr::dressup->avatarId()));
+    const bool female = worn && worn->sex == 2;
+    prizes.push_back({Prize::Outfit, female ? 184u : 183u, 1, given.endUseTime.at(0)});
   }
-  fire(EventDef::UI_UPDATE_BAG);
-  return true;
+  grantPrizes(prizes);
+  user().hasGetHallowmasVipGift |= gift;
+  std::vector<GiftEntry> shown;
+  for (const Prize& prize : prizes) shown.push_back({static_cast<int>(prize.kind), prize.id, prize.count});
+  InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext(shown);
+  tellChange();
 }
 
 }  // namespace velora

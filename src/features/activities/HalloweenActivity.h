@@ -1,39 +1,53 @@
 #pragma once
 
-// Presents at Halloween, which the club and a partner's farm game hand out by five levels. Only the edition
-// on a web page has the buttons that ask for them.
+// The adventure at Halloween: as the club reaches five levels, it hands out a present at each, and a
+// partner's farm game another one. Members of the platform get furniture and an outfit besides. Only the
+// edition on a web page has the buttons that lead there.
 
+#include <array>
 #include <vector>
 
-#include "base/Scope.h"
 #include "features/activities/Activity.h"
+#include "shell/Act.h"
+#include "shell/legacy/GiftTip.h"
 
 namespace cspkg {
-struct CSUnionGameGetGiftRsp;
-}
+struct CSResGiftPackage;
+struct CSVIPGiftGetHallowmasVipGiftRsp;
+}  // namespace cspkg
 
 namespace velora {
 
 class HalloweenActivity : public Activity {
  public:
   HalloweenActivity() : Activity("2012-10-25 00:00:00", "2012-11-11 23:59:59") {}
+  /// That of the festivals' list.
+  static HalloweenActivity& instance();
+
+  /// The club's level at each stage. Stages are numbered from 1.
+  static constexpr std::array kStages{2, 3, 5, 8, 12};
+  static bool isReached(int stage);
+  /// Whether the stage's present of the club, or of the farm, has been fetched.
+  static bool hasGot(bool club, int stage);
+  static const cspkg::CSResGiftPackage* packageOf(int stage);
+  static std::vector<GiftEntry> gainsOf(int stage);
 
   /// The player has opened the adventure.
   void onClickIcon();
-  /// Fetches the present of a level, 1 to 5, of the club or of the farm.
-  void onGetGift(bool club, int level);
+  /// Fetches a stage's present. Its box shows what has come.
+  void onGetGift(bool club, int stage);
 
-  struct Gain {
-    std::uint32_t type, id, count;  // CS_MSG_GIFT_PACKAGE_ITEM_TYPE_
-  };
-  /// What the club's last present held: its box shows it.
-  const std::vector<Gain>& gains() const { return gains_; }
+  /// The two presents for members; GameUser::hasGetHallowmasVipGift is their sum, as far as fetched.
+  enum MemberGift : std::uint32_t { Furniture = 1, Outfit = 2 };
+  static bool hasGot(MemberGift gift);
+  void getMemberGift(MemberGift gift);
 
  private:
-  void take(const cspkg::CSUnionGameGetGiftRsp& gift);
-  bool takeClubGift(int level);
+  static void showGift(bool club, int stage);
+  static Obstacle whyNoGift(bool club, wire::Said said);
+  static void take(MemberGift gift, const cspkg::CSVIPGiftGetHallowmasVipGiftRsp& given);
 
-  std::vector<Gain> gains_;
+  Busy claiming_;
   Scope scope_;
 };
 

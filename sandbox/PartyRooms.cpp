@@ -13,6 +13,7 @@
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
+#include "sandbox/Costumes.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -252,6 +253,9 @@ std::uint32_t PartyRooms::whyNot(Player& player, const Room& to, const std::stri
   if (player.level < info.requireClubLv) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
   if (world_->the<Charm>().standing(player).charmLevel < info.requireCharmLv) {
     return rtppkg::ERROR_ROOM_LOW_CHARM_LEVEL;
+  }
+  if (!world_->the<Costumes>().has(player, info.themePartyID)) {
+    return rtppkg::ERROR_ROOM_NON_THEME_PARTY_AVATAR_DRESSED;
   }
   return info.password.empty() || info.password == password ? 0 : rtppkg::ERROR_ROOM_INCORRECT_PASSWORD;
 }

@@ -49,9 +49,10 @@ void ownEverything(Player& player, const cspkg::CSResourceRsp& tables) {
     stored.id = piece.ID;
     stored.number = 1 + piece.ID % 3;
   }
+  constexpr std::uint32_t kStillToTradeFor = 184;
   for (const auto& outfit : tables.avatar) {
-    const bool worn = outfit.id == player.character.avatarId;
-    if (outfit.sex == player.character.sex && !outfit.isShow && !worn) {
+    const bool has = outfit.id == player.character.avatarId || outfit.id == kStillToTradeFor;
+    if (outfit.sex == player.character.sex && !outfit.isShow && !has) {
       player.character.list.emplace_back().avatarId = outfit.id;
     }
   }

@@ -30,12 +30,24 @@ PIECES = {piece.name: piece for piece in FURNITURE}
 
 # Masquerade
 
+def free(x, y):
+    """Where a costume has room that isn't there yet."""
+    return drawn(picture(118, 214, rect(2, 2, 114, 210, 12, line=2, ink="#8a63b8", extra='stroke-dasharray="9 7" opacity=".7"'), at(59, 82, MASK, scale=.62, alpha=.35), text(59, 142, "更多时装", 15, PALE, line=2.4), text(59, 164, "敬请期待", 15, PALE, line=2.4)), x, y)
+
+
 def masquerade():
     """Candies above, three pieces of furniture and three costumes to trade them for, the ways to the ball below."""
     shelf = lambda w, said: picture(w, 262, well(w, 262, 13), text(16, 27, said, 17, CREAM, anchor="start"))
     return [night(784, 448, "化装舞会", at(300, 32, MASK, scale=.42, turn=-10), at(484, 32, MASK, scale=.42, turn=10, mirror=True), moon=(88, 30)), drawn(picture(596, 44, rect(1, 1, 594, 42, 14, "#1b0f2e", 1.6, extra='fill-opacity=".82"'), at(25, 22, signs.candy(), scale=.34)), 16, 58), words("label_tanguo", 64, 68, 540, 16, YELLOW),
-            press("btn_goumaitangguo", 624, 58, 144, 44, CYAN, "购买糖果", size=18), drawn(shelf(372, "限定家具"), 16, 112), place("rect_jiajuduihuan", 19, 146, 366, 222), drawn(shelf(372, "舞会时装"), 396, 112), place("rect_fuzhuang", 399, 146, 366, 222),
+            press("btn_goumaitangguo", 624, 58, 144, 44, CYAN, "购买糖果", size=18), drawn(shelf(372, "限定家具"), 16, 112), place("rect_jiajuduihuan", 19, 146, 366, 222), drawn(shelf(372, "舞会时装"), 396, 112), free(645, 147), place("rect_fuzhuang", 399, 146, 366, 222),
             press("btn_canjiapaidui", 222, 386, 164, 50, PINK, "参加派对"), press("btn_kaiwuhui", 402, 386, 164, 50, CYAN, "开舞会"), leave("btn_quxiao", 784)]
+
+
+def dressing():
+    """Only the costumes, beside somebody who wears one. Three have room."""
+    stand = picture(170, 262, rect(1, 1, 168, 260, 13, ray("#e89a5a", "#4a2b73"), 2), disc(85, 226, 58, "#2b1038", 0, ry=12, extra='opacity=".45"'), at(85, 104, figure(FAIR, PLUM, "long", VIOLET, "#2b2b4e", "smile", lady=True, extras=("tophat",), skirt=True)), at(85, 84, MASK, scale=.56), sparkle(30, 44, 9), sparkle(142, 66, 7, CYAN), text(85, 250, "今晚你是谁？", 16, CREAM))
+    return [night(600, 404, "群魔乱舞", moon=(88, 30)), drawn(picture(424, 44, rect(1, 1, 422, 42, 14, "#1b0f2e", 1.6, extra='fill-opacity=".82"'), at(25, 22, signs.candy(), scale=.34)), 16, 58), words("label_tangguo", 62, 69, 374, 14, YELLOW),
+            press("btn_goumaitangguo", 448, 58, 136, 44, CYAN, "购买糖果", size=18), drawn(stand, 16, 116), drawn(picture(392, 262, well(392, 262, 13), text(16, 27, "挑一套，去舞会", 17, CREAM, anchor="start")), 192, 116), free(455, 152), place("rect_fuzhuangduihuan", 198, 150, 380, 224), leave("btn_quxiao", 600)]
 
 
 def trade(w, h, field, *more):
@@ -48,8 +60,8 @@ def furniture():
 
 
 def costume():
-    """A costume to exchange: as high as the furniture beside it, with buttons for a finger."""
-    return trade(122, 218, 118, place("rect_fuzhuang", 11, 12, 100, 106), drawn(icon(24, signs.candy()), 8, 134, "pic_tangguo"), drawn(icon(24, signs.card()), 8, 134, "pic_jifen"), words("label_wupinjiage", 33, 134, 88, 15, YELLOW), press("btn_duihuan", 7, 164, 108, 44, PINK, "兑 换", size=18), press("btn_huashen", 7, 164, 108, 44, MINT, "化 身", size=18))
+    """A costume to exchange: as high as the furniture beside it, with buttons for a finger. Under them it says that it is owned."""
+    return trade(122, 218, 118, drawn(picture(108, 44, text(54, 28, "已拥有", 17, MINT)), 7, 164), place("rect_fuzhuang", 11, 12, 100, 106), drawn(icon(24, signs.candy()), 8, 134, "pic_tangguo"), drawn(icon(24, signs.card()), 8, 134, "pic_jifen"), words("label_wupinjiage", 33, 134, 88, 15, YELLOW), press("btn_duihuan", 7, 164, 108, 44, PINK, "兑 换", size=18), press("btn_huashen", 7, 164, 108, 44, MINT, "化 身", size=18))
 
 
 # Halloween
@@ -98,4 +110,5 @@ def member_gift():
 def stage(folder):
     put_skins(folder, "res/ui/ui_masquerade", {"club_jiamianhuodong": masquerade(), "club_wanshenjielibao_m": member_gift()})
     put_skins(folder, "res/ui/ui_halloweenAct", {"club_wanshenjiadamaoxian": adventure(), "club_wanshenjielibao": club_gift(), "club_nognchanglibao": farm_gift()})
+    put_skins(folder, "res/ui/ui_halloween", {"club_qunmoluanwu": dressing()})
     put_skins(folder, "res/ui/ui_main", {"item_jiajuduihuan": furniture(), "item_fuzhuangduihuan": costume()})

@@ -136,6 +136,4 @@ def stage(folder):
                               press("btn_queding", 156, 246, 108, 42, PINK, "确 定")],
         "tips_duihuan": [group("group_tanchu", 0, 0, drawn(sheet(330, 96)), *(part for i in range(1, 5) for part in (place(f"pic_icon{i}", 10 + (i - 1) * 54, 14, 46, 46), words(f"label_shuliang{i}", 6 + (i - 1) * 54, 64, 54, 12, align="center"), drawn(icon(20, signs.tick()), 38 + (i - 1) * 54, 42, f"pic_OK{i}"))),
                                drawn(picture(24, 24, at(12, 12, signs.arrow(), scale=.22, turn=90)), 226, 26), place("pic_duihuan", 256, 8, 60, 60), words("label_miaoshu1", 240, 70, 88, 12, "#ffe08a", "center"))],
-        "club_qunmoluanwu": [drawn(picture(700, 430, panel(700, 430), text(350, 42, "群魔乱舞", 28, GOLD), hollow(652, 300, 12, 24, 104), at(60, 40, signs.pumpkin(), scale=.5), at(640, 400, signs.bat(), scale=.4))), words("label_tangguo", 40, 68, 420, 15, "#ffe08a"), press("btn_goumaitangguo", 530, 62, 130, 36, PINK, "购买糖果"),
-                             place("rect_fuzhuangduihuan", 32, 112, 636, 284), touch("btn_quxiao", 648, 8, 44, close())],
     }, plain)

@@ -12,6 +12,7 @@
 #include "features/guests/GuestRules.h"
 #include "features/tasks/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Candies.h"
 #include "sandbox/Materials.h"
 #include "sandbox/Members.h"
 #include "sandbox/Staff.h"
@@ -160,9 +161,9 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     Stars& stars = player.of<Stars>();
     constexpr std::uint32_t kSmallStars = 10;
     if (++(big ? stars.big : stars.small) % kSmallStars != 0 && !big) return;
-    if (const std::uint32_t item = give(player)) {
-      score.materialList.material.push_back({.id = item, .quantity = 1});
-    }
+    auto& dropped = score.materialList.material;
+    if (const std::uint32_t item = give(player)) dropped.push_back({.id = item, .quantity = 1});
+    if (world().the<Candies>().give(player)) dropped.push_back({.id = Candies::kItem, .quantity = 1});
   }
 
   // --- pieces that earn money ---

@@ -11,6 +11,7 @@
 #include "features/party/chat.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
+#include "sandbox/Costumes.h"
 #include "sandbox/Members.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
@@ -288,6 +289,9 @@ class PartyAnswers : public Answers, public PartyRooms {
     const CSRoomInfo& wish = asked.roomInfo;
     if (const std::uint32_t why = hostObstacle(player)) refuse(why);
     if (wish.name.find_first_not_of(' ') == std::string::npos) refuse(rtppkg::ERROR_ROOM_MAX_NAME_LEN);
+    if (!this->world().the<Costumes>().has(player, wish.themePartyID)) {
+      refuse(rtppkg::ERROR_ROOM_NON_THEME_PARTY_AVATAR_DRESSED);
+    }
     const std::uint32_t places = wish.maxMemberCount;
     if (places < 2 || places > std::min<std::uint32_t>(mostPlaces(player), rtppkg::MAX_MEMBER_COUNT)) {
       refuse(rtppkg::ERROR_ROOM_OVER_MAX_ROOM_COUNT);

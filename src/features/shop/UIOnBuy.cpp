@@ -15,12 +15,14 @@
 namespace velora {
 
 namespace {
-const OlderScreen<UIOnBuy> screen(UIDefines::UIID_ONBUY, [] {
-  InterfaceMgr::g_mdLoader->load(InterfaceMgr::g_ui->scope, "res/ui/ui_bagshop", [](const Ref<Counted>&) {
+const OlderScreen<UIOnBuy> screen(UIDefines::UIID_ONBUY, [] { UIOnBuy::buy(12014); });
+}
+
+void UIOnBuy::buy(std::uint32_t item) {
+  InterfaceMgr::g_mdLoader->load(InterfaceMgr::g_ui->scope, "res/ui/ui_bagshop", [item](const Ref<Counted>&) {
     const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_ONBUY).as<UIOnBuy>();
-    if (box) box->setBuyItemID(12014);
+    if (box) box->setBuyItemID(item);
   });
-});
 }
 
 void UIOnBuy::show(Ref<rt::DisplayObject> skin) {

@@ -1,7 +1,7 @@
 #pragma once
 
-// The older box for how many of a thing to buy or to sell. No screen opens it any more; BuyItemWindow has
-// taken its place.
+// The older box for how many of a thing to buy or to sell. Only the masquerade still opens it; elsewhere
+// BuyItemWindow has taken its place.
 
 #include "shell/ItemDeals.h"
 #include "shell/legacy/IUIModule.h"
@@ -16,6 +16,9 @@ namespace velora {
 class UIOnBuy : public IUIModule {
  public:
   static constexpr int kMostInADeal = 100;
+
+  /// Opens it for a thing to buy.
+  static void buy(std::uint32_t item);
 
   void show(Ref<rt::DisplayObject> skin) override;
   void setBuyItemID(std::uint32_t item);

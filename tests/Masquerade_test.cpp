@@ -1,0 +1,79 @@
+// From a missing costume to a masquerade: candies or credit bring one, the player enters with it on, and the
+// others see each change.
+
+#include "features/party/IPartyModule.h"
+#include "features/party/actions.schema.h"
+#include "features/party/events.schema.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+#include "sandbox/Treats.h"
+#include "shell/GameScreen.h"
+#include "shell/HudButton.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using rtppkg::CSBroadcastEventUnion;
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+
+TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
+  constexpr std::uint32_t kCostume = 15, kPumpkin = 183, kRoom = sandbox::PartyRooms::kOfficialRoom;
+  Playing game;
+  game.servers->game.change([](sandbox::World& world) { world.player(88888).addToBag(12014, 130); });
+  ASSERT_TRUE(game.enterClub("88888"));
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::Company>().comes = false;
+    world.the<sandbox::PartyRooms>().room(kRoom)->info().themePartyID = 1;
+  });
+  GameScreen::all().at("club_fangzhudiban")();
+  EXPECT_TRUE(game.until([&] { return game.sees("没有指定服装，无法加入派对"); })) << game.texts();
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+
+  HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
+  game.settle();
+  const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
+  ASSERT_TRUE(game.tap("btn_duihuan")) << "the front-most, for credit";
+  ASSERT_TRUE(game.until([&] { return game.sees("成功兑换[假面侯爵]"); })) << game.texts();
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit - 400);
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  game.settle();
+
+  sandbox::Caller<PartyWire> other(game.servers->party, game.servers->accounts, 66666);
+  other.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = kRoom});
+  ASSERT_TRUE(other.hears(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp));
+  const auto seen = [&other] {
+    const auto* change =
+        other.hears(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::playerChangeAvatarEvent);
+    return change ? change->avatarIdAfterChange : 0;
+  };
+  GameScreen::all().at("club_fangzhudiban")();
+  ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; })) << game.texts();
+  game.settle();
+  EXPECT_EQ(seen(), kCostume);
+
+  ASSERT_TRUE(game.tap("btn_qunmoluanwu"));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_duihuan"));
+  ASSERT_TRUE(game.until([&] { return game.sees("成功兑换[南瓜骑士]"); })) << game.texts();
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(12014)->number, 10u);
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(seen(), 0u) << "it is only worn when asked for";
+  const rt::Rect button = game.control<rt::DisplayObject>("btn_huashen")->boundsIn(game.runtime->stage());
+  constexpr double kCell = 126;
+  game.tapAt({button.x + button.width / 2 - kCell, button.y + button.height / 2});
+  EXPECT_TRUE(game.until([&] { return game.sees("化身成功"); })) << game.texts();
+  EXPECT_EQ(seen(), kPumpkin);
+  game.settle();
+}
+
+}  // namespace
+}  // namespace velora

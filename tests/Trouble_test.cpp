@@ -14,8 +14,10 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "club/ClubContent.h"
+#include "features/activities/HalloweenActivity.h"
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
+#include "features/membership/FinancialMgr.h"
 #include "features/membership/GiftClaims.h"
 #include "features/membership/Recharge.h"
 #include "features/messages/IVisits.h"
@@ -87,7 +89,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     ClubWine& wine = rt::the<ClubWine>();
     HireManager& staff = rt::the<HireManager>();
     const int drink = static_cast<int>(1 + below(16)), post = static_cast<int>(below(5));
-    switch (below(18)) {
+    switch (below(22)) {
       case 0:
         return wine.mixWine(drink);
       case 1:
@@ -114,6 +116,14 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
         return rt::the<dressUp>().buy(*ResManager::row<cspkg::CSResAvatar>(12), dressUp::Gold, true);
       case 11:
         return rt::the<ExchangeManager>().sendExchange(1 + below(5));
+      case 17:
+        return rt::the<ExchangeManager>().sendExchange(41 + below(5));
+      case 18:
+        return rt::the<FinancialMgr>().sendBuyFinnacial(below(4));
+      case 19:
+        return rt::the<FinancialMgr>().sendGetReturn(below(4));
+      case 20:
+        return HalloweenActivity::instance().onGetGift(below(2) == 0, 1 + static_cast<int>(below(5)));
       case 12:
         return rt::the<MsgGiftMgr>().sendFetchAll();
       case 13:
@@ -170,6 +180,11 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     for (const auto& each : rt::the<HireManager>().own().workers) add("staff", each.jobType, each.uin());
     add("tips", rt::the<HireManager>().feeStartTime());
     add("messages", rt::the<MsgGiftMgr>().getMsgNum());
+    for (const auto& each : rt::the<FinancialMgr>().vceFinancialPlan()) {
+      add("plans", each.type, each.returnCountLeft, each.lastReturnTime);
+    }
+    add("halloween", user().halloweenGift);
+    add("candies won", user().candyData.candyCount);
     for (std::uint32_t id = 1; id <= 5; ++id)
       add("exchanges", rt::the<ExchangeManager>().getExchangeCount(id));
     return all;

@@ -53,16 +53,16 @@ class Plans : public Answers {
 
   void begin(Player& player) override {
     if (roleOf(player.uin) != Role::Everything) return;
+    // One can be bought again, one is due, one runs.
     const std::uint32_t now = world().now();
-    player.of<Held>().plans = {{.type = cspkg::CS_FINANCIAL_PLAN_TYPE_BASIC,
-                                .returnCountLeft = 5,
-                                .lastReturnTime = now - 16 * kDay},
-                               {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_JUNIOR,
-                                .returnCountLeft = 1,
-                                .lastReturnTime = now - 3 * kDay},
-                               {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_SENIOR,
-                                .returnCountLeft = 0,
-                                .lastReturnTime = now - 9 * kDay}};
+    player.of<Held>().plans = {
+        {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_BASIC, .returnCountLeft = 0, .lastReturnTime = now - 9 * kDay},
+        {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_JUNIOR,
+         .returnCountLeft = 5,
+         .lastReturnTime = now - 16 * kDay},
+        {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_SENIOR,
+         .returnCountLeft = 1,
+         .lastReturnTime = now - 3 * kDay}};
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override { club.financialPlan = heldBy(player); }

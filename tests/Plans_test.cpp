@@ -61,8 +61,11 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold; }));
 
   game.sleep(std::int64_t{12} * 24 * 60 * 60 * 1000);  // the window stays open
-  while (game.settle() && game.tap("button_ok")) {     // news of the private rooms
-  }
+  ASSERT_TRUE(game.until([this] {                      // first come the news of the private rooms
+    game.tap("button_ok");
+    game.settle();
+    return !game.control<rt::DisplayObject>("button_ok");
+  }));
   EXPECT_TRUE(rt::the<FinancialMgr>().canGetReturn());
   ASSERT_TRUE(game.tap("btn_linqujinbi3"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold + kPlans[2].gold; }));

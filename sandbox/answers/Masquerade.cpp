@@ -89,10 +89,6 @@ class Masquerade : public Answers, public Candies, public Costumes {
   };
 
   static bool getsCandies(const Player& player) { return roleOf(player.uin) == Role::Everything; }
-  static bool livesHere(std::uint32_t uin) {
-    const Role role = roleOf(uin);
-    return role == Role::Neighbour || role == Role::Stranger || role == Role::Official;
-  }
 };
 
 const Joins<Masquerade> joins;

@@ -81,7 +81,7 @@ void ShakeMgr::shake(bool dispAnimation) {
   shaken_ = TimeUtil::clientTime();
   if (!dispAnimation) return server().shake();
   rt::Runtime::current().timers().after(scope_, SEND_DELAY, [] { server().shake(); });
-  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_SHAKE_ANIMATION, [] {
+  InterfaceMgr::g_mdLoader->loadFor(looking_, UIDefines::UIID_SHAKE_ANIMATION, [] {
     if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_SHAKE_ANIMATION))
       InterfaceMgr::g_ui->showUI(UIDefines::UIID_SHAKE_ANIMATION);
   });
@@ -89,6 +89,7 @@ void ShakeMgr::shake(bool dispAnimation) {
 
 void ShakeMgr::onShaken(const std::vector<std::uint32_t>& found) {
   fireTaskEvent(TaskFinishEvent::ROLL_CHAT, 0, 1);
+  looking_.end();
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SHAKE_ANIMATION);
   found_ = found;
   awaited_ = true;

@@ -69,7 +69,9 @@ class ShakeMgr : public IChat {
   bool awaited_ = false;  // the profiles of those who were found
   std::deque<Item> queue_, unknown_;
   PartyInvitations invitations_;
-  Scope scope_, tap_;
+  Scope scope_;
+  Scope tap_;      // of a button, which waits for the link
+  Scope looking_;  // until somebody is found
 };
 
 }  // namespace velora

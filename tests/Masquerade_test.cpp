@@ -75,5 +75,25 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   game.settle();
 }
 
+TEST(Masquerade, NobodyIsThereWithoutACostume) {
+  Playing game;
+  ASSERT_TRUE(game.enterClub("66666"));
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::PartyRooms>().room(sandbox::PartyRooms::kOfficialRoom)->info().themePartyID = 1;
+  });
+  GameScreen::all().at("club_fangzhudiban")();
+  ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() > 3; }));
+  game.settle();
+  game.servers->game.change([](sandbox::World& world) {
+    for (const auto& who : world.the<sandbox::PartyRooms>().see(1)->members()) {
+      EXPECT_EQ(world.row<cspkg::CSResAvatar>(who.avatarId)->themePartyType, 1u) << who.name;
+    }
+  });
+  for (const auto& player : g_partyManager->getPlayerInfo()) {
+    const int look = g_partyManager->findActor(player.uin.low())->getResID();
+    EXPECT_TRUE(look >= 113 && look <= 116) << player.name << " " << look;
+  }
+}
+
 }  // namespace
 }  // namespace velora

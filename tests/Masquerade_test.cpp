@@ -66,12 +66,20 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   game.settle();
   ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
+  EXPECT_TRUE(other.hears(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::charmEvent));
   EXPECT_EQ(seen(), 0u) << "it is only worn when asked for";
   const rt::Rect button = game.control<rt::DisplayObject>("btn_huashen")->boundsIn(game.runtime->stage());
   constexpr double kCell = 126;
   game.tapAt({button.x + button.width / 2 - kCell, button.y + button.height / 2});
   EXPECT_TRUE(game.until([&] { return game.sees("化身成功"); })) << game.texts();
   EXPECT_EQ(seen(), kPumpkin);
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+
+  game.servers->game.change([](sandbox::World& world) { world.player(88888).character.list.clear(); });
+  ASSERT_TRUE(game.tap("btn_huashen"));
+  EXPECT_TRUE(game.until([&] { return game.sees("没有换上这套时装"); }, 10)) << "the server says nothing";
   game.settle();
 }
 

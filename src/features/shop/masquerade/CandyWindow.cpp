@@ -48,8 +48,9 @@ void CandyWindow::begin(Ref<rt::DisplayObject> skin, const char* line, const cha
                        std::to_string(Costumes::candies()) + "个糖果");
   };
   tell(between);
-  for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EXCHANGE,
-                            EventDef::UI_UPDATE_PARTY_DATA, EventDef::UI_DRESSUP_UPDATE}) {
+  for (const auto change :
+       {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EXCHANGE, EventDef::UI_UPDATE_PARTY_DATA,
+        EventDef::UI_DRESSUP_UPDATE, EventDef::SERVER_TIME_EVENT /* another day */}) {
     listen(scope, change, [this, tell] {
       tell("/100个糖果，当前已经拥有");
       showShelves();

@@ -2,12 +2,14 @@
 // what they brought.
 
 #include "club/GameMap.h"
+#include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyModule.h"
 #include "features/party/actions.schema.h"
 #include "features/party/dice.schema.h"
 #include "features/party/turntable.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/PartyRooms.h"
+#include "sandbox/People.h"
 #include "sandbox/Treats.h"
 #include "shell/GameScreen.h"
 #include "tests/Balances.h"
@@ -103,6 +105,45 @@ TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasSto
   game.pass(25'000);
   ASSERT_TRUE(game.tap("club_shengguang/btn_quxiao"));
   game.settle();
+  goHome();
+}
+
+TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
+  const std::uint32_t id = g_partyManager->room().id;
+  game.servers->game.change([id](sandbox::World& world) {
+    auto& rooms = world.the<sandbox::PartyRooms>();
+    sandbox::Room& room = *rooms.room(id);
+    room.info().themePartyID = 1;
+    for (const sandbox::Person& person : sandbox::people()) {
+      if (sandbox::isNeighbour(person.uin) && room.members().size() < 12)
+        rooms.enter(room, rooms.figureOf(world.player(person.uin)));
+    }
+  });
+  ASSERT_TRUE(game.until([] { return pumpkinSpy->isThemeGaming(); }, 300));
+  game.pass(3000);
+  game.save("/tmp/spy.png");
+  rtppkg::CSPumpkinSpyGame told;
+  game.servers->game.change(
+      [&](sandbox::World& world) { told = world.the<sandbox::PartyRooms>().see(id)->data.pumpkinSpy; });
+  const auto alike = [&](std::uint32_t look) {
+    return std::ranges::count(told.guestList.guests, look, &rtppkg::CSPumpkinGuest::type);
+  };
+  const auto spy =
+      std::ranges::find_if(told.guestList.guests, [&](const auto& each) { return alike(each.type) == 1; });
+  ASSERT_TRUE(spy != told.guestList.guests.end());
+  const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
+  game.servers->game.change([&](sandbox::World& world) { world.the<sandbox::PartyRooms>().leave(spy->uin); });
+  game.pass(500);
+  EXPECT_FALSE(g_partyManager->findActor(spy->uin));
+  pumpkinSpy->themeGameClick(spy->uin);  // whose pumpkin is still there
+  EXPECT_TRUE(game.until([this] { return game.sees("成功抓住南瓜间谍"); }, 2)) << game.texts();
+  ASSERT_TRUE(game.until([] { return !pumpkinSpy->isThemeGaming(); }, 40));
+  game.pass(500);
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit + 50);
+  while (game.control("button_ok")) {
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.settle();
+  }
   goHome();
 }
 

@@ -14,6 +14,7 @@
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 
 namespace velora {
@@ -81,8 +82,10 @@ void PumpkinSpy::onPumpkinBegin(const rtppkg::CSPumpkinSpyGame& game) {
   hasCaught_ = false;
   if (!isThemeGaming()) return;
   updateThemeGameView();
-  if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_HALLOWEEN_GAME_TIME))
-    InterfaceMgr::g_ui->showUI(UIDefines::UIID_HALLOWEEN_GAME_TIME);
+  InterfaceMgr::g_mdLoader->load(time_, "res/ui/ui_vampireinfo", [](const auto&) {  // there are its digits
+    if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_HALLOWEEN_GAME_TIME))
+      InterfaceMgr::g_ui->showUI(UIDefines::UIID_HALLOWEEN_GAME_TIME);
+  });
 }
 
 void PumpkinSpy::updateThemeGameView() {
@@ -112,6 +115,7 @@ void PumpkinSpy::clear() {
       guest.actor->clearPicView();
     }
   }
+  time_.end();
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_HALLOWEEN_GAME_TIME);
 }
 

@@ -43,7 +43,7 @@ class PumpkinSpy : public IPumpkinSpy {
     bool isGone = false;  // a pumpkin stands in the place of who has left
   };
   std::map<std::uint32_t, Guest> guests_;
-  Scope scope_;
+  Scope time_, scope_;
 };
 
 }  // namespace velora

@@ -44,6 +44,8 @@ constexpr std::string_view kBefore[] = {
     UIDefines::UIID_DICE,           UIDefines::UIID_DICE_INFO,        UIDefines::UIID_MASQUERADE};
 /// What belongs to the room besides its bars.
 constexpr std::string_view kInside[] = {UIDefines::UIID_LUCKY_LIGHT,
+                                        UIDefines::UIID_VTABLE_BET,
+                                        UIDefines::UIID_POEM,
                                         UIDefines::UIID_DICE,
                                         UIDefines::UIID_DICE_INFO,
                                         UIDefines::UIID_VIP,

@@ -121,7 +121,6 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   });
   ASSERT_TRUE(game.until([] { return pumpkinSpy->isThemeGaming(); }, 300));
   game.pass(3000);
-  game.save("/tmp/spy.png");
   rtppkg::CSPumpkinSpyGame told;
   game.servers->game.change(
       [&](sandbox::World& world) { told = world.the<sandbox::PartyRooms>().see(id)->data.pumpkinSpy; });

@@ -26,6 +26,7 @@ using rtppkg::CSTcpPkgBody;
 namespace {
 
 constexpr std::int64_t kTilesASecond = 2;
+constexpr std::uint32_t kMasquerade = 1;  // a theme
 constexpr std::uint32_t kWhole = 10'000;  // of the parts in which themes add
 
 wire::UInt64 idOf(std::uint32_t uin) {
@@ -41,6 +42,20 @@ Arm& choose(CSPlayer& who, Arm CSPlayerStatusUnion::*arm) {
 /// Room for so many on a piece of furniture.
 std::size_t placesOf(const FurnitureRow::Row* row) {
   return row && row->TypeID == FurnitureRow::FRN_TYPE_SEAT ? FurnitureRow::seatsOf(*row) : 0;
+}
+
+/// Behind the mask: a name that nobody else in the room has.
+std::string nicknameIn(const Room& room, std::uint32_t uin) {
+  constexpr const char* kHow[] = {"神秘的", "迷路的", "爱笑的", "失眠的", "优雅的", "害羞的",
+                                  "贪吃的", "闪亮的", "慵懒的", "勇敢的", "唱歌的", "发呆的",
+                                  "调皮的", "温柔的", "会飞的", "午夜的"};
+  constexpr const char* kWho[] = {"狐狸", "黑猫", "孔雀", "骑士",   "女巫",   "月亮", "海盗", "天鹅",
+                                  "小丑", "公爵", "蝴蝶", "猫头鹰", "魔术师", "玫瑰", "船长", "幽灵"};
+  constexpr std::uint32_t kKinds = std::size(kHow);
+  for (std::uint32_t number = uin * 37 + room.id();; ++number) {
+    const std::string name = std::string(kHow[number / kKinds % kKinds]) + kWho[number % kKinds];
+    if (std::ranges::find(room.members(), name, &CSPlayer::name) == room.members().end()) return name;
+  }
 }
 
 }  // namespace
@@ -203,6 +218,7 @@ rtppkg::CSRoomData PartyRooms::snapshot(const Room& room) {
 
 void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& answer) {
   const std::uint32_t uin = who.uin.low();
+  if (room.info().themePartyID == kMasquerade) who.name = nicknameIn(room, uin);
   tellAll(room, [&] {
     rtppkg::CSTcpPkg package;
     wire::choose(wire::choose(package, &CSTcpPkgBody::broadcastEvent).emplace(),

@@ -20,7 +20,7 @@ namespace {
 using rtppkg::CSLocation;
 using rtppkg::CSPlayer;
 
-constexpr std::size_t kFewest = 4, kMost = 8;
+constexpr std::size_t kFewest = 4, kMost = 8, kForGames = 7;
 constexpr std::uint32_t kMinute = 60, kBetweenTreats = 300, kThinks = 2, kSettles = 20;  // s
 
 constexpr const char* kLines[] = {
@@ -70,7 +70,7 @@ class CompanyAnswers : public Answers, public Company {
     const std::uint32_t uin = who.uin.low();
     if (isOneOfThem(uin) || !comes) return;
     Crowd& crowd = crowdOf(room);
-    while (them(room).size() < kFewest && mayCome(room)) bring(room);
+    while (them(room).size() < fewest(room) && mayCome(room)) bring(room);
     if (crowd.request <= world().now()) crowd.request = world().now() + kSettles, crowd.asked = uin;
   }
   void roomLeft(Room& room, std::uint32_t uin) override {
@@ -108,6 +108,8 @@ class CompanyAnswers : public Answers, public Company {
     }
     return uins;
   }
+  /// With a player and so many others the game of a masquerade can be played.
+  static std::size_t fewest(const Room& room) { return room.info().themePartyID != 0 ? kForGames : kFewest; }
   static bool mayCome(const Room& room) {
     const auto here = them(room).size();
     return here < kMost && (here + 1) * 2 <= room.info().maxMemberCount && !room.isFull();
@@ -132,9 +134,9 @@ class CompanyAnswers : public Answers, public Company {
   }
   void comeOrGo(Room& room, Crowd& crowd) {
     const auto here = them(room);
-    const bool comes = here.size() <= kFewest || (here.size() < kMost && crowd.roll(2) == 0);
+    const bool comes = here.size() <= fewest(room) || (here.size() < kMost && crowd.roll(2) == 0);
     if (comes && mayCome(room)) return bring(room);
-    if (here.size() > kFewest) rooms().leave(here[crowd.roll(static_cast<std::uint32_t>(here.size()))]);
+    if (here.size() > fewest(room)) rooms().leave(here[crowd.roll(static_cast<std::uint32_t>(here.size()))]);
   }
 
   CSLocation freeTile(const Room& room, Crowd& crowd) const {

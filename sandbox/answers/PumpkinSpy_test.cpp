@@ -15,6 +15,9 @@ class PumpkinSpyTest : public PartiesTest {
  protected:
   /// A masquerade of somebody, with so many of the world's people.
   void masquerade(std::uint32_t host, std::size_t company) {
+    server.change([](World& world) {  // the guest has no costume
+      world.the<PartyRooms>().room(PartyRooms::kOfficialRoom)->info().themePartyID = 0;
+    });
     ASSERT_TRUE(enter(*one));
     server.change([&](World& world) {
       auto& rooms = world.the<PartyRooms>();
@@ -63,6 +66,17 @@ TEST_F(PumpkinSpyTest, OneLookIsNobodyElsesAndWhoFindsItGetsCredit) {
     one->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::leaveRoomReq, {});
     one->heard();
   }
+}
+
+TEST_F(PumpkinSpyTest, EverybodyIsBehindAMaskWithANameOfTheirOwn) {
+  masquerade(640320001, 40);
+  server.change([](World& world) {
+    std::set<std::string> names;
+    const Room& room = *world.the<PartyRooms>().see(PartyRooms::kOfficialRoom);
+    for (const auto& each : room.members()) names.insert(each.name);
+    EXPECT_EQ(names.size(), room.members().size());
+    EXPECT_FALSE(names.contains(world.player(640320002).name));
+  });
 }
 
 TEST_F(PumpkinSpyTest, OnlyTheHostBeginsAGameAndNotTooOften) {

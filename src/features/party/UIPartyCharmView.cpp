@@ -19,7 +19,8 @@ class UIItemCharmView : public zk::ListItem {
   void updateView() override {
     const auto* row = value().as<cspkg::CSResCharm>();
     if (!row) return;
-    IUIModule::find(&view(), "pic_gougou")->setVisible(InterfaceMgr::g_user->partyData.charmLevel >= row->level);
+    IUIModule::find(&view(), "pic_gougou")
+        ->setVisible(InterfaceMgr::g_user->partyData.charmLevel >= row->level);
     showCharmTitle(*view().child<rt::TextField>("label_chenhao"), row->level);
     view().child<rt::TextField>("label_dengji")->setText(std::to_string(row->level));
   }

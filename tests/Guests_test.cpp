@@ -11,6 +11,7 @@
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestStates.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/display/Clip.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
@@ -94,7 +95,7 @@ TEST_F(Guests, OrderWhatTheCellarHasPayAndTip) {
   const Ref<Actor> guest = pleased();
   ASSERT_TRUE(guest);
   ASSERT_TRUE(guest->buyWine);
-  const auto drinks = InterfaceMgr::g_clubWine->drinks();
+  const auto drinks = g_clubWine->drinks();
   EXPECT_TRUE(std::any_of(drinks.begin(), drinks.end(), [&](const auto& drink) {
     return drink.id == guest->buyWine->id && drink.level == guest->buyWine->level && drink.curStoreNum > 0;
   }));
@@ -106,7 +107,7 @@ TEST_F(Guests, OrderWhatTheCellarHasPayAndTip) {
   for (const auto& drink : drinks) stock += drink.curStoreNum;
   game.pass(180'000);
   game.settle();
-  for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) later += drink.curStoreNum;
+  for (const auto& drink : g_clubWine->drinks()) later += drink.curStoreNum;
   EXPECT_LT(later, stock) << "drunk";
 }
 

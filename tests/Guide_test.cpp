@@ -3,9 +3,11 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/guide/GuideMainControl.h"
 #include "features/tasks/guide/GuideSteps.h"
 #include "features/tasks/tasks.schema.h"
+#include "features/wine/IClubWine.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
 #include "shell/EzDialogController.h"
@@ -53,15 +55,15 @@ class Guide : public testing::Test, protected Playing {
   void expectTheEnd() {
     ASSERT_TRUE(until([] { return user().clubLevel == 2; }));
     EXPECT_EQ(InterfaceMgr::g_task->getNewbieTaskID(), 0);
-    EXPECT_TRUE(until([] { return InterfaceMgr::g_clubWine->getMaxWineStockByID(1) == 1050; }));
-    const auto drinks = InterfaceMgr::g_clubWine->drinks();
+    EXPECT_TRUE(until([] { return g_clubWine->getMaxWineStockByID(1) == 1050; }));
+    const auto drinks = g_clubWine->drinks();
     ASSERT_FALSE(drinks.empty());
     EXPECT_GT(drinks[0].curStoreNum, 0u);
     EXPECT_TRUE(InterfaceMgr::g_map->findFurniture(20001));
     EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::NORMAL);
     EXPECT_TRUE(until([] { return InterfaceMgr::g_map->getActorList().size() > 1; }))
         << "the player and guests";
-    EXPECT_TRUE(until([] { return InterfaceMgr::g_task->runningTasks().size() >= 5; }));
+    EXPECT_TRUE(until([] { return g_taskList->runningTasks().size() >= 5; }));
   }
 };
 

@@ -1,7 +1,7 @@
 // From a missing costume to a masquerade: candies or credit bring one, the player enters with it on, and the
 // others see each change.
 
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"

@@ -2,7 +2,8 @@
 // answers.
 
 #include "app/GameUser.h"
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
+#include "features/messages/ISysMessageMgr.h"
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/SysMessageMgr.h"
@@ -398,8 +399,8 @@ TEST_F(Messages, NewsAreTakenInOnce) {
   EXPECT_EQ(rt::the<SysMessageMgr>().getNextShowingMessage()->content,
             "【12345***】与酒保畅快豪饮获得了柠檬");
   EXPECT_FALSE(rt::the<SysMessageMgr>().getNextShowingMessage());
-  drawWins->addMixerLuckyMsg(4, 30019);  // the player's own
-  const auto wins = drawWins->getMixerLuckyStore();
+  g_sysMessageMgr->addMixerLuckyMsg(4, 30019);  // the player's own
+  const auto wins = g_sysMessageMgr->getMixerLuckyStore();
   ASSERT_EQ(wins.size(), 2u);
   EXPECT_EQ(wins[0].rewardsID, 30019u);
   EXPECT_EQ(wins[1].name, "12345***");

@@ -2,7 +2,7 @@
 
 #include "club/GameMap.h"
 #include "features/friends/IFriendList.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
@@ -124,12 +124,12 @@ TEST_F(PartiesTest, WhoAsksForFriendshipIsInTheListOnceThePlayerIsHome) {
   ASSERT_TRUE(game.tap("group_xiaoxi"));
   ASSERT_TRUE(game.until([this] { return game.sees("请求加您为好友"); }));
   game.settle();
-  const int friends = friendList->getBuddiesNum();
+  const int friends = g_friendList->getBuddiesNum();
   ASSERT_TRUE(game.tap("btn_queding"));
   game.pass(1000);
   ASSERT_TRUE(game.tap("btn_likaipaidui"));
   ASSERT_TRUE(game.until(GameMap::isOwnClub));
-  EXPECT_TRUE(game.until([&] { return friendList->getBuddiesNum() == friends + 1; })) << friends;
+  EXPECT_TRUE(game.until([&] { return g_friendList->getBuddiesNum() == friends + 1; })) << friends;
 }
 
 TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {

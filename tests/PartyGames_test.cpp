@@ -3,7 +3,7 @@
 
 #include "club/GameMap.h"
 #include "features/masquerade/IPumpkinSpy.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
 #include "features/party/dice.schema.h"
 #include "features/party/turntable.schema.h"
@@ -119,7 +119,7 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
         rooms.enter(room, rooms.figureOf(world.player(person.uin)));
     }
   });
-  ASSERT_TRUE(game.until([] { return pumpkinSpy->isThemeGaming(); }, 300));
+  ASSERT_TRUE(game.until([] { return g_pumpkinSpy->isThemeGaming(); }, 300));
   game.pass(3000);
   rtppkg::CSPumpkinSpyGame told;
   game.servers->game.change(
@@ -134,9 +134,9 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   game.servers->game.change([&](sandbox::World& world) { world.the<sandbox::PartyRooms>().leave(spy->uin); });
   game.pass(500);
   EXPECT_FALSE(g_partyManager->findActor(spy->uin));
-  pumpkinSpy->themeGameClick(spy->uin);  // whose pumpkin is still there
+  g_pumpkinSpy->themeGameClick(spy->uin);  // whose pumpkin is still there
   EXPECT_TRUE(game.until([this] { return game.sees("成功抓住南瓜间谍"); }, 2)) << game.texts();
-  ASSERT_TRUE(game.until([] { return !pumpkinSpy->isThemeGaming(); }, 40));
+  ASSERT_TRUE(game.until([] { return !g_pumpkinSpy->isThemeGaming(); }, 40));
   game.pass(500);
   EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit + 50);
   while (game.control("button_ok")) {

@@ -12,7 +12,7 @@
 
 #include "app/GameUser.h"
 #include "club/GameMap.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/room.schema.h"
 #include "sandbox/StreamServer.h"

@@ -8,6 +8,7 @@
 #include "club/GameFloor.h"
 #include "club/PrivateRoom.h"
 #include "core/EventCenter.h"
+#include "features/building/IClubExpand.h"
 #include "features/building/private-rooms.schema.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "sandbox/Answers.h"
@@ -329,7 +330,7 @@ TEST_F(Rooms, StandWhileTheClubIsFurnishedAndMoveWhenItGrows) {
     world.player(66666).level = 80;
   });
   user().clubLevel = 80;
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
   game.settle();
   const int height = map().sizeY();
   map().moveView(0, 0);

@@ -4,7 +4,7 @@
 #include "features/chat/IChat.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UIShakeChat.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
 #include "sandbox/PartyRooms.h"

@@ -14,6 +14,8 @@
 #include "features/staff/HireActor.h"
 #include "features/staff/HireManager.h"
 #include "features/staff/HireSkillIcon.h"
+#include "features/staff/IStaff.h"
+#include "features/tasks/ITaskList.h"
 #include "features/wine/ClubWine.h"
 #include "sandbox/Answers.h"
 #include "tests/OtherPlayer.h"
@@ -42,7 +44,7 @@ class StaffPlayed : public testing::Test {
   }
   /// Nobody works for a neighbour now.
   void free() {
-    for (const auto& buddy : friendList->getBuddiesInfo()) {
+    for (const auto& buddy : g_friendList->getBuddiesInfo()) {
       if (buddy->hireByKX.low() != uin_) buddy->hireByKX = {};
     }
   }
@@ -128,7 +130,7 @@ TEST_F(StaffPlayed, FriendsAreHiredAndDismissedInTheWindow) {
   game.settle();
   EXPECT_EQ(money - user().clubMoney, 35'000u);
   EXPECT_EQ(user().clubComfort, before);
-  EXPECT_FALSE(friendList->getBuddyInfo(640320020)->isHired());
+  EXPECT_FALSE(g_friendList->getBuddyInfo(640320020)->isHired());
   EXPECT_EQ(here(), world());
 }
 
@@ -264,7 +266,7 @@ TEST_F(StaffPlayed, ARefusedHireChangesNothing) {
   const std::string before = here();
   ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
   EXPECT_TRUE(game.until([&] { return game.sees("手慢了，被别人抢走了哦！"); }));
-  EXPECT_TRUE(game.until([&] { return friendList->getBuddyInfo(kFriend)->isHired(); }));
+  EXPECT_TRUE(game.until([&] { return g_friendList->getBuddyInfo(kFriend)->isHired(); }));
   EXPECT_EQ(here(), before);
 }
 
@@ -307,7 +309,7 @@ TEST_F(StaffPlayed, AVisitedClubShowsItsOwn) {
   IGameBuddy* const home = InterfaceMgr::g_buddy.operator->();
   Visiting visiting;
   InterfaceMgr::g_buddy = &visiting;
-  InterfaceMgr::g_hire->onGetFriendHireInfo(host, club->hireInfo);
+  g_staff->onGetFriendHireInfo(host, club->hireInfo);
   fire(EventDef::GENERATOR_WORKER);
   EXPECT_TRUE(atWork().find("1Lucky七七") != std::string::npos) << atWork();
   EXPECT_EQ(staff().vacantPosts(), 4) << "of the player's own";
@@ -316,7 +318,7 @@ TEST_F(StaffPlayed, AVisitedClubShowsItsOwn) {
   EXPECT_EQ(atWork(), "110001 0 2草莓味的夏天 ");
 }
 
-struct Tasks : ITaskManager {
+struct Tasks : ITaskList {
   std::vector<Daily> daily;
   std::uint32_t opened = 0;
   std::optional<Daily> getFireDairyTask(int n) const override {
@@ -329,19 +331,19 @@ TEST_F(StaffPlayed, DailyTasksHangOverThePlayerAndTheStaff) {
   const auto open = [](VoteEventDef::Id vote) { return EventCenter::instance().fireVote({}, vote); };
   enter(55555);
   Tasks tasks;
-  InterfaceMgr::g_task = &tasks;
+  g_taskList = &tasks;
   fire(EventDef::UI_TASK_UPDATE);
   EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   tasks.daily = {{.id = 7, .icon = 1, .condition = "调酒", .done = 3, .needed = 5, .finishedToday = false},
                  {.id = 8, .icon = 2, .condition = "", .done = 1, .needed = 1, .finishedToday = true}};
-  InterfaceMgr::g_task = &tasks;
+  g_taskList = &tasks;
   fire(EventDef::UI_TASK_UPDATE);
   game.settle();
   EXPECT_TRUE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME));
   EXPECT_FALSE(open(VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_DJ));
   ASSERT_TRUE(game.tap("btn_renwutubiao"));
   EXPECT_EQ(tasks.opened, 7u);
-  InterfaceMgr::g_task = nullptr;
+  g_taskList = nullptr;
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "core/EventCenter.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/codes.schema.h"
@@ -34,16 +35,16 @@ class Tasks : public testing::Test, protected Playing {
   }
   /// The one whose number is in the strip with this state.
   static std::uint32_t running(bool finished) {
-    for (const auto& task : InterfaceMgr::g_task->runningTasks()) {
+    for (const auto& task : g_taskList->runningTasks()) {
       if (task.finished == finished) return task.id;
     }
     return 0;
   }
   static bool runs(std::uint32_t id) {
-    return std::ranges::count(InterfaceMgr::g_task->runningTasks(), id, &ITaskManager::Running::id) > 0;
+    return std::ranges::count(g_taskList->runningTasks(), id, &ITaskList::Running::id) > 0;
   }
   bool open(std::uint32_t id) {
-    InterfaceMgr::g_task->openTask(id);
+    g_taskList->openTask(id);
     settle();
     return control("TaskDialogWindow");
   }
@@ -80,7 +81,7 @@ TEST_F(Tasks, SurviveALostAnswer) {
 }
 
 TEST_F(Tasks, GoldFinishesADailyOne) {
-  const auto daily = InterfaceMgr::g_task->getFireDairyTask(1);
+  const auto daily = g_taskList->getFireDairyTask(1);
   ASSERT_TRUE(daily);
   ASSERT_FALSE(daily->finishedToday);
   const std::uint32_t gold = user().clubGold;
@@ -97,7 +98,7 @@ TEST_F(Tasks, ACardBringsOtherDailyOnesAtOnce) {
   ASSERT_TRUE(until([] { return runs(1); })) << "the server has just taken one";
   const auto today = [] {
     std::set<std::uint32_t> ids;
-    for (const int n : {1, 2, 3}) ids.insert(InterfaceMgr::g_task->getFireDairyTask(n).value().id);
+    for (const int n : {1, 2, 3}) ids.insert(g_taskList->getFireDairyTask(n).value().id);
     return ids;
   };
   const auto before = today();
@@ -143,9 +144,9 @@ TEST_F(Tasks, OneIsOnlyToBeTriedOut) {
                   .finishCondition = {{.eventType = TaskFinishEvent::ROLL_CHAT, .objValue = 1}, {}, {}},
                   .suitForMobile = 1}};
   ResManager::onCSResource(std::make_shared<cspkg::CSResourceRsp>(tables));
-  InterfaceMgr::g_task->updateAllTask({.runTask = {{.taskID = kToTryOut, .finishedNum = {0, 0, 0}}},
-                                       .finished = std::vector<std::uint32_t>(128, 0xff),
-                                       .dayTaskFinished = std::vector<std::uint32_t>(32, 0xff)});
+  g_taskList->updateAllTask({.runTask = {{.taskID = kToTryOut, .finishedNum = {0, 0, 0}}},
+                             .finished = std::vector<std::uint32_t>(128, 0xff),
+                             .dayTaskFinished = std::vector<std::uint32_t>(32, 0xff)});
   ASSERT_TRUE(open(kToTryOut));
   EXPECT_TRUE(sees("开始体验") && !control("btn_GetPrize"));
   ASSERT_TRUE(tap("button_renwu"));

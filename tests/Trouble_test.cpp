@@ -17,10 +17,10 @@
 #include "features/activities/HalloweenActivity.h"
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
+#include "features/friends/IVisits.h"
 #include "features/membership/FinancialMgr.h"
 #include "features/membership/GiftClaims.h"
 #include "features/membership/Recharge.h"
-#include "features/messages/IVisits.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/shop/ExchangeManager.h"
 #include "features/shop/dressUp.h"
@@ -137,7 +137,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
         if (InterfaceMgr::g_buddy->isAtHome())
           g_visits->enterBuddyHome(kFriend + below(20), "");
         else
-          InterfaceMgr::g_buddy->returnHome();
+          g_visits->returnHome();
         return;
       default:
         return rt::the<Building>().enter();
@@ -149,7 +149,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     behave(Manner::Answering);
     settle(40);
     if (InterfaceMgr::g_controller->isBuilding()) rt::the<Building>().discard();
-    if (!InterfaceMgr::g_buddy->isAtHome()) InterfaceMgr::g_buddy->returnHome();
+    if (!InterfaceMgr::g_buddy->isAtHome()) g_visits->returnHome();
     until([] { return false; }, 25);  // what was not answered is asked for again
   }
 

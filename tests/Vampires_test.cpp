@@ -8,6 +8,7 @@
 #include "features/vampires/VampireExpIcon.h"
 #include "features/vampires/VampireGuests.h"
 #include "features/vampires/VampireWarManager.h"
+#include "features/wine/IClubWine.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
 #include "shell/HudButton.h"
@@ -102,7 +103,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   }));
   guest->gotoState(ActorStateID::STATE_NONE);  // it doesn't leave meanwhile
   std::vector<int> drinks;
-  for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) drinks.push_back(drink.id);
+  for (const auto& drink : g_clubWine->drinks()) drinks.push_back(drink.id);
   EXPECT_EQ(orders, drinks);
   EXPECT_TRUE(game.until([] { return rt::the<Drops>().count() == 0; }, 15)) << "comes by itself";
   EXPECT_TRUE(balancesAgree(game, 55555));

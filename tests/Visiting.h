@@ -9,7 +9,7 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "features/friends/IFriendList.h"
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -22,9 +22,9 @@ inline bool isFurnished() {
 
 /// Goes there as a tap on the friend's card does, and waits until the club is furnished.
 inline Playing::Outcome visit(Playing& game, std::uint32_t uin) {
-  if (const auto there = game.until([] { return !friendList->getBuddiesInfo().empty(); }); !there)
+  if (const auto there = game.until([] { return !g_friendList->getBuddiesInfo().empty(); }); !there)
     return there;
-  const auto buddy = friendList->getBuddyInfo(uin);
+  const auto buddy = g_friendList->getBuddyInfo(uin);
   if (!g_visits->enterBuddyHome(uin, buddy ? buddy->urlPortrait : "")) {
     return testing::AssertionFailure() << "no visit to " << uin << " can begin now";
   }
@@ -35,7 +35,7 @@ inline Playing::Outcome visit(Playing& game, std::uint32_t uin) {
 }
 
 inline Playing::Outcome goHome(Playing& game) {
-  InterfaceMgr::g_buddy->returnHome();
+  g_visits->returnHome();
   const auto came = game.until([] { return InterfaceMgr::g_buddy->isAtHome() && isFurnished(); });
   game.settle();
   return came;

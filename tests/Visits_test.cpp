@@ -5,6 +5,7 @@
 #include "app/GameManager.h"
 #include "app/StaffRules.h"
 #include "core/EventCenter.h"
+#include "features/friends/IVisits.h"
 #include "features/friends/VisitGifts.h"
 #include "features/staff/hire.schema.h"
 #include "shell/legacy/UIManager.h"
@@ -24,7 +25,7 @@ class Visits : public testing::Test {
   void enter(const std::string& account) {
     if (InterfaceMgr::g_user->userid != 0) game.restart();
     ASSERT_TRUE(game.enterClub(account));
-    ASSERT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }));
+    ASSERT_TRUE(game.until([] { return !g_friendList->getBuddiesInfo().empty(); }));
   }
 
   sandbox::GameServer& server() { return game.servers->game; }
@@ -60,7 +61,7 @@ TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
   ASSERT_TRUE(g_visits->enterBuddyHome(kOther, ""));
   const auto comesIn = [](const auto& person) {
     return person->getUinKX() == 10001 &&
-           person.template as<Actor>()->getActorName() == friendList->getMyInfo()->name();
+           person.template as<Actor>()->getActorName() == g_friendList->getMyInfo()->name();
   };
   EXPECT_TRUE(game.until([&] {
     return shown() == kOther && std::ranges::any_of(InterfaceMgr::g_map->getActorList(), comesIn);
@@ -75,7 +76,7 @@ TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
 
 TEST_F(Visits, AreOpenToWhoeverPlaysInTheWorld) {
   constexpr std::uint32_t kStranger = 88888, kNobody = 99999;  // the first has not signed in yet
-  ASSERT_FALSE(friendList->getBuddyInfo(kStranger));
+  ASSERT_FALSE(g_friendList->getBuddyInfo(kStranger));
   ASSERT_TRUE(visit(game, kStranger));
   const FriendClub there = g_visits->friendClub();
   EXPECT_EQ(there.clubName, "88888");
@@ -199,19 +200,19 @@ TEST_F(Visits, BeginAndEndAtTheFriendBar) {
   EXPECT_FALSE(marked("item1", "pic_tili")) << "Mirelle gives nothing";
 
   ASSERT_TRUE(game.tap("BuddyController/item2"));
-  const std::uint32_t chosen = friendList->getBuddiesInfo()[2]->uinKX;
+  const std::uint32_t chosen = g_friendList->getBuddiesInfo()[2]->uinKX;
   ASSERT_TRUE(game.until([&] { return shown() == chosen; }));
   game.settle();
   EXPECT_TRUE(marked("item2", "pic_bg"));
   EXPECT_FALSE(marked("item2", "pic_tili"));
 
   // The player is the last one, with the least comfort.
-  const auto pages = (friendList->getBuddiesInfo().size() + 3) / 4;
+  const auto pages = (g_friendList->getBuddiesInfo().size() + 3) / 4;
   for (std::size_t page = 1; page < pages; ++page) {
     ASSERT_TRUE(game.drag("BuddyController/list", {-250, 0}));
     game.settle();
   }
-  const auto own = (friendList->getMyInfo()->seqNum - 1) % 4;
+  const auto own = (g_friendList->getMyInfo()->seqNum - 1) % 4;
   ASSERT_TRUE(game.tap("BuddyController/item" + std::to_string(own)));
   EXPECT_TRUE(isAtHome());
   game.settle();
@@ -269,9 +270,9 @@ TEST_F(Visits, CanBeginSoonAfterTheListOfFriendsWasRefused) {
   game.restart();
   behave(Manner::Failing);
   ASSERT_TRUE(game.enterClub("10001"));
-  EXPECT_TRUE(friendList->getBuddiesInfo().empty());
+  EXPECT_TRUE(g_friendList->getBuddiesInfo().empty());
   behave(Manner::Answering);
-  EXPECT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }, 20));
+  EXPECT_TRUE(game.until([] { return !g_friendList->getBuddiesInfo().empty(); }, 20));
 }
 
 TEST_F(Visits, ShowPrivateRoomsAndBringTheOwnOnesBack) {

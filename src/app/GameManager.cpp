@@ -169,7 +169,6 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   timerSvrReq_.startTimer();
   const bool isNewUser = club.charater.avatarId == 0;
   InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club, &user] {
-    InterfaceMgr::g_huds->showMain();
     rt::the<ClubReplies>().entered.send(club);
     onGetWelcomeInfo(club.offlineIncome);
     fire(EventDef::GENERATOR_GUEST_START, user.clubExpandLevel);

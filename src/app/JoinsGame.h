@@ -2,7 +2,7 @@
 
 // Lets a feature's managers join the game by existing. Beside the manager stands:
 //
-//   const JoinsGame<ClubWine> joins(InterfaceMgr::g_clubWine);
+//   const JoinsGame<ClubWine> joins(g_clubWine);
 //
 // Whenever a game starts, the manager is made and stands in the slots named, in which others find it. Its own
 // windows reach it as every service: rt::the<ClubWine>(). Managers are made in no certain order, so their

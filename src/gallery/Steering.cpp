@@ -4,7 +4,7 @@
 #include "club/GameMap.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBoxUI.h"
 #include "ui/trelis/DialogLayer.h"

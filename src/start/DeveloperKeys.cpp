@@ -8,6 +8,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
 #include "core/MobileLoaderManager.h"
+#include "features/staff/IStaff.h"
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -60,7 +61,7 @@ void developerKey(const rt::KeyEvent& event) {
       if (InterfaceMgr::g_user->actorHP > 3) collectStars();
       break;
     case SDLK_KP_PERIOD:
-      InterfaceMgr::g_hire->sendInnerAllHire();
+      g_staff->sendInnerAllHire();
       break;
     case SDLK_KP_PLUS:
       rt::the<ServerClock>().toggle();

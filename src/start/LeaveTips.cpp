@@ -2,6 +2,8 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/staff/IStaff.h"
+#include "features/wine/IClubWine.h"
 
 namespace velora {
 
@@ -43,8 +45,8 @@ std::string leaveTips() {
   state.stamina = user->actorHP;
   state.maxStamina = user->maxSP();
   state.recoverSeconds = user->leftHPRecoverTime;
-  InterfaceMgr::g_clubWine->tellNextSoldOut(state.drink, state.drinkMinutes);
-  InterfaceMgr::g_hire->tellNextEnd(state.vacantPost, state.staff, state.staffSeconds);
+  g_clubWine->tellNextSoldOut(state.drink, state.drinkMinutes);
+  g_staff->tellNextEnd(state.vacantPost, state.staff, state.staffSeconds);
   return leaveTips(state);
 }
 

@@ -4,6 +4,7 @@
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "features/activities/ActivityMgr.h"
+#include "features/hud/IHuds.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -51,7 +52,7 @@ TEST(Activities, AFinishedPinnedTaskShowsAtTheEdgeOfTheClub) {
   game.settle();
   EXPECT_TRUE(game.control("TaskDialogWindow"));
   EXPECT_TRUE(game.sees("今日之星")) << game.texts();
-  InterfaceMgr::g_huds->showFriend();
+  g_huds->showFriend();
   game.settle();
   EXPECT_FALSE(shows("btn_guoqinhuikuiOK"));
 }

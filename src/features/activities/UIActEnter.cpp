@@ -8,7 +8,7 @@
 #include "app/TimeUtil.h"
 #include "features/activities/ActivityMgr.h"
 #include "features/activities/HalloweenActivity.h"
-#include "features/tasks/IStickTask.h"
+#include "features/tasks/ITaskList.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
@@ -51,7 +51,7 @@ void UIActEnter::dispEnterIcon() {
   control("btn_huodong3").setVisible(isHalloween());
   control("btn_huodong2")
       .setVisible(isHalloween() && InterfaceMgr::g_user->hasGetHallowmasVipGift != kBothGifts);
-  const auto task = g_stickTask->getStickTask();
+  const auto task = g_taskList->getStickTask();
   rt::DisplayObject& justDone = control("tips_renwuwancheng2");
   justDone.setVisible(justDone.visible() && task);
   const bool shown = task && (justDone.visible() || TimeUtil::isTimeInDuration(kTaskStart, kTaskEnd));
@@ -67,7 +67,7 @@ void UIActEnter::onLevel() {
 }
 
 void UIActEnter::onStickTask() {
-  if (!g_stickTask->getStickTask()) return;
+  if (!g_taskList->getStickTask()) return;
   control("btn_guoqinhuikui").setVisible(false);
   control("btn_guoqinhuikuiOK").setVisible(true);
   showTip("tips_renwuwancheng2");
@@ -95,8 +95,8 @@ void UIActEnter::openAdventure() {
 }
 
 void UIActEnter::openTask() {
-  const auto task = g_stickTask->getStickTask();
-  if (task && InterfaceMgr::g_task->getNewbieTaskID() == 0) InterfaceMgr::g_task->openTask(task->id);
+  const auto task = g_taskList->getStickTask();
+  if (task && InterfaceMgr::g_task->getNewbieTaskID() == 0) g_taskList->openTask(task->id);
 }
 
 namespace {

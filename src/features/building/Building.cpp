@@ -14,7 +14,10 @@
 #include "features/building/BuildSaveMsg.h"
 #include "features/building/BuildingEditor.h"
 #include "features/building/BuildingHud.h"
+#include "features/building/IClubExpand.h"
 #include "features/building/codes.schema.h"
+#include "features/guests/IBusinessFurniture.h"
+#include "features/hud/IHuds.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
@@ -38,7 +41,7 @@ constexpr const char* kChanged = "当前已对装修进行了更改\n是否保�
 
 constexpr const char* kClosed = "从门口到吧台的路被堵住了，\n客人会进不来。仍要保存吗？";
 
-const JoinsGame<Building> joins(building);
+const JoinsGame<Building> joins(g_building);
 const HudButton decorate("button_zhuangxiu", [] {
   if (InterfaceMgr::g_task->guiding()) {
     g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BUILD);
@@ -138,7 +141,7 @@ void Building::prepare() {
   map().gameFloor().removeUnlockSRoomBtn();
   map().unbatchFrn();
   for (const auto& piece : map().getFurnitureList()) {
-    piece->getWrapper().setVisible(InterfaceMgr::g_businessFrnMgr->isBroken(piece->getUID()));
+    piece->getWrapper().setVisible(g_businessFurniture->isBroken(piece->getUID()));
   }
 }
 
@@ -185,11 +188,11 @@ void Building::exitUI() {
   map().diagram().removeMap();
   map().saveFurList();
   BuildingEditor::controller().setState(IController::NORMAL);
-  InterfaceMgr::g_huds->showMain();
+  g_huds->showMain();
   map().unHideAllFrn();
   map().batchFrn();
   map().gameFloor().addUnlockSRoomBtn();
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);
   InterfaceMgr::g_client->sendTimerReq();  // what has been sold meanwhile
@@ -261,7 +264,7 @@ void Building::sendEditScene() {
       {.type = cspkg::CS_DECORATION_TYPE_CLUB, .decoration = wanted_.layout},
       &cspkg::CSDecorationUnion::decorationRsp,
       [this](const cspkg::CSDecorationRsp* laid, End end) { onEditScene(laid, end); });
-  privateRooms->sendEditSRoom();
+  g_privateRooms->sendEditSRoom();
 }
 
 void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {
@@ -277,7 +280,7 @@ void Building::onEditScene(const cspkg::CSDecorationRsp* laid, End end) {
   user().setComfort(static_cast<int>(laid->comfort));
   fireTaskEvent(TaskFinishEvent::ASSETS, 0, static_cast<int>(laid->assets));
   fireTaskEvent(TaskFinishEvent::BUILDING);
-  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(laid->commercialFurniture);
+  g_businessFurniture->onGetBusinessFrnInfo(laid->commercialFurniture);
   fire(EventDef::UI_UPDATE_STORAGE);
   if (stay_) {
     prepare();
@@ -315,7 +318,7 @@ void Building::onReload(const cspkg::CSClubRsp* club, const std::string& text) {
   user().resetStorage(club->storageDecoration.items);
   show(club->clubDecoration);
   exitUI();
-  InterfaceMgr::g_businessFrnMgr->onGetBusinessFrnInfo(club->commercialFurniture);
+  g_businessFurniture->onGetBusinessFrnInfo(club->commercialFurniture);
   user().setCalComfort();
   fire(saved ? EventDef::UI_EDIT_SCENE_OK : EventDef::UI_EDIT_SCENE_FAILD);
   if (!saved && !text.empty()) GameUtil::showUIOK(text);

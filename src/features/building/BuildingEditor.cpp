@@ -8,6 +8,7 @@
 #include "core/EventCenter.h"
 #include "features/building/BuildingHud.h"
 #include "features/building/SellItemWindow.h"
+#include "features/guests/IBusinessFurniture.h"
 #include "runtime/Runtime.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
@@ -247,7 +248,7 @@ bool BuildingEditor::sellNow() {
 bool BuildingEditor::recycle() {
   if (!piece_) return false;
   const Furniture& piece = *piece_->furnityreObj();
-  if (InterfaceMgr::g_businessFrnMgr->isBroken(piece.getUID())) {
+  if (g_businessFurniture->isBroken(piece.getUID())) {
     GameUtil::showUIOK("该家具还处于维修状态，无法回收");
     return false;
   }

@@ -17,6 +17,7 @@
 #include "features/building/codes.schema.h"
 #include "features/building/expansion.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "features/wine/IClubWine.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -28,7 +29,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<ClubExpand> joins(InterfaceMgr::g_clubExpand);
+const JoinsGame<ClubExpand> joins(g_clubExpand);
 const Hears entered(&ClubExpand::initExpand, Phase::Entered);
 
 GameUser& user() {
@@ -189,10 +190,10 @@ void ClubExpand::grow(std::uint32_t step) {
     map.diagram().changeSize(room);
     map.gameWall().expandWall(room);
     map.lightEff->create();
-    privateRooms->updatePos(room.width - before.width, room.height - before.height);
+    g_privateRooms->updatePos(room.width - before.width, room.height - before.height);
     setExpandBtn();
   }
-  InterfaceMgr::g_clubWine->calcTimeForSale();
+  g_clubWine->calcTimeForSale();
   fire(EventDef::UI_UPDATE_BUILD_MONEY);
   MsgBox::ShowMsgBox("夜店扩建到了" + std::to_string(user().roomSizeX) + "x" +
                      std::to_string(user().roomSizeY));

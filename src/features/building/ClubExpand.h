@@ -7,6 +7,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
+#include "features/building/IClubExpand.h"
 #include "features/building/banjiaLeftUI.h"
 #include "features/building/banjiaRightUI.h"
 #include "ui/trelis/DragBehavior.h"

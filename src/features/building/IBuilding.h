@@ -17,6 +17,6 @@ struct IBuilding {
   virtual void discard() {}
 };
 
-inline Slot<IBuilding> building;
+inline Slot<IBuilding> g_building;
 
 }  // namespace velora

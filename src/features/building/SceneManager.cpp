@@ -5,6 +5,7 @@
 #include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/building/IClubExpand.h"
 #include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
 #include "runtime/Runtime.h"
@@ -89,7 +90,7 @@ void SceneManager::askAnew() {
 void SceneManager::move() {
   ++user().sceneID;
   if (GameMap::isOwnClub()) InterfaceMgr::g_map->changeBG(user().sceneID);
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
   constexpr int kAnimation = 1000;  // ms
   InterfaceMgr::g_ui->showAnimation("mov_banjiazhong", kAnimation);
   rt::Runtime::current().timers().after(scope_, kAnimation, [] {

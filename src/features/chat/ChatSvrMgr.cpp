@@ -122,7 +122,7 @@ void ChatSvrMgr::forwardInvite(std::uint32_t target, Way result, std::uint32_t r
 }
 
 void ChatSvrMgr::addRelation(std::uint32_t target) {
-  if (friendList->getBuddyInfo(target)) return GameUtil::showUIOK(FriendTexts::kKnown);
+  if (g_friendList->getBuddyInfo(target)) return GameUtil::showUIOK(FriendTexts::kKnown);
   request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee,
           {.toUin = wire::UInt64(target)});
 }

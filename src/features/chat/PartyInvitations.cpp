@@ -2,7 +2,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "runtime/Runtime.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"

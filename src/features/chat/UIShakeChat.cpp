@@ -10,7 +10,7 @@
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UsrInfoMgr.h"
 #include "features/friends/IFriendList.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "runtime/net/WebAddress.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -34,7 +34,7 @@ constexpr double kThumbWay = 181;
 std::string ownName() {
   const GameUser& user = *InterfaceMgr::g_user;
   if (!user.personInfo.partyNickName.empty()) return user.personInfo.partyNickName;
-  const auto self = friendList->getMyInfo();
+  const auto self = g_friendList->getMyInfo();
   return self ? self->name() : std::to_string(user.userid);
 }
 

@@ -6,7 +6,7 @@
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"
@@ -24,7 +24,7 @@ using rtppkg::CSTcpPkgBody;
 
 namespace {
 
-const JoinsGame<DiceMgr> joins(diceMgr);
+const JoinsGame<DiceMgr> joins(g_diceMgr);
 
 GameUser& user() {
   return *InterfaceMgr::g_user;

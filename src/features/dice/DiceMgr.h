@@ -3,7 +3,7 @@
 // Dice duels in a party room: somebody challenges another one for a drink, both throw five dice, and the
 // loser treats the winner. The window (features/rooms/UIDice.h) shows one; who wins is the server's to say.
 //
-//   diceMgr->sendDiceReq(2, uin);      // challenges somebody for a drink of the second kind
+//   g_diceMgr->sendDiceReq(2, uin);      // challenges somebody for a drink of the second kind
 
 #include "base/Scope.h"
 #include "features/party/IDiceMgr.h"

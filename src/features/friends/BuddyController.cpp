@@ -5,8 +5,8 @@
 #include "features/friends/BuddyHome.h"
 #include "features/friends/BuddyInfoCtrl.h"
 #include "features/friends/BuddyTiers.h"
+#include "features/friends/IVisits.h"
 #include "features/friends/VisitGifts.h"
-#include "features/messages/IVisits.h"
 #include "features/profile/codes.schema.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -29,7 +29,7 @@ struct Page {
 
 void visit(std::uint32_t uin, const std::string& portrait) {
   if (uin == InterfaceMgr::g_user->userid) {
-    InterfaceMgr::g_buddy->returnHome();
+    g_visits->returnHome();
   } else {
     g_visits->enterBuddyHome(uin, portrait);
   }
@@ -39,7 +39,7 @@ void visit(std::uint32_t uin, const std::string& portrait) {
 
 void BuddyController::onCompCreated() {
   button_invite->setClickHandler([] { InterfaceMgr::g_nuiDialog->showNUI<BuddyInvateWindow>(); });
-  button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
+  button_returnHome->setClickHandler([] { g_visits->returnHome(); });
   tab_friends->setSelectHandler([this] { showTab(static_cast<Tab>(tab_friends->selectedIndex())); });
   tab_gender->setSelectHandler([this] { updatePage(); });
   list->on(scope, rt::Event::Change, [this] { rt::the<Page>().index = list->curPageIndex(); });

@@ -14,7 +14,7 @@ class FriendBar : public testing::Test {
  protected:
   void SetUp() override {
     ASSERT_TRUE(game.enterClub("88888"));
-    ASSERT_TRUE(game.until([] { return !friendList->getBuddiesInfo().empty(); }));
+    ASSERT_TRUE(game.until([] { return !g_friendList->getBuddiesInfo().empty(); }));
     open();
   }
   void open() {
@@ -31,7 +31,7 @@ class FriendBar : public testing::Test {
 };
 
 TEST_F(FriendBar, ShowsTheOwnComfortAsItIsWhenItComesUp) {
-  const Ref<BuddyInfo> own = friendList->getMyInfo();
+  const Ref<BuddyInfo> own = g_friendList->getMyInfo();
   ASSERT_EQ(shown(own->seqNum - 1, "label_Luxury"), std::to_string(InterfaceMgr::g_user->clubComfort));
   ASSERT_TRUE(game.tap("BuddyController/btn_close"));
   game.settle();
@@ -46,7 +46,7 @@ TEST_F(FriendBar, IsOpenedAtThePageWhereItWasClosed) {
   ASSERT_TRUE(game.drag("BuddyController/list", {-250, 0}));
   game.settle();
   const std::string name = shown(0, "label_name");
-  EXPECT_NE(name, friendList->getBuddiesInfo()[0]->name());
+  EXPECT_NE(name, g_friendList->getBuddiesInfo()[0]->name());
   ASSERT_TRUE(game.tap("BuddyController/btn_close"));
   bar = nullptr;
   game.settle();
@@ -66,7 +66,7 @@ TEST_F(FriendBar, ChoosesWomenOrMenOfThoseNearby) {
     game.settle();
     for (int card = 0; card < 4; ++card) {
       const std::string name = shown(card, "label_name");
-      const auto& all = friendList->getBuddiesInfo();
+      const auto& all = g_friendList->getBuddiesInfo();
       const auto who = std::ranges::find_if(all, [&](const auto& each) { return each->name() == name; });
       ASSERT_NE(who, all.end());
       EXPECT_EQ((*who)->gender, gender) << name;

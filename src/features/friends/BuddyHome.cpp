@@ -9,10 +9,14 @@
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "club/GameMap.h"
+#include "features/building/IClubExpand.h"
+#include "features/friends/BuddyController.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/VisitGifts.h"
+#include "features/messages/IClubBoard.h"
 #include "features/staff/IStaff.h"
+#include "shell/EzDialogController.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -26,7 +30,7 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-const JoinsGame<BuddyHome> joins(g_visits);
+const JoinsGame<BuddyHome> joins(InterfaceMgr::g_buddy, g_visits);
 
 GameUser& user() {
   return *InterfaceMgr::g_user;
@@ -42,7 +46,7 @@ void askForClub(Scope& scope, std::uint32_t uin, Done done,
 }
 
 FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::string& portrait) {
-  const auto listed = friendList->getBuddyInfo(club.uin);
+  const auto listed = g_friendList->getBuddyInfo(club.uin);
   const int level = static_cast<int>(club.clubLevel);
   const auto* next = level < GDef::MAX_LV ? ResManager::row<cspkg::CSResUpgrade>(level + 1) : nullptr;
   const std::int64_t holy = std::int64_t{club.holyWaterFinishTime} - TimeUtil::getServerSeconds();
@@ -77,7 +81,7 @@ ClubContent BuddyHome::ownClub() const {
 // --- setting out ---
 
 bool BuddyHome::canEnterPartyFromBuddy() const {
-  return state_ != STATE_GO_BUDDY && InterfaceMgr::g_clubExpand->canVisitFriend();
+  return state_ != STATE_GO_BUDDY && g_clubExpand->canVisitFriend();
 }
 
 bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
@@ -95,7 +99,7 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
   journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};
   oldState_ = state_;
   go(STATE_GO_BUDDY);
-  if (oldState_ == STATE_AT_HOME) InterfaceMgr::g_huds->showFriend();
+  if (oldState_ == STATE_AT_HOME) g_huds->showFriend();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
                                                     [this] { fail("好友的夜店没有回应，请稍后再试"); });
   askForClub(scope_, uin,
@@ -128,8 +132,8 @@ void BuddyHome::stay() {
   patience_.end();
   go(oldState_);
   if (state_ != STATE_AT_HOME) return;
-  InterfaceMgr::g_huds->showMain();
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_huds->showMain();
+  g_clubExpand->setExpandBtn();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
 }
@@ -163,7 +167,7 @@ void BuddyHome::receiveGift(const Detail& club) {
   if (prize.money == 0 && prize.energy == 0 && prize.goodsIconID == 0) return;
   prize.friendName = club_.clubName;
   prize.portrait = club_.urlPortrait;
-  InterfaceMgr::g_huds->showVisitPrize(prize);
+  g_huds->showVisitPrize(prize);
 }
 
 // --- in a friend's club ---
@@ -173,7 +177,7 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   if (oldState_ == STATE_AT_HOME) own_ = ClubContent::capture(map());
   club_ = tell(club, journey.portrait);
   go(STATE_AT_BUDDY);
-  InterfaceMgr::g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
+  g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
   receiveGift(club);
 
   leaveClub();
@@ -181,8 +185,8 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   map().createMap(static_cast<int>(club.backgrdId != 0 ? club.backgrdId : club.sceneId),
                   static_cast<int>(size.XPos), static_cast<int>(size.YPos));
   layOut(club.clubDecoration);
-  InterfaceMgr::g_clubExpand->hideExpandBtn();
-  InterfaceMgr::g_hire->onGetFriendHireInfo(club.uin, club.hireInfo);
+  g_clubExpand->hideExpandBtn();
+  g_staff->onGetFriendHireInfo(club.uin, club.hireInfo);
   rt::the<VisitedClub>().entered.send(club);
   fire(EventDef::ENTER_BUDDY_HOME, club.uin);
 
@@ -240,14 +244,14 @@ void BuddyHome::furnish() {
 
 /// The player comes in for a drink, unless this is where the player works.
 void BuddyHome::sendOwnAvatar() const {
-  if (staff->isAtWork(user().userid)) return;
+  if (g_staff->isAtWork(user().userid)) return;
   const auto* outfit =
       ResManager::row<cspkg::CSResAvatar>(static_cast<int>(InterfaceMgr::dressup->avatarId()));
   if (!outfit) return;
   const auto self =
       map().addActor(static_cast<int>(outfit->actionId), kEntrance, 0, user().userid).as<Actor>();
   if (!self) return;
-  if (const auto me = friendList->getMyInfo()) self->setActorName(me->name());
+  if (const auto me = g_friendList->getMyInfo()) self->setActorName(me->name());
   self->gotoState(ActorStateID::STATE_GOTODRINK);
 }
 
@@ -264,18 +268,27 @@ void BuddyHome::askAgain() {
 bool BuddyHome::enterOwnHome() {
   if (state_ == STATE_AT_HOME) return false;
   if (state_ == STATE_GO_BUDDY) stay();
-  if (state_ == STATE_AT_BUDDY) returnHome();
+  if (state_ == STATE_AT_BUDDY) showOwnClub();
   return true;
 }
 
 void BuddyHome::returnHome() {
+  enterOwnHome();
+  fire(EventDef::MOBLIE_BUDDY_RETURNHOME, user().userid);
+}
+
+void BuddyHome::closeFriendBar() {
+  InterfaceMgr::g_nuiDialog->hideNUI<BuddyController>();
+}
+
+void BuddyHome::showOwnClub() {
   leaveClub();
   go(STATE_AT_HOME);
-  InterfaceMgr::g_huds->showMain();
-  InterfaceMgr::g_hire->onGetFriendHireInfo(0, {});
+  g_huds->showMain();
+  g_staff->onGetFriendHireInfo(0, {});
   map().createMap(user().bkID != 0 ? user().bkID : user().sceneID, user().roomSizeX, user().roomSizeY);
   std::exchange(own_, {}).restore(map());
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
   rt::the<VisitedClub>().left.send();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
@@ -292,7 +305,7 @@ void BuddyHome::setAtHome() {
   own_ = {};
   go(STATE_AT_HOME);
   if (!wasAway) return;
-  InterfaceMgr::g_hire->onGetFriendHireInfo(0, {});
+  g_staff->onGetFriendHireInfo(0, {});
   rt::the<VisitedClub>().left.send();
 }
 

@@ -15,12 +15,13 @@
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "base/Signal.h"
+#include "features/friends/IVisits.h"
 #include "features/friends/visit.schema.h"
-#include "features/messages/IVisits.h"
+#include "features/hud/IHuds.h"
 
 namespace velora {
 
-class BuddyHome : public IVisits {
+class BuddyHome : public IGameBuddy, public IVisits {
  public:
   static constexpr int kPatience = 15'000;  // ms, for the answer
   static constexpr int kAskAgain = 60'000;  // ms, how the club is now
@@ -29,7 +30,7 @@ class BuddyHome : public IVisits {
 
   enum State { STATE_AT_HOME, STATE_GO_BUDDY, STATE_AT_BUDDY };
 
-  bool isAtHome() const { return state_ == STATE_AT_HOME; }
+  bool isAtHome() const override { return state_ == STATE_AT_HOME; }
   /// Another club is shown, or the player has set out for one or given that up.
   Signal<> moved;
   /// Also from a journey that has not ended yet. False when the player is there.
@@ -37,6 +38,8 @@ class BuddyHome : public IVisits {
 
   std::uint32_t clubUinKX() const override;
   bool enterBuddyHome(std::uint32_t uin, const std::string& portrait) override;
+  void returnHome() override;
+  void closeFriendBar() override;
   FriendClub friendClub() const override { return club_; }
   bool canEnterPartyFromBuddy() const override;
   void setAtHome() override;
@@ -68,7 +71,7 @@ class BuddyHome : public IVisits {
   void sendOwnAvatar() const;
   void askAgain();
   void leaveClub();
-  void returnHome();
+  void showOwnClub();
 
   State state_ = STATE_AT_HOME, oldState_ = STATE_AT_HOME;
   Journey journey_;  // the last one

@@ -9,6 +9,7 @@
 #include "app/StaffRules.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
+#include "features/rooms/IPrivateRooms.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -18,7 +19,7 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-const JoinsGame<BuddyInfoCtrl> joins(friendList);
+const JoinsGame<BuddyInfoCtrl> joins(g_friendList);
 const Hears entered(&BuddyInfoCtrl::sendGetAllInfo, Phase::Entered);
 
 const IFriendList::Detail kOfficial{"Mirelle老师", "res/actor/mirelle.png"};
@@ -104,7 +105,7 @@ void BuddyInfoCtrl::onGetList(Which which, const cspkg::CSFriendListBriefInfo* l
     changed.send();
     renewed.send();
   }
-  InterfaceMgr::g_stateRoomMgr->createGuestFriend(which == Private);
+  g_privateRooms->createGuestFriend(which == Private);
 }
 
 void BuddyInfoCtrl::findAgain() {

@@ -56,7 +56,7 @@ void BuddyTiers::sendGetVipInfo() {
   if (tiersUnderWay_ > 0) return;
   const GameUser& user = *InterfaceMgr::g_user;
   std::vector<std::uint32_t> uins;
-  for (const auto& buddy : friendList->getBuddiesInfo()) {
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     if (!buddy->bLoadVip) uins.push_back(buddy->uinKX);
   }
   const bool isIn = std::ranges::find(uins, user.userid) != uins.end();
@@ -85,7 +85,7 @@ void BuddyTiers::take(const cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
         fire(changed);
       }
     }
-    const auto buddy = friendList->getBuddyInfo(each.friendUin);
+    const auto buddy = g_friendList->getBuddyInfo(each.friendUin);
     if (!buddy || buddy->bLoadVip) continue;
     buddy->bLoadVip = true;
     setTiers(*buddy, each.vip);
@@ -96,7 +96,7 @@ void BuddyTiers::take(const cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
 void BuddyTiers::sendGetFriendPartyInfo() {
   if (partiesUnderWay_ > 0) return;
   std::vector<std::uint32_t> uins;
-  for (const auto& buddy : friendList->getBuddiesInfo()) uins.push_back(buddy->uinKX);
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) uins.push_back(buddy->uinKX);
   inGroups(uins, [this](std::vector<std::uint32_t> group) {
     ++partiesUnderWay_;
     ask(scope_, &CSPkgBody::friendList, &CSFriendListCmd::getPartyInfoReq, {.friendUin = std::move(group)},
@@ -104,7 +104,7 @@ void BuddyTiers::sendGetFriendPartyInfo() {
           --partiesUnderWay_;
           if (!parties) return;
           for (const auto& party : parties->friendPartyInfo) {
-            if (const auto buddy = friendList->getBuddyInfo(party.uin))
+            if (const auto buddy = g_friendList->getBuddyInfo(party.uin))
               buddy->partyRoomId = party.ownerRoomId;
           }
           fire(EventDef::UI_UPDATE_PARTY_INFO);
@@ -115,7 +115,7 @@ void BuddyTiers::sendGetFriendPartyInfo() {
 void BuddyTiers::sendGetSylexVipInfo() {
   if (!Platform::checkPlatformVIP(GDef::VIP_SYLEX)) return;
   std::vector<std::uint32_t> uins;
-  for (const auto& buddy : friendList->getBuddiesInfo()) {
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     const bool isStaff = buddy->hireByKX.low() == InterfaceMgr::g_user->userid;
     if (isStaff && !buddy->bLoadSylexVip) uins.push_back(buddy->uinKX);
   }
@@ -124,7 +124,7 @@ void BuddyTiers::sendGetSylexVipInfo() {
 
 void BuddyTiers::onLoadSylexVip(const std::vector<SylexTier>& tiers) {
   for (const SylexTier& each : tiers) {
-    const auto buddy = friendList->getBuddyInfo(each.uin);
+    const auto buddy = g_friendList->getBuddyInfo(each.uin);
     if (!buddy) continue;
     buddy->bLoadSylexVip = true;
     if (each.vip <= 0) continue;

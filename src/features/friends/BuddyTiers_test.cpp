@@ -31,7 +31,7 @@ struct Crowd : IFriendList {
 class Tiers : public AppTest {
  protected:
   Tiers() {
-    friendList = &friends;
+    g_friendList = &friends;
     user.userid = kOwn;
     reply = [this](const cspkg::CSPkg& package) -> std::optional<cspkg::CSPkg> {
       cspkg::CSPkg made;
@@ -54,7 +54,7 @@ class Tiers : public AppTest {
       return wire::makeReady(made);
     };
   }
-  ~Tiers() override { friendList = nullptr; }
+  ~Tiers() override { g_friendList = nullptr; }
 
   Crowd friends;
   std::vector<std::uint32_t> bytes{5, 195, 2, 129};

@@ -25,6 +25,6 @@ struct ICloseFriends {
   /// Names, sexes and levels, as far as the friend list knows them.
   virtual void addDetails() {}
 };
-inline Slot<ICloseFriends> closeFriends;
+inline Slot<ICloseFriends> g_closeFriends;
 
 }  // namespace velora

@@ -2,8 +2,8 @@
 
 // The player's friends, for everybody who shows one or asks about them.
 //
-//   for (const Ref<BuddyInfo>& buddy : friendList->getBuddiesInfo()) ...
-//   if (const auto buddy = friendList->getBuddyInfo(uin)) show(buddy->name(), buddy->urlPortrait);
+//   for (const Ref<BuddyInfo>& buddy : g_friendList->getBuddiesInfo()) ...
+//   if (const auto buddy = g_friendList->getBuddyInfo(uin)) show(buddy->name(), buddy->urlPortrait);
 //
 // The king stands first, then the official account, then everybody else by the club's comfort. The player is
 // in the list too. It comes a moment after signing in and anew every half hour, which BUDDY_INFO_LOADED
@@ -77,6 +77,6 @@ struct IFriendList {
   virtual void askDetails(const std::vector<std::uint32_t>& /*uins*/) {}
 };
 
-inline Slot<IFriendList> friendList;
+inline Slot<IFriendList> g_friendList;
 
 }  // namespace velora

@@ -8,16 +8,16 @@
 #include "app/poll.schema.h"
 #include "core/EventCenter.h"
 #include "features/friends/IVisitedClub.h"
+#include "features/friends/IVisits.h"
 #include "features/garden/GardenRules.h"
-#include "features/messages/IVisits.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "tables/ResManager.h"
 
 namespace velora {
 
 namespace {
 
-const JoinsGame<GardenInfo> joins(InterfaceMgr::g_garden);
+const JoinsGame<GardenInfo> joins(InterfaceMgr::g_garden, g_gardenHelp);
 const Hears told(&GardenInfo::onGetGardenInfo);
 const Hears minute(&GardenInfo::onGetServerTimerInfo);
 

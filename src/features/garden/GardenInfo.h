@@ -8,6 +8,7 @@
 #include "app/InterfaceMgr.h"
 #include "base/Signal.h"
 #include "features/friends/close.schema.h"
+#include "features/garden/IGardenHelp.h"
 #include "features/garden/garden.schema.h"
 #include "features/party/room.schema.h"
 
@@ -19,7 +20,7 @@ struct CSFriendListOneFriendDetailInfo;
 
 namespace velora {
 
-class GardenInfo : public IGarden {
+class GardenInfo : public IGarden, public IGardenHelp {
  public:
   GardenInfo();
 

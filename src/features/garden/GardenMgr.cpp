@@ -6,11 +6,12 @@
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/building/IClubExpand.h"
 #include "features/friends/ICloseFriends.h"
+#include "features/friends/IVisits.h"
 #include "features/garden/FlowerChoice.h"
 #include "features/garden/GardenInfo.h"
 #include "features/garden/codes.schema.h"
-#include "features/messages/IVisits.h"
 #include "runtime/Runtime.h"
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
@@ -44,12 +45,12 @@ GardenMgr::GardenMgr()
       dismissed_(store_.load(helpFile()).value.field("dismissed").integer()) {
   info_.isShown = true;
   const auto takeFriends = [this] {
-    closeFriends->initCloseFriends(info_.closeFriends);
-    closeFriends->addDetails();
+    g_closeFriends->initCloseFriends(info_.closeFriends);
+    g_closeFriends->addDetails();
   };
   takeFriends();
   listen(scope_, EventDef::BUDDY_INFO_LOADED, [this] {
-    closeFriends->addDetails();
+    g_closeFriends->addDetails();
     refreshHelp();
   });
   info_.read.listen(scope_, [this, takeFriends] {
@@ -61,7 +62,7 @@ GardenMgr::GardenMgr()
   info_.begun.listen(scope_, [this] {
     GameUtil::showUIOK("您已解锁亲密花园，可邀请亲密好友帮您种植各类夜店之花");
     enter();
-    InterfaceMgr::g_clubExpand->setExpandBtn();
+    g_clubExpand->setExpandBtn();
   });
   listen(scope_, EventDef::UPDATE_CLUB_LEVEL, [this] { refresh(); });
   listen(scope_, EventDef::UI_UPDATE_BUILD_MONEY, [this] { refresh(); });  // the room may have grown
@@ -72,7 +73,7 @@ GardenMgr::GardenMgr()
   ground_->pureClickHandler = trelis::Handler([this] { tapGround(); });
   createTab();
   enter();
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
 }
 
 GardenMgr::~GardenMgr() {
@@ -103,7 +104,7 @@ void GardenMgr::placeTab() {
   if (!changeTab_) return;
   const bool inParty = InterfaceMgr::g_partyRooms->isInParty();
   const bool isOpen = GardenInfo::isOwnShown() ? !info_.planting.planting.empty()
-                                               : closeFriends->isCloseFriend(info_.friendUin);
+                                               : g_closeFriends->isCloseFriend(info_.friendUin);
   changeTab_->setVisible(!inParty && isOpen);
   const int height = InterfaceMgr::g_map->getCurSize().height;
   const MapPoint at = GameMap::tileToScreen(toMap({-6, height - 1}));
@@ -118,7 +119,7 @@ void GardenMgr::choose(int area) {
 
 void GardenMgr::enter() {
   const bool onlyShow = InterfaceMgr::g_partyRooms->isInParty() ||
-                        (!GardenInfo::isOwnShown() && !closeFriends->isCloseFriend(info_.friendUin));
+                        (!GardenInfo::isOwnShown() && !g_closeFriends->isCloseFriend(info_.friendUin));
   tabGroup_.setSel_noCallBack(0);
   choose(onlyShow ? 1 : 0);
   auto* bubble = changeTab_ ? changeTab_->child("pic_youshiwukuwei") : nullptr;

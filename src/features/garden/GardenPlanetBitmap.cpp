@@ -155,7 +155,7 @@ void GardenPlanetBitmap::flyFlower(rt::Point to) {
 }
 
 void GardenPlanetBitmap::showHelp(const cspkg::CSGardenHelp* help) {
-  const auto buddy = help ? friendList->getBuddyInfo(help->uin) : nullptr;
+  const auto buddy = help ? g_friendList->getBuddyInfo(help->uin) : nullptr;
   const std::uint32_t helper = buddy ? help->uin : 0;
   if (std::exchange(helper_, helper) != helper) mark(kHelp, false, {});
   if (!buddy || isMarked(kHelp)) return;

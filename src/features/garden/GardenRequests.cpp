@@ -7,10 +7,10 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/friends/ICloseFriends.h"
+#include "features/friends/IVisits.h"
 #include "features/garden/GardenInfo.h"
 #include "features/garden/GardenMgr.h"
 #include "features/garden/codes.schema.h"
-#include "features/messages/IVisits.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/TextField.h"
 #include "shell/Act.h"
@@ -102,7 +102,7 @@ void GardenMgr::onUseLoveWater(std::uint32_t uin, std::uint32_t count) {
        .take =
            [uin, count](std::uint32_t) {
              InterfaceMgr::g_user->removeFromBag(kLoveWaterItem, count);
-             closeFriends->addExp(uin, count * GardenRules::kLoveWater);
+             g_closeFriends->addExp(uin, count * GardenRules::kLoveWater);
            },
        .isDone = [held, before = held()] { return held() < before; },
        .refused = [](wire::Said said) -> std::string {
@@ -194,7 +194,7 @@ void GardenMgr::onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoF
   if (info_.helpCount > 0) --info_.helpCount;
   if (asked.uin == info_.friendUin) info_.frdPlanting = pots;
   const auto closer = [uin = asked.uin] {
-    closeFriends->addExp(uin, 1);
+    g_closeFriends->addExp(uin, 1);
     fire(EventDef::UPDATE_CLOSE_FRIEND_NUM);
   };
   const bool isSeen = !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == asked.uin &&

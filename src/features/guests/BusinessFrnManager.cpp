@@ -21,7 +21,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<BusinessFrnManager> joins(InterfaceMgr::g_businessFrnMgr);
+const JoinsGame<BusinessFrnManager> joins(InterfaceMgr::g_businessFrnMgr, g_businessFurniture);
 const Hears told(&cspkg::CSClubRsp::commercialFurniture, &BusinessFrnManager::onGetBusinessFrnInfo);
 const Hears minute(&cspkg::CSOnTimerRsp::commercialFurniture, &BusinessFrnManager::onMinute);
 

@@ -11,6 +11,7 @@
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "club/BusinessIcons.h"
+#include "features/guests/IBusinessFurniture.h"
 
 namespace cspkg {
 struct CSCommericalFurnitureItem;
@@ -18,7 +19,7 @@ struct CSCommericalFurnitureItem;
 
 namespace velora {
 
-class BusinessFrnManager : public IBusinessFrnManager {
+class BusinessFrnManager : public IBusinessFrnManager, public IBusinessFurniture {
  public:
   BusinessFrnManager();
 

@@ -113,7 +113,7 @@ void EvaluationIcon::askWhetherTaken() {
     const auto stars = std::exchange(together.lost, {});
     together.underWay -= static_cast<int>(stars.size());
     int taken = club ? InterfaceMgr::g_user->evaluation - together.counted : 0;
-    if (taken > 0) vampires->findUnheard(together.counted, *club);
+    if (taken > 0) g_vampires->findUnheard(together.counted, *club);
     for (const auto& star : stars) {
       star->asked_ = false;
       if (taken < star->size()) continue;

@@ -7,7 +7,10 @@
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestRules.h"
+#include "features/playtime/IAntiAddictSys.h"
 #include "features/shop/ITrader.h"
+#include "features/staff/IStaff.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -24,7 +27,7 @@ constexpr int kTrading = 20'000;  // that the trader waits for the player
 /// Flies money from a guest to the balance, or what of it a player gets who has played for too long. Whoever
 /// is gone when it lands, it counts. False when that is nothing.
 bool pay(const Actor& guest, std::uint32_t price, double above) {
-  const std::uint32_t money = InterfaceMgr::g_antiAddictSys->shareOf(price);
+  const std::uint32_t money = g_antiAddictSys->shareOf(price);
   if (money == 0) return false;
   const rt::DisplayObject* figure = guest.getCurrAction();
   InterfaceMgr::g_user->holdMoney(money);
@@ -37,7 +40,7 @@ std::uint32_t tipOf(const Actor& guest) {
   const auto* level = ResManager::row<cspkg::CSResUpgrade>(user.clubLevel);
   if (!guest.buyWineOK || !level) return 0;
   return velora::tipOf(level->baseOfFee, user.clubComfort, Random::getNumberRandom(0.9, 1.1),
-                       InterfaceMgr::g_hire->hasLeadDancer());
+                       g_staff->hasLeadDancer());
 }
 
 template <class T>
@@ -97,7 +100,7 @@ void ActorState_GotoDrink::startState(const std::any&) {
 
 void ActorState_GotoDrink::arrived() {
   piece_->service().doService(Ref<MapActor>(actor_));
-  const auto ordered = InterfaceMgr::g_clubWine->getRandomWine();
+  const auto ordered = g_clubWine->getRandomWine();
   if (ordered) actor_->buyWine = Actor::BuyWine{ordered->id, ordered->level};
   actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Ordered));
   const auto* row = ordered ? ResManager::row<cspkg::CSResWine>(ordered->id, ordered->level) : nullptr;
@@ -112,7 +115,7 @@ void ActorState_GotoDrink::drunk() {
   const bool atHome = InterfaceMgr::g_buddy->isAtHome();
   const bool trades = atHome && actor_->getType() == Actor::NPCTYPE_BUSINESS_MAN;
   if (trades) {
-    trader->showSign(*actor_);
+    g_trader->showSign(*actor_);
   } else if (atHome && !actor_->buyWineOK) {
     actor_->addHeadIcon(make<EmotionIcon>(actor_->buyWine, EmotionIcon::Refused));
     return leave();

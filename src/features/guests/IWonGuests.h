@@ -14,6 +14,6 @@ struct IWonGuests {
   /// Whether all guests of a scene have been won.
   virtual bool isSceneAllUnlock(std::uint32_t /*sceneID*/) const { return false; }
 };
-inline Slot<IWonGuests> wonGuests;
+inline Slot<IWonGuests> g_wonGuests;
 
 }  // namespace velora

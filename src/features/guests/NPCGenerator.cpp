@@ -46,7 +46,7 @@ void NPCGenerator::startGenerate() {
 
 void NPCGenerator::setEvilVampireID(std::uint32_t id) {
   if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->isBuilding()) return;
-  vampires->setEvil(id);
+  g_vampires->setEvil(id);
   if (id != 0 && evil_ == None) evil_ = Announced;
 }
 
@@ -94,7 +94,7 @@ void NPCGenerator::createGuest() {
 }
 
 void NPCGenerator::createFriend() {
-  const auto& friends = friendList->getBuddiesInfo();
+  const auto& friends = g_friendList->getBuddiesInfo();
   if (friends.empty()) return;
   const BuddyInfo& who = *friends[Random::getIntRandom(0, static_cast<int>(friends.size()) - 1)];
   const auto here = visitors_.find(who.uinKX);

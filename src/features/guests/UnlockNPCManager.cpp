@@ -14,7 +14,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC, wonGuests);
+const JoinsGame<UnlockNPCManager> joins(InterfaceMgr::g_unlockNPC, g_wonGuests);
 const Hears entered(&cspkg::CSClubRsp::unlockedSpecialGuest, &UnlockNPCManager::onGetUnlockNPC,
                     Phase::Entered);
 

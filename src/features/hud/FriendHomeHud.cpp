@@ -1,6 +1,7 @@
 #include "features/hud/FriendHomeHud.h"
 
 #include "core/MobileLoaderManager.h"
+#include "features/friends/IVisits.h"
 #include "shell/HudButton.h"
 
 namespace velora {
@@ -12,7 +13,7 @@ constexpr const char* kNobody = "res/actor/portrait.png";  // until the friend's
 void FriendHomeHud::onCompCreated() {
   bar_exp->setValue(1);
   button_friend->setClickHandler([] { HudButton::press("friends"); });
-  button_returnHome->setClickHandler([] { InterfaceMgr::g_buddy->returnHome(); });
+  button_returnHome->setClickHandler([] { g_visits->returnHome(); });
 }
 
 void FriendHomeHud::onShow() {

@@ -5,6 +5,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "features/hud/FriendHomeHudUI.h"
+#include "features/hud/IHuds.h"
 
 namespace velora {
 

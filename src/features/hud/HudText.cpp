@@ -5,6 +5,9 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/playtime/IAntiAddictSys.h"
+#include "features/staff/IStaff.h"
+#include "features/wine/IClubWine.h"
 #include "shell/Amount.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -22,7 +25,7 @@ std::string figure(std::int64_t number) {
 std::uint32_t Tips::anHour() const {
   const double share = 0.01 + comfort / (comfort + 20000.0);
   const double whole = (leadDancer ? 60.0 : 48.0) * flow * baseFee * share * served / 100;
-  return InterfaceMgr::g_antiAddictSys->shareOf(static_cast<std::uint32_t>(whole));
+  return g_antiAddictSys->shareOf(static_cast<std::uint32_t>(whole));
 }
 
 Tips ownTips() {
@@ -32,8 +35,8 @@ Tips ownTips() {
   return {.flow = room ? room->FlowOfPeoplePerMin : 0,
           .baseFee = level ? level->baseOfFee : 0,
           .comfort = static_cast<std::uint32_t>(std::max(user.clubComfort, 0)),
-          .served = InterfaceMgr::g_clubWine->cellar().served,
-          .leadDancer = InterfaceMgr::g_hire->hasLeadDancer()};
+          .served = g_clubWine->cellar().served,
+          .leadDancer = g_staff->hasLeadDancer()};
 }
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
@@ -58,8 +61,8 @@ std::string comfortTip() {
   tip += "<br/>当前小费" + figure("+" + std::to_string(ownTips().anHour())) + "/小时";
 
   std::string warnings;
-  if (!InterfaceMgr::g_clubWine->cellar().allOnSale) warnings += "<br/>酒水不足导致小费收入下降";
-  if (InterfaceMgr::g_hire->vacantPosts() > 0) warnings += "<br/>雇佣职位有空缺，小费收入还可提高";
+  if (!g_clubWine->cellar().allOnSale) warnings += "<br/>酒水不足导致小费收入下降";
+  if (g_staff->vacantPosts() > 0) warnings += "<br/>雇佣职位有空缺，小费收入还可提高";
   return warnings.empty() ? tip : tip + " <font color='#ff6b6b'>↓" + warnings + "</font>";
 }
 

@@ -8,6 +8,10 @@
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
+#include "features/hud/IHuds.h"
+#include "features/staff/IStaff.h"
+#include "features/tasks/ITaskList.h"
+#include "features/wine/IClubWine.h"
 #include "shell/HeadPictures.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
@@ -30,11 +34,11 @@ struct Bar : IClubWine {
     return {.onSale = false, .allOnSale = false, .served = 0.5, .hourlyIncome = 1200};
   }
 };
-struct Staff : IHireManager {
+struct Staff : IStaff, IHireManager {
   int vacantPosts() const override { return kPosts; }
   int hireComfort() const override { return 1255; }
 };
-struct Book : ITaskManager {
+struct Book : ITaskList {
   std::vector<Running> runningTasks() const override { return tasks; }
   void openTask(std::uint32_t id) override { opened = id; }
   std::vector<Running> tasks;
@@ -50,9 +54,10 @@ class HudTest : public testing::Test, protected Playing {
     settle();
   }
   ~HudTest() override {
-    InterfaceMgr::g_clubWine = nullptr;
+    g_clubWine = nullptr;
+    g_staff = nullptr;
     InterfaceMgr::g_hire = nullptr;
-    InterfaceMgr::g_task = nullptr;
+    g_taskList = nullptr;
   }
 
   std::string read(const std::string& label) const {
@@ -204,7 +209,8 @@ TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
 TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
   Bar bar;
   Staff staff;
-  InterfaceMgr::g_clubWine = &bar;
+  g_clubWine = &bar;
+  g_staff = &staff;
   InterfaceMgr::g_hire = &staff;
   ASSERT_TRUE(tap("group_shehua"));
   for (const char* line : {"当前奢华度 ", "装修+ ", "奖杯+ 0", "包房样式+ 0", "雇佣+ 12.55%", "包房等级+ 0%",
@@ -218,7 +224,7 @@ TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
 
 TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
   Book book;
-  InterfaceMgr::g_task = &book;
+  g_taskList = &book;
   fire(EventDef::UI_TASK_UPDATE);
   EXPECT_FALSE(control("group_task")) << "without a task there is no strip";
   book.tasks = {{.id = 1, .icon = 1}, {.id = 2, .icon = 2}, {.id = 3, .icon = 3, .finished = true}};
@@ -240,9 +246,9 @@ TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   rt::Stage& stage = runtime->stage();
   until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });
   const Ref<rt::DisplayObject> club(InterfaceMgr::g_map);
-  club->remove();                      // somebody always moves there
-  InterfaceMgr::g_clubWine = nullptr;  // an empty cellar would wave all the time
-  InterfaceMgr::g_hire = nullptr;      // and so would a vacant post
+  club->remove();        // somebody always moves there
+  g_clubWine = nullptr;  // an empty cellar would wave all the time
+  g_staff = nullptr;     // and so would a vacant post
   fire(EventDef::MOBILE_MIXINGWINE);
   pass(5000);
   const auto canvas = rt::Canvas::inMemory(800, 480);
@@ -263,12 +269,12 @@ TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
 }
 
 TEST_F(HudTest, AFriendsClubShowsWhatTheVisitHandsOver) {
-  InterfaceMgr::g_huds->showFriend();
+  g_huds->showFriend();
   pass(200);
   EXPECT_FALSE(control("group_money"));
   EXPECT_EQ(read("label_shehua") + read("label_level"), "") << "the club is still on its way";
   const auto visit = [&](std::uint32_t friendUin, int level) {
-    InterfaceMgr::g_huds->friendCame(HeadPictures::addressOf(friendUin), level, 1000 * level);
+    g_huds->friendCame(HeadPictures::addressOf(friendUin), level, 1000 * level);
   };
   visit(640320007, 11);
   settle();
@@ -280,18 +286,17 @@ TEST_F(HudTest, AFriendsClubShowsWhatTheVisitHandsOver) {
   EXPECT_EQ(read("label_level"), "11");
   EXPECT_EQ(read("label_shehua"), "11000");
 
-  InterfaceMgr::g_huds->showVisitPrize({.energy = 2, .money = 300});
+  g_huds->showVisitPrize({.energy = 2, .money = 300});
   pass(100);
   EXPECT_TRUE(sees("+300") && sees("+2"));
   EXPECT_FALSE(control("pic_good"));
-  InterfaceMgr::g_huds->showVisitPrize(
-      {.energy = 2, .money = 300, .goodsName = "体力药水", .goodsIconID = 10501});
+  g_huds->showVisitPrize({.energy = 2, .money = 300, .goodsName = "体力药水", .goodsIconID = 10501});
   pass(1500);
   EXPECT_TRUE(sees("体力药水 +1") && control("pic_good"));
   pass(1000);
   EXPECT_FALSE(sees("体力药水 +1"));
 
-  InterfaceMgr::g_huds->showMain();
+  g_huds->showMain();
   pass(200);
   EXPECT_TRUE(control("group_money"));
 }

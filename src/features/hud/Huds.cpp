@@ -2,6 +2,7 @@
 
 #include "app/JoinsGame.h"
 #include "features/hud/FriendHomeHud.h"
+#include "features/hud/IHuds.h"
 #include "features/hud/MobileMainHud.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/HudManager.h"
@@ -33,7 +34,7 @@ class Huds : public IHuds {
   }
 };
 
-const JoinsGame<Huds> joins(InterfaceMgr::g_huds);
+const JoinsGame<Huds> joins(g_huds);
 
 }  // namespace
 

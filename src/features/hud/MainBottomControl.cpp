@@ -7,6 +7,9 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudBubble.h"
+#include "features/messages/IMsgGift.h"
+#include "features/staff/IStaff.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/text/Markup.h"
 #include "shell/Badge.h"
 #include "shell/HudButton.h"
@@ -97,7 +100,7 @@ void MainBottomControl::updateMusicSwitch() {
 // --- messages ---
 
 void MainBottomControl::updateMessageCentre() {
-  const int count = InterfaceMgr::g_msgGift->getMsgNum();
+  const int count = g_msgGift->getMsgNum();
   m_UI_.folder->_hasMsg = count > 0;
   showCount(*m_UI_.box_msg, count);
   showCount(*m_UI_.box_msg_ouiter, count);
@@ -108,15 +111,15 @@ void MainBottomControl::updateMessageCentre() {
 
 void MainBottomControl::checkReminders() {
   if (InterfaceMgr::g_user->clubLevel < kRemindersFrom) return;
-  const auto cellar = InterfaceMgr::g_clubWine->cellar();
-  const int vacant = InterfaceMgr::g_hire->vacantPosts();
+  const auto cellar = g_clubWine->cellar();
+  const int vacant = g_staff->vacantPosts();
   const hud::Reminder reminder = hud::reminderFor({.onSale = cellar.onSale,
                                                    .soldOut = cellar.soldOut,
                                                    .hasRoom = cellar.hasRoom,
                                                    .mixing = cellar.mixing,
                                                    .vacantPosts = vacant});
   if (reminder != hud::TIP_NONE) showReminder(reminder);
-  const bool urgent = !cellar.onSale || vacant == IHireManager::kPosts;
+  const bool urgent = !cellar.onSale || vacant == IStaff::kPosts;
   m_UI_.tip_9->setVisible(urgent);
   bobbing_.end();
   if (urgent) bobbing_ = rt::Runtime::current().timers().every(scope_, kBob, [this] { bob(); });

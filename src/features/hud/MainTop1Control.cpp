@@ -6,6 +6,8 @@
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/hud/HudText.h"
+#include "features/messages/ISysMessageMgr.h"
+#include "features/playtime/IAntiAddictSys.h"
 #include "shell/Badge.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
@@ -59,7 +61,7 @@ void MainTop1Control::updateGiftCentre() {
 }
 
 void MainTop1Control::updateNotices() {
-  showCount(*mUI_.box_msg, InterfaceMgr::g_sysMessageMgr->getUnClickedNum());
+  showCount(*mUI_.box_msg, g_sysMessageMgr->getUnClickedNum());
 }
 
 void MainTop1Control::wireTesterPanel() {
@@ -78,7 +80,7 @@ void MainTop1Control::sendTesterLine() {
   const std::string text = mUI_.input_gm->text();
   if (text.empty()) return;
   if (text == "online") {
-    const std::uint32_t seconds = InterfaceMgr::g_antiAddictSys->getOnLineTime() / 1000;
+    const std::uint32_t seconds = g_antiAddictSys->getOnLineTime() / 1000;
     GameUtil::showUIOK("您的在线时长为" + std::to_string(seconds / 3600) + "小时" +
                        std::to_string(seconds / 60 % 60) + "分钟" + std::to_string(seconds % 60) + "秒");
   }

@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudText.h"
+#include "features/wine/IClubWine.h"
 #include "shell/Amount.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -77,8 +78,7 @@ void MainTop2Control::updateGold() {
 
 void MainTop2Control::updateMoney() {
   mui_.label_money->setText(shortAmount(InterfaceMgr::g_user->clubMoney, hud::kMoneyLimit));
-  mui_.label_jiushuishouru->setText(
-      hud::incomeLine("酒水收入", InterfaceMgr::g_clubWine->cellar().hourlyIncome));
+  mui_.label_jiushuishouru->setText(hud::incomeLine("酒水收入", g_clubWine->cellar().hourlyIncome));
   mui_.label_xiaofeishouru->setText(hud::incomeLine("小费收入", hud::ownTips().anHour()));
 }
 

@@ -3,6 +3,7 @@
 #include "app/EventDef.h"
 #include "app/MusicLogic.h"
 #include "core/EventCenter.h"
+#include "features/friends/IVisits.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
 
@@ -57,7 +58,7 @@ void MobileMainHud::uiPartToggle(trelis::Folder& changed, trelis::Folder& other)
   fire(EventDef::MOBILE_BUTTOMDOWN_CHANGE, bottom->folder->state_open());
   mainBottomCon_->onMenu();
   if (!changed.state_open()) return;
-  InterfaceMgr::g_buddy->closeFriendBar();
+  g_visits->closeFriendBar();
   other.setStateOpen(false);
 }
 

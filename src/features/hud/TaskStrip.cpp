@@ -43,7 +43,7 @@ TaskStrip::TaskStrip(MainHudTop1UI& ui) : strip_(*ui.group_task), guide_(*ui.tas
 
 void TaskStrip::update() {
   // Finished ones first, then the others from the last to the first.
-  tasks_ = InterfaceMgr::g_task->runningTasks();
+  tasks_ = g_taskList->runningTasks();
   const auto open =
       std::stable_partition(tasks_.begin(), tasks_.end(), [](const auto& t) { return t.finished; });
   std::reverse(open, tasks_.end());
@@ -80,7 +80,7 @@ void TaskStrip::select(int slot) {
   if (slot >= static_cast<int>(tasks_.size())) return;
   if (InterfaceMgr::g_task->getNewbieTaskID() == kVampireTutorial) return;
   guide_.setVisible(false);
-  InterfaceMgr::g_task->openTask(tasks_[slot].id);
+  g_taskList->openTask(tasks_[slot].id);
   update();
 }
 

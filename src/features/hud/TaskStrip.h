@@ -5,6 +5,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "features/hud/MainHudTop1UI.h"
+#include "features/tasks/ITaskList.h"
 #include "ui/trelis/DragBehavior.h"
 
 namespace velora {
@@ -24,7 +25,7 @@ class TaskStrip {
   TaskPartUI& strip_;
   trelis::Component& guide_;  // leads new players here
   const double rest_;
-  std::vector<ITaskManager::Running> tasks_;  // in the order shown
+  std::vector<ITaskList::Running> tasks_;  // in the order shown
   bool open_ = false;
   std::vector<std::unique_ptr<trelis::DragBehavior_Util>> fingers_;
   Scope scope_;

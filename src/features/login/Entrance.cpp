@@ -2,6 +2,7 @@
 
 #include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
+#include "features/hud/IHuds.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "shell/EzDialogController.h"
@@ -23,6 +24,7 @@ void Entrance::loadMainUI(std::function<void(bool loaded)> done) {
 
 void Entrance::startTimer(bool isNewUser, std::function<void()> fun) {
   const auto goOn = [isNewUser, fun = std::move(fun)] {
+    g_huds->showMain();
     fun();
     if (isNewUser && !InterfaceMgr::g_nuiDialog->isShowNUI<SelectGender>()) {
       InterfaceMgr::g_nuiDialog->showNUI<SelectGender>();

@@ -5,8 +5,10 @@
 #include "app/InterfaceMgr.h"
 #include "features/login/character.schema.h"
 #include "features/profile/codes.schema.h"
+#include "features/shop/IWardrobe.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/outfits.schema.h"
+#include "features/tasks/INewbieTask.h"
 #include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"
@@ -105,14 +107,14 @@ void SelectGender::giveBack(const std::string& message) {
 
 void SelectGender::onCreated(int look) {
   const Look& created = looks_[look];
-  InterfaceMgr::dressup->initCharacterInfo(static_cast<int>(sexOf(look)), created.outfit);
+  g_wardrobe->initCharacterInfo(static_cast<int>(sexOf(look)), created.outfit);
   InterfaceMgr::g_user->personInfo.gender = sexOf(look) == cspkg::CS_CHARACTER_SEX_FEMALE
                                                 ? cspkg::CS_PERSONAL_INFO_GENDER_FEMALE
                                                 : cspkg::CS_PERSONAL_INFO_GENDER_MALE;
   close();
   InterfaceMgr::g_user->addPartyCharm(created.charm);
   fire(EventDef::UI_UPDATE_ALL);  // there is a head picture now
-  InterfaceMgr::g_task->checkNewbieTask();
+  g_newbieTask->checkNewbieTask();
 }
 
 }  // namespace velora

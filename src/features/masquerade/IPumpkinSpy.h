@@ -17,6 +17,6 @@ struct IPumpkinSpy {
   virtual void themeGameClick(std::uint32_t /*uin*/) {}
 };
 
-inline Slot<IPumpkinSpy> pumpkinSpy;
+inline Slot<IPumpkinSpy> g_pumpkinSpy;
 
 }  // namespace velora

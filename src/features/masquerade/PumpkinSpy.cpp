@@ -8,7 +8,7 @@
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/chat.schema.h"
 #include "features/party/events.schema.h"
@@ -23,7 +23,7 @@ using rtppkg::CSTcpPkgBody;
 
 namespace {
 
-const JoinsGame<PumpkinSpy> joins(pumpkinSpy);
+const JoinsGame<PumpkinSpy> joins(g_pumpkinSpy);
 
 /// While sweets are in season the game gives them, else credit.
 bool givesCandy() {

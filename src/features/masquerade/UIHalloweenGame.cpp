@@ -3,7 +3,7 @@
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "features/masquerade/PumpkinSpy.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"

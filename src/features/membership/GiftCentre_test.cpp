@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/messages/IMsgGift.h"
 #include "sandbox/Answers.h"
 #include "tests/Playing.h"
 #include "ui/trelis/Clip.h"
@@ -97,10 +98,10 @@ TEST_F(Gifts, PackagesComeOneAfterAnother) {
 
 TEST_F(Gifts, APackageLiesUnderTheMessagesWhoeverHeardOfIt) {
   ASSERT_TRUE(enterClub("10001"));
-  const int messages = InterfaceMgr::g_msgGift->getMsgNum();
+  const int messages = g_msgGift->getMsgNum();
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Unheard);
   rt::the<GiftClaims>().fetchPackage(1);
-  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 1; }));
+  EXPECT_TRUE(until([&] { return g_msgGift->getMsgNum() == messages + 1; }));
   settle();
   server().behave(cspkg::CS_CMD_TMP_ACT, Manner::Answering);
   server().behave(cspkg::CS_CMD_MESSAGE, Manner::Failing);
@@ -108,7 +109,7 @@ TEST_F(Gifts, APackageLiesUnderTheMessagesWhoeverHeardOfIt) {
   ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_MESSAGE) > 0; }));
   settle();
   server().behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
-  EXPECT_TRUE(until([&] { return InterfaceMgr::g_msgGift->getMsgNum() == messages + 2; }));
+  EXPECT_TRUE(until([&] { return g_msgGift->getMsgNum() == messages + 2; }));
 }
 
 TEST_F(Gifts, TheBonusOfTheSceneIsNeverLost) {

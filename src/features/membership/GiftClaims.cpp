@@ -11,6 +11,7 @@
 #include "features/building/scene.schema.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
+#include "features/messages/IMsgGift.h"
 #include "shell/GameUtil.h"
 
 namespace velora {
@@ -122,7 +123,7 @@ void GiftClaims::setTaker(bool there) {
 void GiftClaims::fetchPackage(std::uint32_t id) {
   const auto fetched = [this] {
     user().hasActivity = false;
-    InterfaceMgr::g_msgGift->sendGetAllMsg();
+    g_msgGift->sendGetAllMsg();
     packageCame.send();
     tellChange();
   };

@@ -8,6 +8,7 @@
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "app/poll.schema.h"
+#include "features/friends/IVisits.h"
 #include "features/messages/codes.schema.h"
 #include "features/messages/messages.schema.h"
 #include "shell/GameUtil.h"

@@ -11,7 +11,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
-#include "features/messages/IVisits.h"
+#include "features/messages/IClubBoard.h"
 #include "features/messages/board.schema.h"
 
 namespace cspkg {

@@ -29,7 +29,7 @@ struct Sender {
   std::string name, colon;
 };
 Sender senderOf(const CSMessage& message) {
-  const auto friendly = friendList->getBuddyInfo(message.opUin.low());
+  const auto friendly = g_friendList->getBuddyInfo(message.opUin.low());
   if (!friendly || !friendly->hasDetail()) return {"[" + std::to_string(message.opUin.low()) + "]", ""};
   return {shortName(friendly->name()), ":"};
 }
@@ -146,7 +146,7 @@ MessageTexts MessageTexts::of(const CSMessage& message) {
   const bool isOpen = message.status == cspkg::CS_MSGSTATUS_NEW;
   if (type == cspkg::CS_MSGTYPE_GIFT_PACKAGE || uin == 0) {
     texts.portrait = kMirelle;
-  } else if (const auto friendly = friendList->getBuddyInfo(uin)) {
+  } else if (const auto friendly = g_friendList->getBuddyInfo(uin)) {
     texts.portrait = friendly->urlPortrait;
   }
   if (isPackage(message)) {

@@ -386,7 +386,7 @@ bool MsgGiftMgr::canSendGift(std::uint32_t uin, std::uint32_t item, bool tell) c
   if (!known_ || uin == user.userid || contains(today().given, uin)) {
     return refuse("您今天已经给该好友送过礼物，无法再送！");
   }
-  if (friendList->getBuddiesNum() < static_cast<int>(gift->unLockFriendCount))
+  if (g_friendList->getBuddiesNum() < static_cast<int>(gift->unLockFriendCount))
     return refuse("您的好友数量不够！");
   return true;
 }
@@ -394,8 +394,8 @@ bool MsgGiftMgr::canSendGift(std::uint32_t uin, std::uint32_t item, bool tell) c
 std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::uint32_t>& done) const {
   std::vector<GiftFriendInfo> left;
   if (!known_) return left;
-  bool isKing = !friendList->isKingFriend();  // who stands first, but can't be given anything then
-  for (const auto& each : friendList->getBuddiesInfo()) {
+  bool isKing = !g_friendList->isKingFriend();  // who stands first, but can't be given anything then
+  for (const auto& each : g_friendList->getBuddiesInfo()) {
     if (std::exchange(isKing, false) || each->uinKX == InterfaceMgr::g_user->userid) continue;
     if (contains(done, each->uinKX)) continue;
     left.push_back({.uinKX = each->uinKX,
@@ -484,7 +484,7 @@ void MsgGiftMgr::openGiftUI() {
 }
 
 namespace {
-const JoinsGame<MsgGiftMgr> joins(InterfaceMgr::g_msgGift);
+const JoinsGame<MsgGiftMgr> joins(g_msgGift);
 const Hears told(&cspkg::CSClubRsp::message, &MsgGiftMgr::onGetMsg);
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "base/Signal.h"
+#include "features/messages/IMsgGift.h"
 #include "features/messages/messages.schema.h"
 
 namespace cspkg {
@@ -28,7 +29,7 @@ struct GiftFriendInfo {
   bool selected = false;
 };
 
-class MsgGiftMgr : public IMsgGiftMgr {
+class MsgGiftMgr : public IMsgGift {
  public:
   using Messages = std::vector<cspkg::CSMessage>;
 

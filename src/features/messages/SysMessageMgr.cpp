@@ -147,7 +147,7 @@ void SysMessageMgr::addMixerLuckyMsg(int prizeType, std::uint32_t prizeID) {
   const GameUser& user = *InterfaceMgr::g_user;
   std::string name = user.personInfo.partyNickName;
   if (name.empty()) {
-    const auto self = friendList->getMyInfo();
+    const auto self = g_friendList->getMyInfo();
     name = masked(self ? self->name() : std::to_string(user.userid));
   }
   addWinner({name, prizeType, prizeID});
@@ -192,7 +192,7 @@ int SysMessageMgr::getUnClickedNum() const {
 }
 
 namespace {
-const JoinsGame<SysMessageMgr> joins(InterfaceMgr::g_sysMessageMgr, drawWins);
+const JoinsGame<SysMessageMgr> joins(g_sysMessageMgr);
 const Hears minute(&cspkg::CSOnTimerRsp::broadcastMsgList, &SysMessageMgr::onBoardMessage);
 }  // namespace
 

@@ -13,8 +13,8 @@
 #include <vector>
 
 #include "app/InterfaceMgr.h"
+#include "features/messages/ISysMessageMgr.h"
 #include "features/messages/notices.schema.h"
-#include "features/wine/older/IDrawWins.h"
 #include "runtime/files/ObjectStore.h"
 #include "tables/social.schema.h"
 
@@ -28,7 +28,7 @@ struct SysMessage {
   Type type = MESSAGE_NORMAL;
 };
 
-class SysMessageMgr : public ISysMessageMgr, public IDrawWins {
+class SysMessageMgr : public ISysMessageMgr {
  public:
   static constexpr int MaxShowingLength = 50, kMostWinners = 9, kMostNotices = 9;
 

@@ -44,7 +44,7 @@ std::string timeOf(std::uint32_t seconds) {
 }
 
 std::string nameOf(std::uint32_t uin) {
-  const auto friendly = friendList->getBuddyInfo(uin);
+  const auto friendly = g_friendList->getBuddyInfo(uin);
   return friendly ? friendly->name() : "";
 }
 

@@ -3,7 +3,7 @@
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MessageTexts.h"
 #include "runtime/Runtime.h"
@@ -74,7 +74,7 @@ void UIMsgGift::updateNotices() {
 void UIMsgGift::visit(const cspkg::CSMessage notice) {
   const std::uint32_t uin = notice.opUin.low();
   close();
-  const auto friendly = friendList->getBuddyInfo(uin);
+  const auto friendly = g_friendList->getBuddyInfo(uin);
   if (friendly) {
     const bool isThere = g_visits->clubUinKX() == uin;
     rt::the<MessageBoard>().setOpenFlag(true);

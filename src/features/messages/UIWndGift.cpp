@@ -21,7 +21,7 @@ std::string lockOf(const cspkg::CSResPackage& gift) {
   if (InterfaceMgr::g_user->clubLevel < static_cast<int>(gift.unLockLevel)) {
     return "需要夜店等级" + std::to_string(gift.unLockLevel);
   }
-  if (friendList->getBuddiesNum() < static_cast<int>(gift.unLockFriendCount)) {
+  if (g_friendList->getBuddiesNum() < static_cast<int>(gift.unLockFriendCount)) {
     return "需要好友数量" + std::to_string(gift.unLockFriendCount);
   }
   return "";

@@ -21,6 +21,6 @@ struct IDiceMgr {
   virtual std::string nameOf(std::uint32_t /*uin*/) const { return ""; }
 };
 
-inline Slot<IDiceMgr> diceMgr;
+inline Slot<IDiceMgr> g_diceMgr;
 
 }  // namespace velora

@@ -5,7 +5,7 @@
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
@@ -41,7 +41,7 @@ PartyFriends::PartyFriends() {
 }
 
 void PartyFriends::sendAddFriend(std::uint32_t uin) {
-  if (friendList->getBuddyInfo(uin)) return GameUtil::showUIOK(FriendTexts::kKnown);
+  if (g_friendList->getBuddyInfo(uin)) return GameUtil::showUIOK(FriendTexts::kKnown);
   PartyTcp::send(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee,
                  {.toUin = wire::UInt64(uin)});
 }

@@ -87,7 +87,7 @@ void PartyRing::onClick(rt::Point stage) {
   if (scene().isDancing() || InterfaceMgr::g_ui->isMouseOverUI()) return;
   const Ref<Actor> who = scene().at(stage);
   const std::uint32_t uin = who ? who->getUinKX() : 0;
-  if (pumpkinSpy->isThemeGaming() && uin != 0) return pumpkinSpy->themeGameClick(uin);
+  if (g_pumpkinSpy->isThemeGaming() && uin != 0) return g_pumpkinSpy->themeGameClick(uin);
   if (uin != 0 && uin != target_ && uin != InterfaceMgr::g_user->userid) return choose(uin);
   if (target_ != 0) return hideRing();
   scene().go(stage);

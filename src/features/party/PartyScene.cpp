@@ -122,7 +122,7 @@ void PartyScene::build(const rtppkg::CSRoomData& room) {
   theme_ = room.roomInfo.themePartyID;
   map().setSpWidth(room.roomDecoration.list.empty() ? 0 : GDef::SP_ROOM_LENGTH);
   map().onDecoration(layoutOf(room.decorationList));
-  privateRooms->enterParty(room.roomDecoration);
+  g_privateRooms->enterParty(room.roomDecoration);
   players_ = room.memberList.player;
   for (const CSPlayer& player : players_) place(player, room.roomInfo.currentTime);
 }

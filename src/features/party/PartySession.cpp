@@ -10,8 +10,10 @@
 #include "app/TimeUtil.h"
 #include "base/Text.h"
 #include "club/Controller.h"
+#include "features/building/IClubExpand.h"
 #include "features/friends/IFriendList.h"
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
+#include "features/hud/IHuds.h"
 #include "features/party/PartyRing.h"
 #include "features/party/PartyRooms.h"
 #include "features/party/PartyTexts.h"
@@ -128,7 +130,7 @@ std::string PartySession::obstacle() const {
 
 void PartySession::enterParty(const PartyTarget& target) {
   travel({target.server, [target] {
-            const auto me = friendList->getMyInfo();
+            const auto me = g_friendList->getMyInfo();
             PartyTcp::send(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
                            {.roomId = target.room,
                             .playerName = fitting(me ? me->name() : std::to_string(user().userid)),
@@ -142,7 +144,7 @@ void PartySession::enterParty(const PartyTarget& target) {
 void PartySession::createParty(const PartyWish& wish) {
   travel({{},
           [wish] {
-            const auto me = friendList->getMyInfo();
+            const auto me = g_friendList->getMyInfo();
             const std::string& nick = user().personInfo.partyNickName;
             const std::uint32_t hall = rt::the<PartyRooms>().createPartyType;
             const bool isClub = hall == GDef::PARTY_MAIN_ROOM;
@@ -247,10 +249,10 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
 
   map().createMap(static_cast<int>(room_.backgrdId != 0 ? room_.backgrdId : data.sceneId),
                   static_cast<int>(size->XPos), static_cast<int>(size->YPos));
-  InterfaceMgr::g_clubExpand->hideExpandBtn();
+  g_clubExpand->hideExpandBtn();
   scene_.build(data);
   rt::the<PartyVisit>().entered.send(data);
-  InterfaceMgr::g_huds->showParty();
+  g_huds->showParty();
   showBars();
   map().setMapScale();
   heart_ = rt::Runtime::current().timers().every(scope_, HEART_TIME,
@@ -386,8 +388,8 @@ void PartySession::restoreClub() {
   map().createMap(user().bkID != 0 ? user().bkID : user().sceneID, user().roomSizeX, user().roomSizeY);
   own.restore(map());
   InterfaceMgr::g_ui->bringUITop(UIDefines::UIID_PARTY_RESULT);
-  InterfaceMgr::g_huds->showMain();
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_huds->showMain();
+  g_clubExpand->setExpandBtn();
   fire(EventDef::UI_UPDATE_ALL);
   InterfaceMgr::g_npcGenerator->createRandomActor();
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);

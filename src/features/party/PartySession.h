@@ -17,14 +17,14 @@
 #include <optional>
 
 #include "club/ClubContent.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/PartyInput.h"
 #include "features/party/PartyScene.h"
 
 namespace velora {
 
-class PartySession : public IPartyRooms, public IPartyModule {
+class PartySession : public IPartyRooms, public IPartyManager {
  public:
   static constexpr int HEART_TIME = 5000;      // ms
   static constexpr int kPatience = 15'000;     // ms, for the way into a room
@@ -37,7 +37,7 @@ class PartySession : public IPartyRooms, public IPartyModule {
   State state() const { return state_; }
   PartyScene& scene() { return scene_; }
 
-  // --- IPartyModule ---
+  // --- IPartyManager ---
   void enterParty(const PartyTarget& target) override;
   void tryCreateParty() override;
   void createParty(const PartyWish& wish) override;

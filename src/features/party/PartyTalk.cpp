@@ -7,7 +7,7 @@
 #include "app/JoinsGame.h"
 #include "core/Emoticons.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"

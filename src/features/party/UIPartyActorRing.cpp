@@ -1,5 +1,5 @@
 // What can be done with somebody in a party room, around their figure; see PartyRing.h. Dice duels belong to
-// whoever fills diceMgr, the vote to whoever claims its button.
+// whoever fills g_diceMgr, the vote to whoever claims its button.
 
 #include <list>
 
@@ -157,7 +157,7 @@ void UIPartyActorRing::setUpDice() {
   grey("btn_doujiu", !hasTable);
   if (!hasTable) tip("btn_doujiu", [] { return std::string("需要购买并放置骰子斗酒桌才能玩该游戏"); });
   press("btn_doujiu", [this, hasTable] {
-    if (!diceMgr) return GameUtil::showUIOK("敬请期待");
+    if (!g_diceMgr) return GameUtil::showUIOK("敬请期待");
     if (hasTable) open("group_doujiu");
   });
   for (int i = 0; i < 3; ++i) {
@@ -165,7 +165,7 @@ void UIPartyActorRing::setUpDice() {
     const int type = PartyTreats::FirstDrink + i;
     press(stake, [type, uin = uin_] {
       if (!PartyTreats::mayTreat(type, 1)) return;
-      diceMgr->sendDiceReq(type, uin);
+      g_diceMgr->sendDiceReq(type, uin);
       hideRing();
     });
     tip(stake, [type] { return treatTip(type); });
@@ -225,7 +225,7 @@ void UIPartyActorRing::confess(int roses) {
 // --- what the host can do, and votes ---
 
 void UIPartyActorRing::setUpOwner() {
-  const bool hasGuard = staff->hasWorker(cspkg::CS_HIRE_JOB_TYPE_SECURITY);
+  const bool hasGuard = g_staff->hasWorker(cspkg::CS_HIRE_JOB_TYPE_SECURITY);
   control("btn_ganzou").setVisible(g_partyManager->isPartyOwner());
   grey("btn_ganzou", !hasGuard);
   if (!hasGuard) tip("btn_ganzou", [] { return std::string("需要雇佣保安才可以赶人哦！"); });

@@ -5,9 +5,10 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyRooms.h"
+#include "features/shop/IWardrobe.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
 #include "runtime/text/Markup.h"
@@ -226,7 +227,7 @@ void UIPartyCreate::chooseTheme(std::uint32_t theme) {
     return GameUtil::showUIOK("您的奢华度不足" + std::to_string(row->comfort) + "\n无法开启" + row->name +
                               "主题派对");
   }
-  if (row && !InterfaceMgr::dressup->haveThemeDress(static_cast<int>(theme))) {
+  if (row && !g_wardrobe->haveThemeDress(static_cast<int>(theme))) {
     return GameUtil::showUIYesNo(scope, "您还没有群魔乱舞时装，不能创建" + row->name + "派对\n赶紧去换装吧",
                                  [] { HudButton::press("club_fangzhudiban/btn_qunmoluanwu"); });
   }

@@ -7,7 +7,7 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/masquerade/IPumpkinSpy.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/UIItemPlayer.h"
@@ -137,7 +137,7 @@ void UIPartyHot::setUpGames() {
   const GameMap& map = *InterfaceMgr::g_map;
   control("btn_saizlidoujiu")
       .setVisible(map.findFurniture(GDef::DICE_FRN_ID) || map.findFurniture(GDef::DICE_TEMP_FRN_ID));
-  control("group_zhuanpan").setVisible(turntable->isInRoom());
+  control("group_zhuanpan").setVisible(g_turntable->isInRoom());
   const bool isMasquerade = room().themePartyID == 1;
   control("group_nanguajiandie").setVisible(isMasquerade);
   if (isMasquerade) control("btn_biaoqian0").setVisible(false);
@@ -146,8 +146,8 @@ void UIPartyHot::setUpGames() {
 }
 
 void UIPartyHot::showGames() {
-  text("group_zhuanpan/label_time").setText(turntable->countdown());
-  text("group_nanguajiandie/label_time").setText(g_partyManager->isPartyOwner() ? pumpkinSpy->state() : "");
+  text("group_zhuanpan/label_time").setText(g_turntable->countdown());
+  text("group_nanguajiandie/label_time").setText(g_partyManager->isPartyOwner() ? g_pumpkinSpy->state() : "");
 }
 
 }  // namespace velora

@@ -2,7 +2,7 @@
 
 #include "app/GameServer.h"
 #include "club/Pictures.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyFriends.h"
 #include "features/profile/IPlayerCards.h"

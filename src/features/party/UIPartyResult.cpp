@@ -7,7 +7,7 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/room.schema.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/IUIModule.h"
@@ -70,7 +70,7 @@ void UIPartyResult::show(Ref<rt::DisplayObject> skin) {
     control("pic_" + std::string(grade)).setVisible(false);
   control("pic_jiamianwuhui1").setVisible(false);
   control("pic_touxiang").setAlpha(0);
-  if (const auto& friends = friendList->getBuddiesInfo(); !friends.empty()) {
+  if (const auto& friends = g_friendList->getBuddiesInfo(); !friends.empty()) {
     text("label_name").setText(friends.front()->name());
     portrait_.show(control("pic_touxiang"), friends.front()->urlPortrait);
   }

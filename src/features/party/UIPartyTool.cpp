@@ -4,7 +4,7 @@
 #include "app/GameUser.h"
 #include "app/MusicLogic.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyFriends.h"
 #include "features/party/PartyTreats.h"

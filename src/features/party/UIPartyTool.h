@@ -1,7 +1,7 @@
 #pragma once
 
 // What the player does in a party room, in the lower right corner. Buttons of other features are theirs, see
-// IPartyModule.h; what waits behind one stands over its corner.
+// IPartyManager.h; what waits behind one stands over its corner.
 
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/UITooltip.h"

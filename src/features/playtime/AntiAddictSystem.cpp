@@ -19,7 +19,7 @@ constexpr int kSecond = 1000, kHour = 3'600'000;  // ms
 constexpr int HOUR_TIRED = 3, HOUR_UNHEALTHY = 5;
 constexpr int DELAY_HEALTHY = kHour, DELAY_TIRED = kHour / 2;  // from one warning to the next
 
-const JoinsGame<AntiAddictSystem> joins(InterfaceMgr::g_antiAddictSys);
+const JoinsGame<AntiAddictSystem> joins(g_antiAddictSys);
 const OlderScreen<UIAntiAddict> warning(UIDefines::UIID_ANTI_ADDICT);
 
 }  // namespace

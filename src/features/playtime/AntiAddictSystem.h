@@ -10,6 +10,7 @@
 #include <cstdint>
 
 #include "app/InterfaceMgr.h"
+#include "features/playtime/IAntiAddictSys.h"
 
 namespace velora {
 

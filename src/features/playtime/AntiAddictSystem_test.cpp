@@ -6,6 +6,7 @@
 
 #include "app/GameConfig.h"
 #include "app/GameManager.h"
+#include "features/playtime/IAntiAddictSys.h"
 #include "tests/Playing.h"
 
 namespace velora {
@@ -26,7 +27,7 @@ class PlayTimeTest : public testing::Test, protected Playing {
     ASSERT_TRUE(until([&] { return limit().bActive; }));
   }
   static AntiAddictSystem& limit() { return rt::the<AntiAddictSystem>(); }
-  static std::uint32_t shareOfHundred() { return InterfaceMgr::g_antiAddictSys->shareOf(100); }
+  static std::uint32_t shareOfHundred() { return g_antiAddictSys->shareOf(100); }
 };
 
 TEST_F(PlayTimeTest, WarnsByTheHourAndTakesHalfOfTheIncomeFromTheThirdOn) {

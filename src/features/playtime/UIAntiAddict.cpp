@@ -2,6 +2,7 @@
 
 #include "app/GameConfig.h"
 #include "features/playtime/AntiAddictSystem.h"
+#include "features/playtime/IAntiAddictSys.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 
@@ -31,7 +32,7 @@ void UIAntiAddict::show(Ref<rt::DisplayObject> skin) {
   text("label_tips").setWordWrap(true);
   text("label_tips").on(scope, rt::LinkEvent::Link, [] { openIdentityPage(); });
   button("btn_queding", [this] {
-    const bool stays = InterfaceMgr::g_antiAddictSys->getStatus() == IAntiAddictSys::STATUS_UNHEALTHY;
+    const bool stays = g_antiAddictSys->getStatus() == IAntiAddictSys::STATUS_UNHEALTHY;
     stays ? openIdentityPage() : close();
   });
 

@@ -100,7 +100,7 @@ void UIPersonalInfo::setOwn(int page) {
   own_ = true;
   m_showVipLv_ = user.vipRights.finishedTime.value() > 0 ? user.vipRights.level : 0;
   apply(user.personInfo, InterfaceMgr::dressup->avatarId());
-  const auto entry = friendList->getMyInfo();
+  const auto entry = g_friendList->getMyInfo();
   if (user.personInfo.partyNickName.empty() && entry) field("label_mingzi").setText(entry->name());
   setEditable(true, true);
   pages_.setSel(page);
@@ -109,7 +109,7 @@ void UIPersonalInfo::setOwn(int page) {
 void UIPersonalInfo::setPlayer(const cspkg::CSPersonalInfoGetRsp& player) {
   m_showVipLv_ = player.vipLevel;
   apply(player.info, player.info.avatarId);
-  const auto entry = friendList->getBuddyInfo(player.uin.low());
+  const auto entry = g_friendList->getBuddyInfo(player.uin.low());
   showName(!player.info.partyNickName.empty() ? player.info.partyNickName
            : entry                            ? entry->name()
                                               : std::to_string(player.uin.low()));

@@ -15,6 +15,8 @@ namespace velora {
 
 struct IPrivateRooms {
   virtual ~IPrivateRooms() = default;
+  /// One of the two lists of friends is there, from which the rooms' guests are dressed.
+  virtual void createGuestFriend(bool /*privateList*/) {}
   /// Belongs to each save of the club, which goes out first: brings the rooms back as they are.
   virtual void sendEditSRoom() {}
   /// The club has grown by so many tiles, and the rooms move along.
@@ -24,6 +26,6 @@ struct IPrivateRooms {
   virtual void enterParty(const rtppkg::CSTCPRoomDecoration&) {}
 };
 
-inline Slot<IPrivateRooms> privateRooms;
+inline Slot<IPrivateRooms> g_privateRooms;
 
 }  // namespace velora

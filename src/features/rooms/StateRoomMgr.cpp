@@ -27,7 +27,7 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSRoomSystemUnion;
 
-const JoinsGame<StateRoomMgr> joins(InterfaceMgr::g_stateRoomMgr, privateRooms);
+const JoinsGame<StateRoomMgr> joins(InterfaceMgr::g_stateRoomMgr, g_privateRooms);
 const Hears told(&cspkg::CSClubRsp::room, &StateRoomMgr::onGetInfo);
 const Hears entered(&StateRoomMgr::createStateRoomDec, Phase::Entered);
 

@@ -140,7 +140,7 @@ std::optional<int> StateRoomMgr::lookOf(const cspkg::CSGuest& party, int slot) c
   if (!row) return {};
   std::uint32_t outfit = party.avatarId[slot];
   if ((row->level == Friends || row->level == BestFriends) && party.uin[slot] != 0) {
-    const auto known = friendList->getBuddyInfo(party.uin[slot]);
+    const auto known = g_friendList->getBuddyInfo(party.uin[slot]);
     if (!known && !(friends_[0] && friends_[1])) return {};
     if (known) outfit = known->avatarID;
   }
@@ -158,7 +158,7 @@ std::string StateRoomMgr::pictureOf(int room, int slot) const {
   const cspkg::CSRoom* held = getRoomInfo(room);
   const auto look = held ? lookOf(held->curGuest, slot) : std::nullopt;
   if (!look) return "";
-  if (const auto known = friendList->getBuddyInfo(held->curGuest.uin[slot])) return known->urlPortrait;
+  if (const auto known = g_friendList->getBuddyInfo(held->curGuest.uin[slot])) return known->urlPortrait;
   const auto* figure = ResManager::row<cspkg::CSResNPCAction>(*look);
   return figure ? velora::pictureOf(*figure) : "";
 }

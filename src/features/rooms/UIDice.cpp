@@ -150,7 +150,7 @@ void UIDice::begin(const rtppkg::CSDiceBeginRsp& duel) {
     }
   }
   const auto nameOf = [](std::uint32_t uin) {
-    const std::string name = diceMgr->nameOf(uin);
+    const std::string name = g_diceMgr->nameOf(uin);
     return name.empty() ? "?" : name;
   };
   text("label_name1").setText(nameOf(duel.opponentUin));
@@ -168,7 +168,7 @@ void UIDice::begin(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
       room ? ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(room->curGuest.id))
            : nullptr;
   if (guest) showStake(std::int64_t{kStake} * guest->level, "pic_chaopiaozhonghao");
-  const auto me = friendList->getMyInfo();
+  const auto me = g_friendList->getMyInfo();
   text("label_name1").setText("包房客人");
   guest_.show(control("pic_touxiang1"), rt::the<StateRoomMgr>().pictureOf(room_, 1));
   text("label_name2").setText(me ? me->name() : InterfaceMgr::g_user->clubName);
@@ -256,7 +256,7 @@ void UIDice::onSecond() {
   text("group_2/label_time").setText(std::to_string(--seconds_) + "秒");
   if (seconds_ > 0) return;
   onResetOK();
-  if (party_) diceMgr->sendResultReq();
+  if (party_) g_diceMgr->sendResultReq();
 }
 
 void UIDice::onResetOK() {
@@ -264,7 +264,7 @@ void UIDice::onResetOK() {
   state_ = STATE_WAIT_RESET;
   see("group_2", false);
   for (int i = 0; i < kDice; ++i) see(numbered("pic_jiantou", i), false);
-  party_ ? diceMgr->sendDiceReset(again_) : rt::the<StateRoomMgr>().sendDiceResultReq(room_, again_);
+  party_ ? g_diceMgr->sendDiceReset(again_) : rt::the<StateRoomMgr>().sendDiceResultReq(room_, again_);
 }
 
 void UIDice::onResetCancle() {
@@ -334,7 +334,7 @@ void UIDice::bet(int wineType) {
   if (!forGold && row->money > user.clubMoney) return GameUtil::showUIOK("您的钞票不够");
   if (forGold && row->ZB > user.clubGold)
     return GameUtil::showMoneyUIOK("您的金币不够", -std::int64_t{row->ZB}, false);
-  diceMgr->sendDiceReq(wineType, party_->opponentUin);
+  g_diceMgr->sendDiceReq(wineType, party_->opponentUin);
   close();
 }
 
@@ -342,8 +342,8 @@ void UIDice::onExit() {
   if (state_ == STATE_RESULT || over_) return close();
   if (party_) {
     return GameUtil::showUIYesNo(scope, "退出游戏将不返回押金", [this] {
-      diceMgr->sendDiceReset(again_);
-      diceMgr->sendResultReq();
+      g_diceMgr->sendDiceReset(again_);
+      g_diceMgr->sendResultReq();
       close();
     });
   }

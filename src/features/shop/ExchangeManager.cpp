@@ -30,7 +30,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<ExchangeManager> joins(InterfaceMgr::g_exchangeManager, trader);
+const JoinsGame<ExchangeManager> joins(InterfaceMgr::g_exchangeManager, g_trader);
 const Hears told(&cspkg::CSClubRsp::exchangeInfo, &ExchangeManager::onGetExchangeData);
 
 constexpr std::uint32_t kPartyCredit = 5;  // the material that is no thing

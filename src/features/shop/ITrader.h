@@ -13,6 +13,6 @@ struct ITrader {
   /// He has had a drink, and shows the sign that opens the exchange.
   virtual void showSign(Actor& /*trader*/) {}
 };
-inline Slot<ITrader> trader;
+inline Slot<ITrader> g_trader;
 
 }  // namespace velora

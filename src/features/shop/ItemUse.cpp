@@ -7,8 +7,10 @@
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "club/GameMap.h"
+#include "features/garden/IGardenHelp.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/codes.schema.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/tasks.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/Act.h"
@@ -68,7 +70,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     for (const auto& each : status->Status) user.setStatusValue(static_cast<int>(each.type), each.value);
   } else if (const auto* tasks = wire::chosen(effect, &Effect::task)) {
     MsgBox::ShowMsgBox("成功刷新日常任务");
-    InterfaceMgr::g_task->updateAllTask(*tasks);
+    g_taskList->updateAllTask(*tasks);
     return true;
   } else if (const auto* holyUntil = wire::chosen(effect, &Effect::holyWaterFinishTime)) {
     MsgBox::ShowMsgBox("成功使用" + item);
@@ -85,7 +87,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     fire(EventDef::VIP_INFO_UPDATE);
     return true;
   } else if (const auto* helps = wire::chosen(effect, &Effect::HelpCount)) {
-    InterfaceMgr::g_garden->addHelps(*helps);
+    g_gardenHelp->addHelps(*helps);
   } else if (const auto* scene = wire::chosen(effect, &Effect::changeScene)) {
     changeScene(*scene);
   } else if (const auto* treasures = wire::chosen(effect, &Effect::treasures)) {

@@ -11,6 +11,7 @@
 #include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "features/staff/IStaff.h"
+#include "features/tasks/ITaskList.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -148,16 +149,16 @@ void MyItemWindow::showChoice() {
 // --- what can be done ---
 
 std::string MyItemWindow::warningOfRefreshCard() {
-  if (!staff->hasDJ()) return "尚未雇佣DJ，刷新任务后将看不到任务，确定刷新日常任务吗？";
-  if (!InterfaceMgr::g_hire->hasLeadDancer()) {
+  if (!g_staff->hasDJ()) return "尚未雇佣DJ，刷新任务后将看不到任务，确定刷新日常任务吗？";
+  if (!g_staff->hasLeadDancer()) {
     return "尚未雇佣领舞，刷新任务后将看不到任务，确定刷新日常任务吗？";
   }
   if (InterfaceMgr::g_map->getDanceStopNum() == 0) {
     return "没有跳舞台，刷新任务后将看不到任务，确定刷新日常任务吗？";
   }
   // A question that nobody answers counts as a yes, so it is only asked when a finished task waits somewhere.
-  const auto tasks = InterfaceMgr::g_task->runningTasks();
-  if (std::ranges::none_of(tasks, &ITaskManager::Running::finished)) return "";
+  const auto tasks = g_taskList->runningTasks();
+  if (std::ranges::none_of(tasks, &ITaskList::Running::finished)) return "";
   static constexpr std::pair<VoteEventDef::Id, const char*> kWho[] = {
       {VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_ME, "自己"},
       {VoteEventDef::VOTE_CAN_FINISH_DAIRY_TASK_DJ, "DJ"},

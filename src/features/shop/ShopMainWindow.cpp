@@ -81,7 +81,7 @@ void buy(const Good& good) {
   mui_ToolTip::hideToolTip();
   const auto* seed = ResManager::row<cspkg::CSResSeed>(static_cast<int>(good.id));
   const int needed = seed ? static_cast<int>(seed->dearLevel) : 0;
-  const int closest = closeFriends->getMaxCloseFriendLevel();
+  const int closest = g_closeFriends->getMaxCloseFriendLevel();
   if (needed > closest) {
     return GameUtil::showUIOK("需要最高亲密度等级达到【" + std::to_string(needed) + "】级，当前为【" +
                               std::to_string(closest) + "】级");

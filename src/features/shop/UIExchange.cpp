@@ -167,8 +167,8 @@ void UIItemExchange::showLock(const ExchangeManager::Row& row) {
   const auto* guest = wholeScene || !row.unlockNpcId
                           ? nullptr
                           : ResManager::row<cspkg::CSResSpecialGuest>(static_cast<int>(row.unlockNpcId));
-  const bool locked = wholeScene ? !wonGuests->isSceneAllUnlock(row.unlockNpcId - kScenes)
-                                 : guest && !wonGuests->isInUnlockNPCList(row.unlockNpcId);
+  const bool locked = wholeScene ? !g_wonGuests->isSceneAllUnlock(row.unlockNpcId - kScenes)
+                                 : guest && !g_wonGuests->isInUnlockNPCList(row.unlockNpcId);
   lock.setVisible(locked);
   if (!locked) return;
   auto* first = lock.child<rt::TextField>("label_miaoshu1");

@@ -23,7 +23,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<dressUp> joins(InterfaceMgr::dressup);
+const JoinsGame<dressUp> joins(InterfaceMgr::dressup, g_wardrobe);
 const Hears told(&cspkg::CSClubRsp::charater, &dressUp::onGetCharacter);
 const Hears minute(&dressUp::checkAvatarTimeout, Phase::News);  // goes by the clock alone
 

@@ -13,6 +13,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
+#include "features/shop/IWardrobe.h"
 #include "features/shop/outfits.schema.h"
 #include "shell/Act.h"
 
@@ -22,7 +23,7 @@ struct CSResAvatar;
 
 namespace velora {
 
-class dressUp : public IDressUp {
+class dressUp : public IDressUp, public IWardrobe {
  public:
   using Row = cspkg::CSResAvatar;
   using Rows = std::vector<const Row*>;

@@ -4,6 +4,7 @@
 #include "app/StaffRules.h"
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
+#include "features/tasks/ITaskList.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -35,7 +36,7 @@ DairyTask_Worker::~DairyTask_Worker() {
 }
 
 void DairyTask_Worker::update() {
-  const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
+  const auto task = g_taskList->getFireDairyTask(place_.task);
   if (task && !bubble_) build();
   if (!bubble_) return;
   bubble_->setVisible(task && !task->finishedToday);
@@ -54,7 +55,7 @@ void DairyTask_Worker::build() {
   if (rt::DisplayObject* frame = bubble_->child("pic_30X30")) frame->setVisible(false);
   if (auto* button = bubble_->child<rt::Clip>("btn_renwutubiao")) button->gotoAndStop(1);
   taskTip_.addTip(Ref<rt::DisplayObject>(bubble_->child("btn_renwutubiao")), [this] {
-    const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
+    const auto task = g_taskList->getFireDairyTask(place_.task);
     taskTip_.msg =
         task ? task->condition + " " + std::to_string(task->done) + "/" + std::to_string(task->needed) : "";
   });
@@ -78,12 +79,12 @@ void DairyTask_Worker::showIcon(std::uint32_t icon) {
 }
 
 void DairyTask_Worker::onTap(SignTap& tap) {
-  const auto task = InterfaceMgr::g_task->getFireDairyTask(place_.task);
+  const auto task = g_taskList->getFireDairyTask(place_.task);
   if (!task || !canFinishTask() || !bubble_->stage() || !bubble_->visible() ||
       InterfaceMgr::g_boxes->isMouseOverUI())
     return;
   if (bubble_->covers(tap.at, true)) {
-    tap.offer(*bubble_, [id = task->id] { InterfaceMgr::g_task->openTask(id); });
+    tap.offer(*bubble_, [id = task->id] { g_taskList->openTask(id); });
   }
 }
 

@@ -31,7 +31,7 @@ std::string contractName(std::uint32_t assistant) {
 std::vector<HireFriendItem::Candidate> HireFriendItem::candidates() {
   std::vector<Candidate> all;
   for (std::uint32_t grade = StaffRules::kGrades; grade > 0; --grade) all.push_back({.assistant = grade});
-  for (const auto& buddy : friendList->getBuddiesInfo()) {
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     if (buddy->uinKX != InterfaceMgr::g_user->userid) all.push_back({.buddy = buddy});
   }
   std::stable_sort(all.begin() + StaffRules::kGrades, all.end(),

@@ -20,7 +20,7 @@ constexpr std::array<int, StaffRules::kPosts> kFigure{6, 8, 0, 2, 4}, kDescripti
 
 std::string nameOf(const HireInfo& worker) {
   if (worker.isAssistant()) return StaffRules::nameOf(worker.uin());
-  if (const auto buddy = friendList->getBuddyInfo(worker.uin())) return buddy->name();
+  if (const auto buddy = g_friendList->getBuddyInfo(worker.uin())) return buddy->name();
   return worker.name.empty() ? "无名大侠" : worker.name;
 }
 
@@ -38,7 +38,7 @@ void HireMainListItem::show(int post, const HireInfo* worker) {
   button_guyong->setClickHandler([this] { worker_ ? dismiss() : chosen(); });
   if (!worker) return;
   icon_head->setDataSource(worker->urlPortrait());
-  const auto buddy = friendList->getBuddyInfo(worker->uin());
+  const auto buddy = g_friendList->getBuddyInfo(worker->uin());
   const int more = buddy && buddy->nSylexVip > 0 ? GDef::VIP_SYLEX_ADD : 0;
   label_shehua->setText("奢华度：+" + std::to_string(HireManager::pointsOf(worker->comfortAddition) + more));
   updateTime();

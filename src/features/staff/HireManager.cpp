@@ -15,6 +15,7 @@
 #include "features/friends/IFriendList.h"
 #include "features/staff/StaffScene.h"
 #include "features/staff/codes.schema.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
@@ -31,7 +32,7 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, velora::staff);
+const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, g_staff);
 const Hears told(&HireManager::onOwned);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
@@ -64,7 +65,7 @@ HireInfo infoOf(const cspkg::CSHireEmployment& item) {
 Obstacle whyNotHired(std::uint32_t error, bool isAssistant) {
   switch (error) {
     case cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED:
-      friendList->sendGetAllInfo();
+      g_friendList->sendGetAllInfo();
       return {.text = "手慢了，被别人抢走了哦！"};
     case cspkg::CS_HIRE_ERROR_INSUFFICIENT_GOLD:
       return {.text = "对不起，金币不足！", .lacks = Obstacle::Gold};
@@ -95,7 +96,7 @@ std::uint32_t HireInfo::secondsLeft() const {
 
 std::string HireInfo::urlPortrait() const {
   if (isAssistant()) return "res/actor/npc" + std::to_string(StaffRules::grade(uin())) + ".png";
-  const std::string known = friendList->detailOf(uin()).urlPortrait;
+  const std::string known = g_friendList->detailOf(uin()).urlPortrait;
   return known.empty() ? "res/actor/portrait.png" : known;
 }
 
@@ -132,18 +133,18 @@ void HireManager::take(const std::vector<cspkg::CSHireEmployment>& items) {
 void HireManager::markFriends(const std::vector<HireInfo>& before) const {
   std::vector<std::uint32_t> friends;
   for (const HireInfo& worker : before) {
-    const auto buddy = worker.isAssistant() ? nullptr : friendList->getBuddyInfo(worker.uin());
+    const auto buddy = worker.isAssistant() ? nullptr : g_friendList->getBuddyInfo(worker.uin());
     if (buddy && buddy->hireByKX.low() == own_.owner) buddy->hireByKX = {};
   }
   for (const HireInfo& worker : own_.workers) {
     if (worker.isAssistant()) continue;
     friends.push_back(worker.uin());
-    if (const auto buddy = friendList->getBuddyInfo(worker.uin())) {
+    if (const auto buddy = g_friendList->getBuddyInfo(worker.uin())) {
       buddy->hireByKX = wire::UInt64(0, own_.owner);
       buddy->startEmployTime = worker.startHireTime;
     }
   }
-  friendList->askDetails(friends);
+  g_friendList->askDetails(friends);
 }
 
 void HireManager::onGetFriendHireInfo(std::uint32_t owner, const cspkg::CSFriendEmploymentInfo& info) {
@@ -169,7 +170,7 @@ int HireManager::hireComfort() const {
 int HireManager::sylexAdd() const {
   int sum = 0;
   for (const HireInfo& worker : own_.workers) {
-    const auto buddy = friendList->getBuddyInfo(worker.uin());
+    const auto buddy = g_friendList->getBuddyInfo(worker.uin());
     if (buddy && buddy->nSylexVip > 0) sum += GDef::VIP_SYLEX_ADD;
   }
   return sum;
@@ -221,7 +222,7 @@ HireManager::Contracts HireManager::contractsFor(std::uint32_t assistant) {
 
 Obstacle HireManager::mayHire(std::uint32_t id) {
   if (!StaffRules::isAssistant(id)) {
-    const auto buddy = friendList->getBuddyInfo(id);
+    const auto buddy = g_friendList->getBuddyInfo(id);
     return buddy && buddy->isHired() ? Obstacle{.text = "对不起，你的好友已被雇佣！"} : Obstacle::none();
   }
   const GameUser& user = *InterfaceMgr::g_user;
@@ -255,7 +256,7 @@ bool HireManager::hire(int post, std::uint32_t id) {
     contracts = contractsFor(id);
     request.name = std::string(StaffRules::nameOf(id));
     request.characterId = StaffRules::assistantLook(static_cast<std::uint32_t>(post));
-  } else if (const auto buddy = friendList->getBuddyInfo(id)) {
+  } else if (const auto buddy = g_friendList->getBuddyInfo(id)) {
     request.name = keptName(buddy->name());
     request.characterId = buddy->avatarID;
     request.isSylexVIP = buddy->nSylexVip > 0;
@@ -337,7 +338,7 @@ void HireManager::sendInnerAllHire() {
   if (post == kPosts || busy_) return;
   constexpr std::uint32_t kLeastLevel = 10, kCheapest = 1;
   Ref<BuddyInfo> best;
-  for (const auto& buddy : friendList->getBuddiesInfo()) {
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     const bool may =
         !buddy->isHired() && buddy->uinKX != InterfaceMgr::g_user->userid && buddy->level >= kLeastLevel;
     if (may && (!best || buddy->level > best->level)) best = buddy;
@@ -397,8 +398,8 @@ void HireManager::finishMixing() {
        .take =
            [this,
             name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp& done) {
-             InterfaceMgr::g_clubWine->onGetWineStoreInfo(done.wineCabinet);
-             InterfaceMgr::g_clubWine->onGetWineMixedInfo(done.wineQueue);
+             g_clubWine->onGetWineStoreInfo(done.wineCabinet);
+             g_clubWine->onGetWineMixedInfo(done.wineQueue);
              fire(EventDef::UI_UPDATE_ALL);
              GameUtil::showUIOK(coloured(name) + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
              for (HireInfo& worker : own_.workers) {

@@ -44,7 +44,7 @@ std::optional<HireInfo> StaffScene::ownerOf(const ClubStaff& staff) {
   HireInfo owner;
   owner.jobType = StaffRules::Bartender;
   owner.employerId = wire::UInt64(0, staff.owner);
-  if (const auto known = friendList->getBuddyInfo(staff.owner)) {
+  if (const auto known = g_friendList->getBuddyInfo(staff.owner)) {
     owner.name = known->name();
     owner.avatarID = known->avatarID;
   }
@@ -61,7 +61,7 @@ void StaffScene::place() {
   const auto hired = [&staff](int post) {
     auto worker = staff.at(post) ? std::optional(*staff.at(post)) : std::nullopt;
     // Friends come as they are dressed now.
-    const auto known = worker && !worker->isAssistant() ? friendList->getBuddyInfo(worker->uin()) : nullptr;
+    const auto known = worker && !worker->isAssistant() ? g_friendList->getBuddyInfo(worker->uin()) : nullptr;
     if (known && known->avatarID != 0) worker->avatarID = known->avatarID;
     return worker;
   };

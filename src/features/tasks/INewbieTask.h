@@ -1,6 +1,6 @@
 #pragma once
 
-// The buttons that a new player's tasks may wait for. Their features tell of each press:
+// Showing a new player around. The features tell of each press of a button that a task may wait for:
 //
 //   if (InterfaceMgr::g_task->guiding() && !g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_BUILD))
 //   return;
@@ -26,6 +26,8 @@ struct INewbieTask {
     BTN_CLICK_WINE_OK
   };
   virtual ~INewbieTask() = default;
+  /// Begins to show a new player around.
+  virtual void checkNewbieTask() {}
   /// Finishes the task that waits for this button. False when none does.
   virtual bool newbieTaskFinish(Button, int /*value*/ = 0) { return false; }
 };

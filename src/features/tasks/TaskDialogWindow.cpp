@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameUser.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/TaskManager.h"
 #include "features/tasks/TaskReward.h"
@@ -115,8 +116,8 @@ void TaskDialogWindow::onQuickFinishTask() {
 
 namespace {
 const GameScreen screen("Task", [] {
-  const auto running = InterfaceMgr::g_task->runningTasks();
-  if (!running.empty()) InterfaceMgr::g_task->openTask(running.front().id);
+  const auto running = g_taskList->runningTasks();
+  if (!running.empty()) g_taskList->openTask(running.front().id);
 });
 }  // namespace
 

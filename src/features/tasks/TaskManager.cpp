@@ -15,6 +15,7 @@
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
 #include "features/tasks/codes.schema.h"
+#include "features/wine/IClubWine.h"
 #include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
@@ -140,7 +141,7 @@ int TaskManager::getNewbieTaskID() const {
   return g_vampireTask->leads() ? IVampireTask::VampireTaskID : m_newbieTaskMgr.getNewbieTaskID();
 }
 
-std::vector<ITaskManager::Running> TaskManager::runningTasks() const {
+std::vector<ITaskList::Running> TaskManager::runningTasks() const {
   std::vector<Running> shown;
   for (const cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
@@ -157,7 +158,7 @@ void TaskManager::openTask(std::uint32_t id) {
   InterfaceMgr::g_nuiDialog->showNUI<TaskDialogWindow>()->setTask(id);
 }
 
-std::optional<ITaskManager::Daily> TaskManager::getFireDairyTask(int n) const {
+std::optional<ITaskList::Daily> TaskManager::getFireDairyTask(int n) const {
   for (const cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || kindOf(*row) != Kind::Daily || --n > 0) continue;
@@ -172,12 +173,12 @@ std::optional<ITaskManager::Daily> TaskManager::getFireDairyTask(int n) const {
   return std::nullopt;
 }
 
-std::optional<IStickTask::Pinned> TaskManager::getStickTask() const {
+std::optional<ITaskList::Pinned> TaskManager::getStickTask() const {
   for (const cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     if (!row || kindOf(*row) != Kind::Pinned) continue;
     if (hasFinishDayTask(row->id)) return std::nullopt;
-    return IStickTask::Pinned{
+    return ITaskList::Pinned{
         row->id, getTaskFinishNum(*row, task, 0) >= static_cast<int>(row->finishCondition[0].objValue)};
   }
   return std::nullopt;
@@ -386,8 +387,8 @@ void TaskManager::finishNewbieTask(std::uint32_t id) {
         if (id == GuideStep::kFreeFinish) {
           InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* club) {
             if (!club) return;
-            InterfaceMgr::g_clubWine->onGetWineStoreInfo(club->wineCabinet);
-            InterfaceMgr::g_clubWine->onGetWineMixedInfo(club->mixingGlass);
+            g_clubWine->onGetWineStoreInfo(club->wineCabinet);
+            g_clubWine->onGetWineMixedInfo(club->mixingGlass);
           });
         }
       });
@@ -427,7 +428,7 @@ void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool ag
 }
 
 namespace {
-const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_stickTask, g_newbieTask);
+const JoinsGame<TaskManager> joins(InterfaceMgr::g_task, g_taskList, g_newbieTask);
 const Hears told(&cspkg::CSClubRsp::task, &TaskManager::updateAllTask);
 const Hears entered(&TaskManager::onEntered, Phase::Entered);
 const Hears minute(&cspkg::CSOnTimerRsp::task, &TaskManager::onMinute);

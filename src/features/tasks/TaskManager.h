@@ -13,7 +13,8 @@
 
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
-#include "features/tasks/IStickTask.h"
+#include "features/tasks/INewbieTask.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/guide/NewbieTaskManager.h"
 #include "features/tasks/tasks.schema.h"
 
@@ -23,7 +24,7 @@ struct CSResTask;
 
 namespace velora {
 
-class TaskManager : public ITaskManager, public IStickTask, public INewbieTask {
+class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
  public:
   enum class Kind : std::uint32_t { Main, Daily, SignIn, Pinned };  // as the table has them
   static Kind kindOf(const cspkg::CSResTask& row);

@@ -8,6 +8,7 @@
 #include "club/GameMap.h"
 #include "features/staff/IStaff.h"
 #include "features/tasks/TaskManager.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -36,7 +37,7 @@ std::optional<int> liveProgress(const cspkg::CSResFinishCondition& condition) {
   const GameUser& user = *InterfaceMgr::g_user;
   const int object = static_cast<int>(condition.objId);
   const auto levelOf = [object] {
-    for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) {
+    for (const auto& drink : g_clubWine->drinks()) {
       if (drink.id == object) return drink.level;
     }
     return 0;
@@ -53,19 +54,19 @@ std::optional<int> liveProgress(const cspkg::CSResFinishCondition& condition) {
     case Event::COMFORT:
       return user.clubComfort;
     case Event::LEVELUP_WINE_MAX:
-      return InterfaceMgr::g_clubWine->getMaxWineStockByID(object);
+      return g_clubWine->getMaxWineStockByID(object);
     case Event::UNLOCK_WINE:
       return levelOf() > 0;
     case Event::LEVELUP_WINE:
       return levelOf();
     case Event::UNLOCK_WINE_CUP:
-      return InterfaceMgr::g_clubWine->getMixGlassNum();
+      return g_clubWine->getMixGlassNum();
     case Event::BUILDING:
       return piecesOf(condition.objId);
     case Event::EXTEND:
       return user.clubExpandLevel;
     case Event::HIRE:
-      return staff->hasWorker(object - 1);
+      return g_staff->hasWorker(object - 1);
     case Event::CREATE_ROOM:
       return static_cast<int>(user.partyData.popularity);
     case Event::UPLOAD_PIC:
@@ -195,8 +196,7 @@ int TaskManager::getDairyTaskPrizeMoney(std::uint32_t difficulty) {
   const auto* room = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel);
   const double guests = room ? room->FlowOfPeoplePerMin : 0;
   // By the same steps as the server, so that both round alike.
-  return static_cast<int>(guests * InterfaceMgr::g_clubWine->getAvrSellMoney() * difficulty * 2 / 1000 *
-                          1000);
+  return static_cast<int>(guests * g_clubWine->getAvrSellMoney() * difficulty * 2 / 1000 * 1000);
 }
 
 }  // namespace velora

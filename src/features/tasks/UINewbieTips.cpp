@@ -1,5 +1,6 @@
 // Older screens around the guide that have no more to them than this.
 
+#include "features/tasks/INewbieTask.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -25,7 +26,7 @@ class UIToolBarNewbieGift : public IUIModule {
     IUIModule::show(std::move(skin));
     button("btn_malimalihong", [this] {
       close();
-      InterfaceMgr::g_task->checkNewbieTask();
+      g_newbieTask->checkNewbieTask();
     });
   }
 };

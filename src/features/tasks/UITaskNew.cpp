@@ -1,6 +1,7 @@
 // The older window of one task. Nothing in the game opens it; it does what TaskDialogWindow does.
 
 #include "app/GameUser.h"
+#include "features/tasks/ITaskList.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/TaskManager.h"
 #include "features/tasks/TaskReward.h"
@@ -81,7 +82,7 @@ const OlderScreen<UITaskNew> screen(UIDefines::UIID_TASK_NEW, [] {
   UIManager& screens = *InterfaceMgr::g_ui;
   InterfaceMgr::g_mdLoader->loadFor(screens.scope, UIDefines::UIID_TASK_NEW, [&screens] {
     screens.showUI(UIDefines::UIID_TASK_NEW);
-    const auto running = InterfaceMgr::g_task->runningTasks();
+    const auto running = g_taskList->runningTasks();
     if (!running.empty()) fire(EventDef::SET_TASK_UI_ID, running.front().id);
   });
 });

@@ -16,6 +16,6 @@ struct ITurntable {
   virtual std::string countdown() const { return ""; }
 };
 
-inline Slot<ITurntable> turntable;
+inline Slot<ITurntable> g_turntable;
 
 }  // namespace velora

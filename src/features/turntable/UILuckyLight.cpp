@@ -5,7 +5,7 @@
 #include "app/EventDef.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/turntable/UIBet.h"
 #include "features/turntable/VampireTableMgr.h"
@@ -85,7 +85,7 @@ void UILuckyLight::bet(int vampire) {
   if (table().isTurning()) return;
   const auto& room = g_partyManager->room();
   if (room.roomType == rtppkg::ROOM_TYPE_PRIVATE &&
-      room.createTime + IPartyModule::kPartyTime < table().startTime() + TurntableRules::kTurn) {
+      room.createTime + IPartyManager::kPartyTime < table().startTime() + TurntableRules::kTurn) {
     return GameUtil::showUIOK("派对快结束了，不能继续下注");
   }
   if (table().ownBet(vampire) > 0) return GameUtil::showUIOK("每个吸血鬼只能下注一次");

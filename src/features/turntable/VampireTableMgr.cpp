@@ -11,7 +11,7 @@
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/turntable/UILuckyLight.h"
 #include "runtime/Runtime.h"
@@ -27,7 +27,7 @@ using rtppkg::CSVampireTurntableCmd;
 
 namespace {
 
-const JoinsGame<VampireTableMgr> joins(turntable);
+const JoinsGame<VampireTableMgr> joins(g_turntable);
 
 constexpr std::uint32_t kTurn = TurntableRules::kTurn, kTakesBets = TurntableRules::kTakesBets;
 constexpr int kShown = 13, kCleared = 30;  // s after a draw

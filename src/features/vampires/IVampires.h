@@ -23,6 +23,6 @@ struct IVampires {
   virtual void setEvil(std::uint32_t /*id*/) {}
 };
 
-inline Slot<IVampires> vampires;
+inline Slot<IVampires> g_vampires;
 
 }  // namespace velora

@@ -6,6 +6,7 @@
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/vampires/VampireExpIcon.h"
+#include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
 #include "shell/Drops.h"
 #include "shell/legacy/UIManager.h"
@@ -89,7 +90,7 @@ void ActorState_NeutralVampire::unPause() {
 void ActorState_NeutralVampire::drink() {
   step_ = Drinking;
   bar_->service().doService(Ref<MapActor>(actor_));
-  for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) orders_.push_back({drink.id, drink.level});
+  for (const auto& drink : g_clubWine->drinks()) orders_.push_back({drink.id, drink.level});
   if (orders_.empty()) return drunk();
 
   constexpr double kBelowCounters = 56;  // of the HUD

@@ -12,7 +12,6 @@
 #include "core/Containers.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
-#include "features/messages/IVisits.h"
 #include "features/vampires/UIFriendSpyBtn.h"
 #include "features/vampires/UISpyMsg.h"
 #include "features/vampires/codes.schema.h"
@@ -88,7 +87,7 @@ void SpyVampireMgr::tellCaught(const cspkg::CSSpyVampireKilledInfo& caught) {
   for (const auto& each : caught.killInfo) {
     if (each.setteeUin.low() == 0) continue;
     if (each.setteeUin.low() == g_visits->clubUinKX()) forget(InterfaceMgr::g_user->userid);
-    const auto known = friendList->getBuddyInfo(each.setteeUin.low());
+    const auto known = g_friendList->getBuddyInfo(each.setteeUin.low());
     names += (names.empty() ? "" : ",") + (known ? known->name() : each.setteeName);
   }
   if (!caught.killInfo.empty()) {

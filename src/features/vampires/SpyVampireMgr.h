@@ -13,8 +13,8 @@
 
 #include "actors/Actor.h"
 #include "app/GameServer.h"
+#include "features/friends/IVisits.h"
 #include "features/friends/visit.schema.h"
-#include "features/messages/IVisits.h"
 #include "features/vampires/UISpyVampireInfo.h"
 #include "features/vampires/spies.schema.h"
 

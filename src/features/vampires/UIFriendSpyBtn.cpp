@@ -6,7 +6,7 @@
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
 #include "features/vampires/SpyVampireMgr.h"
 #include "features/vampires/VampireTutorial.h"
 #include "runtime/Runtime.h"
@@ -36,9 +36,9 @@ void openList() {
   scope.end();
   rt::the<VisitedClub>().entered.listen(
       scope, [&scope](const auto&) { rt::Runtime::current().timers().after(scope, 0, showWithList); });
-  for (const auto& buddy : friendList->getBuddiesInfo()) {
+  for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     const bool isMeant = buddy->uinKX != InterfaceMgr::g_user->userid && buddy->uinKX != GDef::TECHER_MIREL;
-    if (isMeant && friendList->canSetSpyInKing(buddy->uinKX)) {
+    if (isMeant && g_friendList->canSetSpyInKing(buddy->uinKX)) {
       return void(g_visits->enterBuddyHome(buddy->uinKX, buddy->urlPortrait));
     }
   }
@@ -152,7 +152,7 @@ void UIFriendSpyBtn::update() {
 void UIFriendSpyBtn::call(int type) {
   if (rt::the<VampireTutorial>().isRunning()) {
     if (type == 0) rt::the<VampireTutorial>().call();
-  } else if (friendList->canSetSpyInKing(g_visits->clubUinKX())) {
+  } else if (g_friendList->canSetSpyInKing(g_visits->clubUinKX())) {
     rt::the<SpyVampireMgr>().sendCallVampire(InterfaceMgr::g_user->neutralVampire[type].id);
   } else {
     GameUtil::showUIOK("你和Velora不是好友，不可以在他家放鬼哦");
@@ -163,7 +163,8 @@ void UIFriendSpyBtn::visit(int type) {
   if (rt::the<VampireTutorial>().isRunning()) return call(type);
   if (slotOf(type) != Away) return;
   const std::uint32_t where = rt::the<SpyVampireMgr>().getMyVampireInfo()[type].setUin.low();
-  if (const auto buddy = friendList->getBuddyInfo(where)) g_visits->enterBuddyHome(where, buddy->urlPortrait);
+  if (const auto buddy = g_friendList->getBuddyInfo(where))
+    g_visits->enterBuddyHome(where, buddy->urlPortrait);
 }
 
 }  // namespace velora

@@ -2,7 +2,6 @@
 
 #include "app/GameUser.h"
 #include "features/friends/IFriendList.h"
-#include "features/messages/IVisits.h"
 #include "features/vampires/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
@@ -14,7 +13,7 @@ namespace velora {
 namespace {
 
 const OlderScreen<UISpyMsg> result(UIDefines::UIID_SPY_MSG, [] {
-  const auto& friends = friendList->getBuddiesInfo();
+  const auto& friends = g_friendList->getBuddiesInfo();
   UISpyMsg::tell(cspkg::CSSpyVampireRecycleRsp{.moneyAdded = 123'456, .recycleCode = 2},
                  {.uin = friends.empty() ? 0 : friends.front()->uinKX});
 });
@@ -51,7 +50,7 @@ void UISpyMsg::tell(const News& news) {
   box->text("label_tips").setMarkup(news.text + (news.hasMoney ? money : ""));
   box->control("pic_shiyongshengsui").setVisible(news.holyWater);
   const bool own = news.person == InterfaceMgr::g_user->userid;
-  const auto person = own ? friendList->getMyInfo() : friendList->getBuddyInfo(news.person);
+  const auto person = own ? g_friendList->getMyInfo() : g_friendList->getBuddyInfo(news.person);
   box->text("label_name").setText(person ? person->name() : "");
   HeadPictures::getPortrait({{news.person, Ref<rt::DisplayObject>(&box->control("pic_touxiang"))}});
 }
@@ -78,7 +77,7 @@ void UISpyMsg::tell(const cspkg::CSSpyVampireKillRsp& confiscated) {
   const std::uint32_t setter = confiscated.setterUin.low();
   tell({.text = "成功赶走吸血鬼，获得【钞票】",
         .money = confiscated.moneyAdded,
-        .person = friendList->getBuddyInfo(setter) ? setter : InterfaceMgr::g_user->userid});
+        .person = g_friendList->getBuddyInfo(setter) ? setter : InterfaceMgr::g_user->userid});
 }
 
 void UISpyMsg::tell(const cspkg::CSSpyVampireReportRsp& reported) {

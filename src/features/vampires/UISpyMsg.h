@@ -3,7 +3,7 @@
 // What spies have brought: the box when one has been called back or driven out, and the report of what others
 // have taken from the player's club.
 
-#include "features/messages/IVisits.h"
+#include "features/friends/IVisits.h"
 #include "features/vampires/spies.schema.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"

@@ -6,6 +6,7 @@
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
 #include "features/vampires/VampireRows.h"
+#include "features/wine/IClubWine.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -24,7 +25,7 @@ std::uint64_t UIVampireInfo::wineEstimate(const cspkg::CSResNeutralVampireAttr& 
   if (!size) return 0;
   const std::uint32_t cups = size->FlowOfPeoplePerMin * vampire.speedupWine / 60;
   std::uint64_t money = 0;
-  for (const auto& drink : InterfaceMgr::g_clubWine->drinks()) {
+  for (const auto& drink : g_clubWine->drinks()) {
     const auto* row = ResManager::row<cspkg::CSResWine>(drink.id, drink.level);
     if (row) money += std::uint64_t{row->sellPriceOfPerUnitWine} * std::min(drink.curStoreNum, cups);
   }

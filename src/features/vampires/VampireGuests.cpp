@@ -20,7 +20,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<VampireGuests> joins(vampires);
+const JoinsGame<VampireGuests> joins(g_vampires);
 
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
 #include "features/friends/IVisitedClub.h"
+#include "features/friends/IVisits.h"
 #include "features/vampires/SpyVampireMgr.h"
 #include "features/vampires/UIFriendSpyBtn.h"
 #include "features/vampires/UISpyMsg.h"
@@ -75,7 +76,7 @@ void VampireTutorial::goOn() {
 
 void VampireTutorial::arrived() {
   if (!isRunning()) return;
-  InterfaceMgr::g_buddy->closeFriendBar();
+  g_visits->closeFriendBar();
   g_vampireTask->goBack(Calling);  // who was called elsewhere has stayed there
   end(Choosing);
 }
@@ -91,7 +92,7 @@ void VampireTutorial::recall() {
   if (g_vampireTask->getCurStep() != Recalling) return;
   end(Recalling);
   rt::the<SpyVampireMgr>().removeSpy();
-  InterfaceMgr::g_buddy->returnHome();
+  g_visits->returnHome();
   fire(EventDef::UI_UPDATE_NORMALFRIEND);
   UISpyMsg::tellTutorial(kMoney);
   point();

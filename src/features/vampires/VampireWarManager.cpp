@@ -9,6 +9,7 @@
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
+#include "features/building/IClubExpand.h"
 #include "features/vampires/VampireGuests.h"
 #include "features/vampires/VampireWarScreens.h"
 #include "features/vampires/VampireWarStates.h"
@@ -99,7 +100,7 @@ void VampireWarManager::begin() {
   map().removeAllActor();
   map().hideFurnitureVWar();
   showPrivateRooms(false);
-  InterfaceMgr::g_clubExpand->hideExpandBtn();
+  g_clubExpand->hideExpandBtn();
   showWholeFloor();
   InterfaceMgr::g_ui->showUI(UIDefines::UIID_VWAR_TIMER);
   generateVWar(looks);
@@ -271,7 +272,7 @@ void VampireWarManager::endGame() {
   letHudWork(true);
   map().unHideAllFrn();
   showPrivateRooms(true);
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+  g_clubExpand->setExpandBtn();
   map().setMapScale();
   fire(EventDef::GENERATOR_GUEST_START, InterfaceMgr::g_user->clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);

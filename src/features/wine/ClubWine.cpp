@@ -410,7 +410,7 @@ IClubWine::Cellar ClubWine::cellar() const {
 }
 
 namespace {
-const JoinsGame<ClubWine> joins(InterfaceMgr::g_clubWine);
+const JoinsGame<ClubWine> joins(g_clubWine);
 const Hears told(&ClubWine::onOwned);
 const Hears minute(&cspkg::CSOnTimerRsp::wineCabinet, &ClubWine::onGetServerTimerInfo);
 }  // namespace

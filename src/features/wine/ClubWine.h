@@ -19,6 +19,7 @@
 
 #include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
+#include "features/wine/IClubWine.h"
 #include "features/wine/WineMixed.h"
 #include "features/wine/WineStore.h"
 #include "shell/ItemDeals.h"

@@ -6,6 +6,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
 #include "core/Containers.h"
+#include "features/playtime/IAntiAddictSys.h"
 #include "features/wine/WineRules.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -120,7 +121,7 @@ std::uint32_t WineStore::calculateWineIncom() const {
     income +=
         static_cast<std::uint32_t>(60 * guests * row.consumeWeight / weight * row.sellPriceOfPerUnitWine);
   }
-  return InterfaceMgr::g_antiAddictSys->shareOf(income);
+  return g_antiAddictSys->shareOf(income);
 }
 
 double WineStore::served() const {

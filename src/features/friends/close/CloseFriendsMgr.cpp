@@ -7,6 +7,7 @@
 #include "features/friends/close/MarryMgr.h"
 #include "features/friends/close/NoAnswer.h"
 #include "features/friends/codes.schema.h"
+#include "features/garden/IGardenHelp.h"
 #include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
@@ -20,7 +21,7 @@ using cspkg::CSPkgBody;
 
 namespace {
 
-const JoinsGame<CloseFriendsMgr> joins(closeFriends);
+const JoinsGame<CloseFriendsMgr> joins(g_closeFriends);
 
 constexpr std::uint32_t kAskedLevel = 3;  // from here on the friend has a say
 
@@ -72,7 +73,7 @@ void CloseFriendsMgr::initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp
 
 void CloseFriendsMgr::addDetails() {
   for (CloseFriend& one : friends_) {
-    const auto buddy = friendList->getBuddyInfo(one.kx);
+    const auto buddy = g_friendList->getBuddyInfo(one.kx);
     if (!buddy) continue;
     describe(one, *buddy);
     one.hasDetail = true;
@@ -100,7 +101,7 @@ std::uint32_t CloseFriendsMgr::getVipAddNum() const {
 }
 
 void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {
-  const auto buddy = friendList->getBuddyInfo(uin);
+  const auto buddy = g_friendList->getBuddyInfo(uin);
   if (!buddy) return;
   CloseFriend one{.kx = uin, .level = 1, .hasDetail = buddy->hasDetail()};
   describe(one, *buddy);
@@ -109,7 +110,7 @@ void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {
 
 void CloseFriendsMgr::addCloseFriend(CloseFriend one) {
   if (find(one.kx)) return;
-  if (!std::exchange(hasAddedCloseFrd_, true)) InterfaceMgr::g_garden->initFirstGarden();
+  if (!std::exchange(hasAddedCloseFrd_, true)) g_gardenHelp->initFirstGarden();
   friends_.push_back(std::move(one));
 }
 

@@ -7,6 +7,7 @@
 #include "features/friends/close/UIVisitFriend.h"
 #include "features/friends/codes.schema.h"
 #include "features/friends/friends.schema.h"
+#include "features/garden/IGardenHelp.h"
 #include "features/messages/codes.schema.h"
 #include "shell/legacy/LegacyTest.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -42,7 +43,7 @@ struct TwoFriends : IFriendList {
 class Closeness : public AppTest {
  protected:
   Closeness() {
-    friendList = &friends;
+    g_friendList = &friends;
     auto tables = levels(1);
     const std::uint32_t needed[] = {0, 100, 300, 600, 1000};
     for (std::uint16_t id = 1; const std::uint32_t experience : needed) {
@@ -87,7 +88,7 @@ class Closeness : public AppTest {
       return std::optional(wire::makeReady(made));
     };
   }
-  ~Closeness() override { friendList = nullptr; }
+  ~Closeness() override { g_friendList = nullptr; }
 
   std::string told() { return boxes.shown.empty() ? "" : boxes.shown.back().content; }
   void befriend(std::uint32_t uin, std::uint32_t degree) {
@@ -168,17 +169,17 @@ TEST_F(Closeness, TitlesAndWhatIsMissingFollowTheTable) {
 }
 
 TEST_F(Closeness, TheFirstCloseFriendEverUnlocksTheGarden) {
-  struct : IGarden {
+  struct : IGardenHelp {
     void initFirstGarden() override { ++unlocked; }
     int unlocked = 0;
   } flowers;
-  InterfaceMgr::g_garden = &flowers;
+  g_gardenHelp = &flowers;
   for (int i = 0; i < 2; ++i) {
     close.addNewFrd(7);
     EXPECT_TRUE(close.rmvCloseFriend(7));
   }
   EXPECT_EQ(flowers.unlocked, 1);
-  InterfaceMgr::g_garden = nullptr;
+  g_gardenHelp = nullptr;
 }
 
 TEST_F(Closeness, WhoHasEndedTheTieIsNoCloseFriendAnyMore) {
@@ -281,7 +282,7 @@ class CloseFriendsInTheGame : public testing::Test {
   }
   void SetUp() override {
     ASSERT_TRUE(game.enterClub("10001"));
-    ASSERT_TRUE(game.until([] { return friendList->getBuddyInfo(kOther) != nullptr; }));
+    ASSERT_TRUE(game.until([] { return g_friendList->getBuddyInfo(kOther) != nullptr; }));
     open();
   }
   void open() {
@@ -307,7 +308,7 @@ class CloseFriendsInTheGame : public testing::Test {
 
   /// Turns to the page where this friend is, and taps their box.
   Playing::Outcome tick(std::uint32_t uin) {
-    const auto& friends = friendList->getBuddiesInfo();
+    const auto& friends = g_friendList->getBuddiesInfo();
     const auto place = std::ranges::find(friends, uin, [](const auto& one) { return one->uinKX; });
     const auto index = static_cast<std::size_t>(place - friends.begin());
     for (std::size_t page = 0; page <= friends.size() / kOfPage; ++page) game.tap("btn_shangyiye");
@@ -387,7 +388,7 @@ TEST(CloseFriendsClub, HasABadgeForAsLongAsThePlayerIsThere) {
   constexpr std::uint32_t kClose = 640320005, kOther = 640320006;
   Playing game;
   ASSERT_TRUE(game.enterClub("88888"));
-  ASSERT_TRUE(game.until([] { return friendList->getBuddyInfo(kClose) != nullptr; }));
+  ASSERT_TRUE(game.until([] { return g_friendList->getBuddyInfo(kClose) != nullptr; }));
   rt::the<CloseFriendsMgr>().addNewFrd(kClose);
   const auto badge = [] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_CLOSEFRIEND_HOME) != nullptr; };
   ASSERT_TRUE(visit(game, kClose));

@@ -7,6 +7,7 @@
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseFriendsMgr.h"
 #include "features/friends/close/NoAnswer.h"
+#include "features/messages/IMsgGift.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIDefines.h"
@@ -107,7 +108,7 @@ void MarryMgr::onAgreed(bool engaged, const cspkg::CSMessageID& proposal) {
   InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MSG_GIFT, [this, proposal] {
     using Cmd = cspkg::CSMessageCmd;
     ask(scope_, &CSPkgBody::message, &Cmd::delMsgReq, proposal, &Cmd::delMsgRsp,
-        [](const auto*) { InterfaceMgr::g_msgGift->sendGetAllMsg(); });
+        [](const auto*) { g_msgGift->sendGetAllMsg(); });
   });
 }
 

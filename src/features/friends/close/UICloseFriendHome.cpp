@@ -2,8 +2,8 @@
 
 #include "app/JoinsGame.h"
 #include "features/friends/IVisitedClub.h"
+#include "features/friends/IVisits.h"
 #include "features/friends/close/CloseFriendsMgr.h"
-#include "features/messages/IVisits.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 

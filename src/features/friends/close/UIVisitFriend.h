@@ -4,6 +4,7 @@
 // over a friend's club shows the gift now.
 
 #include "app/InterfaceMgr.h"
+#include "features/hud/IHuds.h"
 #include "shell/legacy/IUIModule.h"
 
 namespace velora {

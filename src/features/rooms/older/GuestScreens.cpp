@@ -223,7 +223,7 @@ void UISRoomCallActor::updateOffered(int place, const cspkg::CSGuest& guest) {
     std::uint32_t outfit = guest.avatarId[person];
     std::string head;
     const auto known =
-        row->level == 3 || row->level == 4 ? friendList->getBuddyInfo(guest.uin[person]) : nullptr;
+        row->level == 3 || row->level == 4 ? g_friendList->getBuddyInfo(guest.uin[person]) : nullptr;
     if (known) {
       names += known->name() + " ";
       outfit = known->avatarID;

@@ -3,7 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
-#include "features/party/IPartyModule.h"
+#include "features/party/IPartyManager.h"
 #include "features/shop/UIOnBuy.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/masquerade/Costumes.h"

@@ -26,7 +26,7 @@ bool DanceFloor::isThere() {
 }
 
 bool DanceFloor::buy() {
-  return building->buy(kDecoration, place());
+  return g_building->buy(kDecoration, place());
 }
 
 }  // namespace velora

@@ -5,8 +5,10 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "features/building/IBuilding.h"
+#include "features/hud/IHuds.h"
 #include "features/tasks/FindControl.h"
 #include "features/tasks/guide/DanceFloor.h"
+#include "features/wine/IClubWine.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
@@ -41,12 +43,12 @@ void club() {
     if (findControl(*dialog, kMoreRoom)) dialog->close();
   }
   if (cellarIsOpen()) trelis::App::windowStack().top()->close();
-  if (InterfaceMgr::g_controller->isBuilding()) building->discard();
-  InterfaceMgr::g_huds->showMenu(false);
+  if (InterfaceMgr::g_controller->isBuilding()) g_building->discard();
+  g_huds->showMenu(false);
 }
 
 void menu() {
-  InterfaceMgr::g_huds->showMenu(true);
+  g_huds->showMenu(true);
 }
 
 void cellar() {
@@ -66,7 +68,7 @@ void raiseStock() {
   constexpr int kMelon = 1, kFirstUnits = 2;
   const auto* drink = ResManager::row<cspkg::CSResWine>(kMelon, 1);
   const int first = drink ? kFirstUnits * static_cast<int>(drink->numberPerUnitWine) : 0;
-  const bool raised = InterfaceMgr::g_clubWine->getMaxWineStockByID(kMelon) > first;
+  const bool raised = g_clubWine->getMaxWineStockByID(kMelon) > first;
   const bool payable = drink && InterfaceMgr::g_user->clubMoney >= drink->upgradeStockNeed[0].papaerMoney;
   if (!raised && payable) return press(kMoreRoom, "button_ok");
   for (const auto& dialog : std::vector(trelis::App::dialog().shown())) {
@@ -75,7 +77,7 @@ void raiseStock() {
 }
 
 void furnish() {
-  building->enter();
+  g_building->enter();
   if (auto* hud = trelis::App::hud().getCurHud()) hud->setVisible(true);
 }
 
@@ -85,7 +87,7 @@ void offer() {
 }
 
 void floorAlone() {
-  building->enter();
+  g_building->enter();
   trelis::App::hud().getCurHud()->setVisible(false);
 }
 
@@ -114,7 +116,7 @@ const GuideStep kSteps[] = {
      "吧台里一杯酒都没有！<br/>" RED("打开菜单") "，去调几杯吧。", club, menu},
     {533, GuideStep::Ring, kClub, "button_jiushui", "调酒从这里开始，<br/>" RED("点一下酒水") "。", menu,
      [] {
-       InterfaceMgr::g_huds->showMenu(false);
+       g_huds->showMenu(false);
        cellar();
      }},
     {534, GuideStep::Frame, kCellar, "list_wines/list_wines/item0",
@@ -125,7 +127,7 @@ const GuideStep kSteps[] = {
      nullptr, kLanding},
     {536, GuideStep::Frame, kCellar, "list_tiaojiu/item1",
      "点错了也不要紧：<br/>" RED("点一下正在调的酒") "就能取消。", cellar,
-     [] { InterfaceMgr::g_clubWine->cancelMixing(1); }, "学得真快！取消的酒会退回钞票。"},
+     [] { g_clubWine->cancelMixing(1); }, "学得真快！取消的酒会退回钞票。"},
     {537, GuideStep::Frame, kCellar, "button_Complete",
      "客人等不及了？<br/>" RED("直接完成") "，马上就能喝！", cellar},
     {538, GuideStep::Hostess, kCellar, nullptr, "直接完成需要花费金币", cellar},

@@ -3,9 +3,9 @@
 
 #include "app/AppTest.h"
 #include "features/wine/ClubWine.h"
+#include "features/wine/IClubWine.h"
 #include "features/wine/WineMixingIconsController.h"
 #include "features/wine/codes.schema.h"
-#include "features/wine/older/IDrawWins.h"
 #include "features/wine/older/UIItemWineMixed.h"
 #include "features/wine/older/UIMixerLucky.h"
 #include "shell/legacy/UIManager.h"

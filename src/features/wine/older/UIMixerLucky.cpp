@@ -6,8 +6,8 @@
 #include "app/UnsavedFurniture.h"
 #include "club/Pictures.h"
 #include "core/Containers.h"
+#include "features/messages/ISysMessageMgr.h"
 #include "features/wine/codes.schema.h"
-#include "features/wine/older/IDrawWins.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
@@ -206,7 +206,7 @@ void UIMixerLucky::updateRecord() {
   constexpr int kLines = 18;
   rt::TextField& record = text("label_songlijilu");
   record.setText("");
-  for (const DrawWin& win : drawWins->getMixerLuckyStore()) {
+  for (const DrawWin& win : g_sysMessageMgr->getMixerLuckyStore()) {
     const std::string prize = nameOf(win.rewardsType, win.rewardsID);
     if (prize.empty()) continue;
     record.appendMarkup(rt::escapeMarkup(win.name) + "与酒保畅快豪饮获得了【" + prize + "】<br/>");
@@ -358,7 +358,7 @@ void UIMixerPrize::setPrizes(const UIMixerLucky::Prizes& won) {
     for (const auto& prize : list->items) {
       const std::string name = nameOf(type, prize.id, "X" + number(prize.quantity));
       if (!name.empty()) said += "  " + name + ",";
-      if (prize.isBroadcast) drawWins->addMixerLuckyMsg(type, prize.id);
+      if (prize.isBroadcast) g_sysMessageMgr->addMixerLuckyMsg(type, prize.id);
     }
   }
   text("label_content").setMarkup(said);

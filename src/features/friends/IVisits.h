@@ -1,12 +1,9 @@
 #pragma once
 
 // Visits to friends' clubs, for whoever begins one or shows something of it. g_buddy tells whether the player
-// is at home, and brings them there.
+// is at home.
 //
 //   if (!g_visits->enterBuddyHome(uin, friendly->urlPortrait)) ...   // not now
-//
-// A message leads to a friend's board: it sets the board's open flag and begins a visit. When that has
-// arrived, the visit asks for the board. The flag ends with the visit that it was set for.
 
 #include <cstdint>
 #include <string>
@@ -34,6 +31,10 @@ struct IVisits {
   /// Sets out for a friend's club, or home. False, and nothing happens, when the player is there already or
   /// can't leave now. What becomes of the journey is shown.
   virtual bool enterBuddyHome(std::uint32_t /*uin*/, const std::string& /*portrait*/) { return false; }
+  /// Leaves a friend's club.
+  virtual void returnHome() {}
+  /// The bar with the friends, over the club.
+  virtual void closeFriendBar() {}
   virtual FriendClub friendClub() const { return {}; }
 
   // For other places than clubs, such as parties.
@@ -47,14 +48,5 @@ struct IVisits {
   virtual ClubContent ownClub() const { return ClubContent::capture(*InterfaceMgr::g_map); }
 };
 inline Slot<IVisits> g_visits;
-
-struct IClubBoard {
-  virtual ~IClubBoard() = default;
-  virtual bool getOpenFlag() const { return false; }
-  virtual void setOpenFlag(bool) {}
-  /// Asks for the board of this club, and shows it.
-  virtual void reqAllMsg(std::uint32_t /*owner*/) {}
-};
-inline Slot<IClubBoard> g_clubBoard;
 
 }  // namespace velora

@@ -1,6 +1,6 @@
 #pragma once
 
-// What has lately been won at the bartender's, by everybody. Whoever hears the server's news keeps it.
+// The server's notices and news, for other features.
 
 #include <cstdint>
 #include <string>
@@ -16,14 +16,17 @@ struct DrawWin {
   std::uint32_t rewardsID = 0;
 };
 
-struct IDrawWins {
-  virtual ~IDrawWins() = default;
-  /// Newest first.
+struct ISysMessageMgr {
+  virtual ~ISysMessageMgr() = default;
+  /// Notices that nobody has opened yet.
+  virtual int getUnClickedNum() const { return 0; }
+
+  // What has lately been won at the bartender's, by everybody: newest first.
   virtual std::vector<DrawWin> getMixerLuckyStore() const { return {}; }
   /// The player has won something that is worth telling.
   virtual void addMixerLuckyMsg(int /*rewardsType*/, std::uint32_t /*rewardsID*/) {}
 };
 
-inline Slot<IDrawWins> drawWins;
+inline Slot<ISysMessageMgr> g_sysMessageMgr;
 
 }  // namespace velora

@@ -48,10 +48,10 @@ struct PartyWish {
   std::uint32_t theme = 0;  // 0 for none
 };
 
-struct IPartyModule {
+struct IPartyManager {
   static constexpr std::uint32_t kPartyTime = 3600;  // s that a player's party lasts
 
-  virtual ~IPartyModule() = default;
+  virtual ~IPartyManager() = default;
 
   // --- coming and going. What becomes of it is shown.
 
@@ -94,7 +94,7 @@ struct IPartyModule {
   virtual Ref<Actor> getRingActor() const { return nullptr; }
 };
 
-inline Slot<IPartyModule> g_partyManager;
+inline Slot<IPartyManager> g_partyManager;
 
 struct PartyVisit {
   /// The room stands, and all are in it. Its bars come next.

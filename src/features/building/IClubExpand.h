@@ -1,0 +1,20 @@
+#pragma once
+
+// How the club grows, for other features.
+
+#include "app/InterfaceMgr.h"
+
+namespace velora {
+
+struct IClubExpand {
+  virtual ~IClubExpand() = default;
+  /// Shows the buttons at the room's corners where it can still grow, and takes them away.
+  virtual void setExpandBtn() {}
+  virtual void hideExpandBtn() {}
+  /// Not while the room is being enlarged or the club is moving.
+  virtual bool canVisitFriend() const { return true; }
+};
+
+inline Slot<IClubExpand> g_clubExpand;
+
+}  // namespace velora

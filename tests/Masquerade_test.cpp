@@ -57,6 +57,9 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; })) << game.texts();
   game.settle();
   EXPECT_EQ(seen(), kCostume);
+  other.say(&CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::changeAvatarReq, {.avatarId = 16});
+  EXPECT_TRUE(game.until([] { return g_partyManager->findActor(66666)->getResID() == 116; }));
+  EXPECT_EQ(seen(), 16u);
 
   ASSERT_TRUE(game.tap("btn_qunmoluanwu"));
   game.settle();

@@ -3,10 +3,10 @@
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/party/IPartyManager.h"
 #include "features/shop/UIOnBuy.h"
 #include "features/shop/codes.schema.h"
-#include "features/shop/masquerade/Costumes.h"
 #include "features/shop/masquerade/MaskItems.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -26,7 +26,16 @@ const HudButton costume("club_fangzhudiban/btn_qunmoluanwu", [] {
 });
 
 constexpr std::uint32_t kExchanges = 10;  // the exchangeType of the masquerade
+constexpr std::uint32_t kCandy = 12014;
 constexpr int kHostLevel = 25;
+
+/// How many more the player can win today.
+int candiesLeft() {
+  constexpr int kADay = 100;
+  const auto& won = InterfaceMgr::g_user->candyData;
+  const bool today = TimeUtil::isSameDaye(won.candyTime * std::int64_t{1000}, TimeUtil::getServerTime());
+  return std::max(0, kADay - (today ? static_cast<int>(won.candyCount) : 0));
+}
 
 /// Does what leads to a party, from that level of the club on.
 std::function<void()> from(int level, const char* deed, std::function<void()> call) {
@@ -42,10 +51,11 @@ void CandyWindow::begin(Ref<rt::DisplayObject> skin, const char* line, const cha
   IUIModule::show(std::move(skin));
   dim();
   button("btn_quxiao", [this] { close(); });
-  button("btn_goumaitangguo", [] { UIOnBuy::buy(Costumes::kCandy); });
+  button("btn_goumaitangguo", [] { UIOnBuy::buy(kCandy); });
   const auto tell = [this, line](const std::string& between) {
-    text(line).setText("今天还能获得" + std::to_string(Costumes::candiesLeft()) + between +
-                       std::to_string(Costumes::candies()) + "个糖果");
+    const auto* held = InterfaceMgr::g_user->getBagItem(kCandy);
+    text(line).setText("今天还能获得" + std::to_string(candiesLeft()) + between +
+                       std::to_string(held ? held->number : 0) + "个糖果");
   };
   tell(between);
   for (const auto change :

@@ -4,7 +4,6 @@
 
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
-#include "app/TimeUtil.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/actions.schema.h"
@@ -89,20 +88,6 @@ void Costumes::putOn(std::uint32_t outfit) {
 void Costumes::send(std::uint32_t outfit) {
   PartyTcp::send(&rtppkg::CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::changeAvatarReq,
                  {.avatarId = outfit});
-}
-
-// --- candies ---
-
-int Costumes::candiesLeft() {
-  constexpr int kADay = 100;
-  const auto& won = InterfaceMgr::g_user->candyData;
-  const bool today = TimeUtil::isSameDaye(won.candyTime * std::int64_t{1000}, TimeUtil::getServerTime());
-  return std::max(0, kADay - (today ? static_cast<int>(won.candyCount) : 0));
-}
-
-std::uint32_t Costumes::candies() {
-  const auto* held = InterfaceMgr::g_user->getBagItem(kCandy);
-  return held ? held->number : 0;
 }
 
 }  // namespace velora

@@ -20,11 +20,6 @@ class Costumes {
   /// Puts an outfit on in the room. The player hears of it when the room does.
   void putOn(std::uint32_t outfit);
 
-  /// How many more candies can be won today.
-  static int candiesLeft();
-  static std::uint32_t candies();
-  static constexpr std::uint32_t kCandy = 12014;
-
  private:
   void onRoom(const rtppkg::CSRoomData& room);
   void onWardrobe();

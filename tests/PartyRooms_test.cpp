@@ -260,5 +260,26 @@ TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
   EXPECT_EQ(standing.totalCharm, charm + row->rewards[1].charm);
 }
 
+TEST_F(PartyRoomsTest, TheHostSeesAboveTheOwnClubWhatThePartyHasBrought) {
+  auto room = host.room();
+  room.roomInfo.creatorUin = wire::UInt64(own());
+  room.roomInfo.themePartyID = 1;  // with a fifth more
+  ASSERT_TRUE(host.invite(room));
+  host.say(
+      &CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp,
+      {.roomHotDegree = 1680, .great = 7, .incomeByWine = 200, .incomeByGame = 0, .incomeByHotDegree = 3600});
+  leave(own(), rtppkg::LEAVE_TYPE_ROOM_DESTROY);
+  expectHome("");
+  while (game.control("button_ok")) ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.sees("3000x 1.2") && game.sees("1400x 1.2")) << game.texts();
+  EXPECT_TRUE(game.control<rt::DisplayObject>("pic_a")) << "the grade";
+  ASSERT_TRUE(game.tap("btn_pingfenguizhe"));
+  game.settle();
+  EXPECT_TRUE(game.sees("1600 - 2999"));
+  ASSERT_TRUE(game.tap("club_pinfenguizhe/btn_quxiao"));
+  game.settle();
+  EXPECT_TRUE(game.tap("club_paiduijieshu/btn_queding"));
+}
+
 }  // namespace
 }  // namespace velora

@@ -146,5 +146,29 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   goHome();
 }
 
+TEST_F(PartyGamesTest, TheCreditOfAFullBarCountsWhetherItIsThrownOrNot) {
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_biaoqian0"));
+  game.pass(700);
+  const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
+  const auto fill = [this] {
+    game.servers->game.change([](sandbox::World& world) {
+      sandbox::Room& room = *world.the<sandbox::PartyRooms>().roomOf(kPlayer);
+      const auto* size = world.row<cspkg::CSResExpansion>(room.info().expansionId);
+      room.info().hotDegree = size->MaxHotDegree - 1;
+      room.brought = {{kPlayer, 900}};
+      world.the<sandbox::PartyRooms>().heat(room, 5, kGuest);
+    });
+  };
+  fill();
+  game.pass(1000);
+  fill();  // while the first one is still being thrown
+  game.pass(700);
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));  // and leaves in the middle of the second
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit + 180);
+}
+
 }  // namespace
 }  // namespace velora

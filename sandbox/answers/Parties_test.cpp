@@ -5,6 +5,7 @@
 #include "features/party/dance.schema.h"
 #include "features/party/drinks.schema.h"
 #include "features/party/friend-requests.schema.h"
+#include "features/party/roses.schema.h"
 #include "sandbox/PartiesTest.h"
 #include "sandbox/People.h"
 
@@ -212,6 +213,7 @@ TEST_F(PartiesTest, JuiceBringsTheTreatedSoMuchADay) {
     one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
   }
   server.change([&](World& world) { EXPECT_EQ(world.player(kMidway).credit, 555u + 300); });
+  EXPECT_EQ(refusal(*other), rtppkg::ERROR_PLAYER_OVER_MAX_DAY_CREDIT) << "who gets no more is told so";
 }
 
 TEST_F(PartiesTest, ADanceTakesTwoFreePlaces) {
@@ -313,6 +315,37 @@ TEST_F(PartiesTest, AFullBarPaysCreditForWhatEachBroughtAndGoesOnWithTheRest) {
     EXPECT_EQ(world.player(kMidway).credit, credit + 5 + 2) << "and what the drink brings who pays it";
     EXPECT_EQ(world.player(kRich).money, money + 50) << "a tenth of what guests spend";
   });
+}
+
+TEST_F(PartiesTest, RosesCostWhatTheyCostAndComeWithFurniture) {
+  const auto one = guest(kRich), other = guest(kMidway);
+  ASSERT_TRUE(enter(*one) && enter(*other));
+  std::uint32_t gold = 0;
+  const auto pieces = [this](std::uint32_t furniture) {
+    std::uint32_t count = 0;
+    server.change([&](World& world) {
+      for (const auto& each : world.player(kMidway).storage.items)
+        count += each.id == furniture ? each.number : 0;
+    });
+    return count;
+  };
+  const std::uint32_t before[] = {pieces(28098), pieces(22032)};
+  server.change([&](World& world) {
+    world.player(kRich).addToBag(12013, 100);
+    gold = world.player(kRich).gold;
+  });
+  const auto result = [&](auto bunch, std::uint32_t to) {
+    one->say(&CSTcpPkgBody::player, bunch, to);
+    const auto* told = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::flowerResultRsp);
+    return told ? static_cast<int>(told->result) : -1;
+  };
+  EXPECT_EQ(result(&CSPlayerUnion::middleFlowerReq, kMidway), rtppkg::CS_FLOWER_DONE);
+  EXPECT_EQ(result(&CSPlayerUnion::smallFlowerReq, kMidway), rtppkg::CS_FLOWER_ERROR_NO_ENOUGH);
+  EXPECT_EQ(result(&CSPlayerUnion::bigFlowerReq, kEverything), rtppkg::CS_FLOWER_ERROR_USER_QUIT);
+  EXPECT_EQ(result(&CSPlayerUnion::bigFlowerReq, kMidway), rtppkg::CS_FLOWER_DONE);
+  EXPECT_EQ(pieces(28098), before[0] + 1);
+  EXPECT_EQ(pieces(22032), before[1] + 1);
+  server.change([&](World& world) { EXPECT_EQ(world.player(kRich).gold, gold - 5200); });
 }
 
 }  // namespace

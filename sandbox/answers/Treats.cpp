@@ -41,7 +41,8 @@ struct Dances {
 struct Treated {
   static constexpr const char* kName = "treated";
   std::uint32_t credit = 0;  // today
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Treated, credit)
+  bool knowsLimit = false;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Treated, credit, knowsLimit)
 };
 
 class TreatAnswers : public Answers, public Treats {
@@ -76,7 +77,7 @@ class TreatAnswers : public Answers, public Treats {
        });
   }
 
-  void newDay(Player& player) override { player.of<Treated>().credit = 0; }
+  void newDay(Player& player) override { player.of<Treated>() = {}; }
   void roomLeft(Room& room, std::uint32_t uin) override {
     Dances& dances = room.states.of<Dances>();
     dances.until.erase(uin);
@@ -197,15 +198,22 @@ class TreatAnswers : public Answers, public Treats {
   using Answers::begin;
   PartyRooms& rooms() const { return world().the<PartyRooms>(); }
 
+  void tellLimit(const Player& player) const {
+    rtppkg::CSTcpPkg package;
+    wire::choose(package, &CSTcpPkgBody::error).emplace() = {
+        .mainCmd = rtppkg::CS_TCP_CMD_PLAYER, .result = rtppkg::ERROR_PLAYER_OVER_MAX_DAY_CREDIT};
+    rooms().lines().tell(player.uin, std::move(package));
+  }
   /// Gives the `side` of a row's rewards, and says what the player is then.
   rtppkg::CSPartyData reward(Player& player, const cspkg::CSResInteractRewards& row, std::size_t side,
                              std::uint32_t count) const {
     const auto& gain = row.rewards.at(side);
     std::uint32_t credit = gain.credit * count;
     if (side == 1 && row.id <= kJuice) {
-      std::uint32_t& today = player.of<Treated>().credit;
-      credit = std::min(credit, kMostCreditADay - std::min(today, kMostCreditADay));
-      today += credit;
+      Treated& today = player.of<Treated>();
+      credit = std::min(credit, kMostCreditADay - std::min(today.credit, kMostCreditADay));
+      today.credit += credit;
+      if (credit < gain.credit * count && !std::exchange(today.knowsLimit, true)) tellLimit(player);
     }
     player.credit = clampedSum(player.credit, credit);
     world().the<Charm>().earn(player, gain.charm * count);

@@ -1,6 +1,7 @@
 // The Halloween adventure and what members get then, at any date. The farm is another game: of its presents
 // the world only remembers that they were fetched.
 
+#include "features/activities/HalloweenRules.h"
 #include "features/activities/codes.schema.h"
 #include "features/activities/dated.schema.h"
 #include "features/activities/joint.schema.h"
@@ -17,12 +18,9 @@ using cspkg::CSPkgBody;
 using cspkg::CSTmpActUnion;
 using cspkg::CSVIPGiftUnion;
 
-constexpr std::uint32_t kStages[] = {2, 3, 5, 8, 12};  // the club's level at each
-constexpr std::uint32_t kFirstPackage = 40123;
 enum Refused : std::uint32_t { Unknown = 2, HasAlready, LowLevel, NoPackage, Other, NotSent };
-enum MemberGift : std::uint32_t { Furniture = 1, Outfit };
 
-class Halloween : public Answers {
+class Halloween : public Answers, private HalloweenRules {
  public:
   explicit Halloween(World& world) : Answers(world) {
     on(&CSPkgBody::tmpAct, &CSTmpActUnion::hitIconReq, &CSTmpActUnion::hitIconRsp,
@@ -58,9 +56,9 @@ class Halloween : public Answers {
 
   /// Odd numbers are the club's, even ones the farm's. 0, or why not.
   std::uint32_t give(Player& player, std::uint32_t gift) const {
-    if (gift < 1 || gift > 2 * std::size(kStages)) return Unknown;
+    if (gift < 1 || gift > 2 * kStages.size()) return Unknown;
     const std::uint32_t stage = (gift - 1) / 2, bit = 1u << gift;
-    if (player.level < kStages[stage]) return LowLevel;
+    if (static_cast<int>(player.level) < kStages[stage]) return LowLevel;
     std::uint32_t& gifts = player.of<Fetched>().gifts;
     if (gifts & bit) return HasAlready;
     gifts |= bit;
@@ -80,9 +78,9 @@ class Halloween : public Answers {
     fetched |= gift;
     if (gift == Outfit) {
       const bool male = player.character.sex == cspkg::CS_CHARACTER_SEX_MALE;
-      return player.addOutfit(male ? 183 : 184).has_value();
+      return player.addOutfit(male ? kMensOutfit : kWomensOutfit).has_value();
     }
-    for (const std::uint32_t piece : {22038, 21073, 20072}) player.addToStorage(piece, 1);
+    for (const std::uint32_t piece : kFurniture) player.addToStorage(piece, 1);
     return true;
   }
 };

@@ -13,10 +13,11 @@
 #include "features/activities/joint.schema.h"
 #include "features/membership/gifts.schema.h"
 #include "features/messages/codes.schema.h"
+#include "features/shop/IWardrobe.h"
+#include "features/shop/codes.schema.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
-#include "tables/figures.schema.h"
 #include "tables/gifts.schema.h"
 
 namespace velora {
@@ -26,7 +27,6 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSTmpActUnion;
 
-constexpr int kFirstPackage = 40123;  // of the club's five stages
 constexpr std::uint32_t kHasAlready = 3, kNoFarm = 6, kHasPackage = 8;
 constexpr std::array kTexts{"成功",       "不在活动时间", "找不到ID",     "已经领过奖",    "等级不够",
                             "找不到礼包", "其他错误",     "发送礼包失败", "已经领过该礼包"};
@@ -156,15 +156,12 @@ void HalloweenActivity::take(MemberGift gift, const cspkg::CSVIPGiftGetHallowmas
   if (given.result != gift) return GameUtil::showUIOK("无法领取礼物哦");
   std::vector<Prize> prizes;
   if (gift == Furniture) {
-    std::size_t piece = 0;
-    for (const std::uint32_t id : {22038, 21073, 20072}) {
-      prizes.push_back({Prize::Furniture, id, 1, given.endUseTime.at(piece++)});
+    for (std::size_t i = 0; i < kFurniture.size(); ++i) {
+      prizes.push_back({Prize::Furniture, kFurniture[i], 1, given.endUseTime.at(i)});
     }
   } else {
-    const auto* worn =
-        ResManager::row<cspkg::CSResAvatar>(static_cast<int>(InterfaceMgr::dressup->avatarId()));
-    const bool female = worn && worn->sex == 2;
-    prizes.push_back({Prize::Outfit, female ? 184u : 183u, 1, given.endUseTime.at(0)});
+    const bool female = g_wardrobe->getSex() == cspkg::CS_CHARACTER_SEX_FEMALE;
+    prizes.push_back({Prize::Outfit, female ? kWomensOutfit : kMensOutfit, 1, given.endUseTime.at(0)});
   }
   grantPrizes(prizes);
   user().hasGetHallowmasVipGift |= gift;

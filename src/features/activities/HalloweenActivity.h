@@ -4,10 +4,10 @@
 // partner's farm game another one. Members of the platform get furniture and an outfit besides. Only the
 // edition on a web page has the buttons that lead there.
 
-#include <array>
 #include <vector>
 
 #include "features/activities/Activity.h"
+#include "features/activities/HalloweenRules.h"
 #include "shell/Act.h"
 #include "shell/legacy/GiftTip.h"
 
@@ -18,14 +18,13 @@ struct CSVIPGiftGetHallowmasVipGiftRsp;
 
 namespace velora {
 
-class HalloweenActivity : public Activity {
+class HalloweenActivity : public Activity, public HalloweenRules {
  public:
   HalloweenActivity() : Activity("2012-10-25 00:00:00", "2012-11-11 23:59:59") {}
   /// That of the festivals' list.
   static HalloweenActivity& instance();
 
-  /// The club's level at each stage. Stages are numbered from 1.
-  static constexpr std::array kStages{2, 3, 5, 8, 12};
+  // Stages are numbered from 1.
   static bool isReached(int stage);
   /// Whether the stage's present of the club, or of the farm, has been fetched.
   static bool hasGot(bool club, int stage);
@@ -38,7 +37,6 @@ class HalloweenActivity : public Activity {
   void onGetGift(bool club, int stage);
 
   /// The two presents for members; GameUser::hasGetHallowmasVipGift is their sum, as far as fetched.
-  enum MemberGift : std::uint32_t { Furniture = 1, Outfit = 2 };
   static bool hasGot(MemberGift gift);
   void getMemberGift(MemberGift gift);
 

@@ -1,13 +1,12 @@
 #include "features/activities/UIActEnter.h"
 
 #include <algorithm>
-#include <array>
 
 #include "app/GameUser.h"
 #include "app/Platform.h"
 #include "app/TimeUtil.h"
-#include "features/activities/ActivityMgr.h"
 #include "features/activities/HalloweenActivity.h"
+#include "features/activities/IActivityMgr.h"
 #include "features/tasks/ITaskList.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
@@ -19,7 +18,6 @@ namespace {
 
 constexpr int kTipShows = 5000;  // ms
 constexpr const char *kTaskStart = "2012-11-08 00:00:00", *kTaskEnd = "2012-11-15 23:59:59";
-constexpr std::uint32_t kBothGifts = 3;
 
 bool isHalloween() {
   return Platform::word == "plexa" && g_activityMgr->isActive(ActivityDef::HALLOWEEN);
@@ -40,7 +38,8 @@ void UIActEnter::showNoTween(Ref<rt::DisplayObject> skin) {
   hideTips();
   dispEnterIcon();
 
-  for (const auto change : {EventDef::SERVER_TIME_EVENT, EventDef::UI_TASK_UPDATE}) {
+  for (const auto change :
+       {EventDef::SERVER_TIME_EVENT, EventDef::UI_TASK_UPDATE, EventDef::UI_UPDATE_HALLOWEEN_ACT}) {
     listen(scope, change, [this] { dispEnterIcon(); });
   }
   listen(scope, EventDef::UPDATE_CLUB_LEVEL, [this] { onLevel(); });
@@ -49,8 +48,9 @@ void UIActEnter::showNoTween(Ref<rt::DisplayObject> skin) {
 
 void UIActEnter::dispEnterIcon() {
   control("btn_huodong3").setVisible(isHalloween());
-  control("btn_huodong2")
-      .setVisible(isHalloween() && InterfaceMgr::g_user->hasGetHallowmasVipGift != kBothGifts);
+  const bool hasBoth = HalloweenActivity::hasGot(HalloweenActivity::Furniture) &&
+                       HalloweenActivity::hasGot(HalloweenActivity::Outfit);
+  control("btn_huodong2").setVisible(isHalloween() && !hasBoth);
   const auto task = g_taskList->getStickTask();
   rt::DisplayObject& justDone = control("tips_renwuwancheng2");
   justDone.setVisible(justDone.visible() && task);
@@ -60,8 +60,7 @@ void UIActEnter::dispEnterIcon() {
 }
 
 void UIActEnter::onLevel() {
-  constexpr std::array kNewAdventures{2, 3, 5, 8, 12};
-  if (isHalloween() && std::ranges::count(kNewAdventures, InterfaceMgr::g_user->clubLevel) > 0) {
+  if (isHalloween() && std::ranges::count(HalloweenActivity::kStages, InterfaceMgr::g_user->clubLevel) > 0) {
     showTip("tips_renwuwancheng");
   }
 }
@@ -87,10 +86,7 @@ void UIActEnter::hideTips() {
 void UIActEnter::openAdventure() {
   if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
   hideTips();
-  if (auto* halloween =
-          dynamic_cast<HalloweenActivity*>(rt::the<ActivityMgr>().getActivity(ActivityDef::HALLOWEEN))) {
-    halloween->onClickIcon();
-  }
+  HalloweenActivity::instance().onClickIcon();
   GameScreen::older(UIDefines::UIID_HALLOWEEN_ACT)();
 }
 

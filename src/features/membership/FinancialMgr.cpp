@@ -11,6 +11,7 @@
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "features/membership/codes.schema.h"
+#include "features/shop/IWardrobe.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -79,33 +80,33 @@ std::uint32_t FinancialMgr::outfitOf(const PlanRules& plan) {
   const auto rowOf = [](std::uint32_t outfit) {
     return outfit ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit)) : nullptr;
   };
-  const auto *worn = rowOf(InterfaceMgr::dressup->avatarId()), *mens = rowOf(plan.mensOutfit),
-             *womens = rowOf(plan.womensOutfit);
-  if (!worn || !mens || !womens) return 0;
-  return worn->sex == mens->sex ? plan.mensOutfit : plan.womensOutfit;
+  const auto* mens = rowOf(plan.mensOutfit);
+  if (!mens || !rowOf(plan.womensOutfit)) return 0;
+  return g_wardrobe->getSex() == static_cast<int>(mens->sex) ? plan.mensOutfit : plan.womensOutfit;
 }
 
 void FinancialMgr::sendBuyFinnacial(std::size_t type) {
   if (type >= kPlans.size()) return;
   const PlanRules& plan = kPlans[type];
+  const std::uint32_t outfit = outfitOf(plan);
+  const bool withOutfit = outfit != 0 && !g_wardrobe->owns(outfit);
   act(scope_, &CSPkgBody::chargePkg, &CSChargeUnion::buyFinancialPlanReq,
       {.type = static_cast<std::uint32_t>(type), .PayChannel = 1, .dnaKey = InterfaceMgr::g_user->dnaKey},
       &CSChargeUnion::buyFinancialPlanRsp,
       {.busy = &busy,
        .take =
-           [this, &plan](const cspkg::CSBuyFinancialPlanRsp& bought) {
+           [this, &plan, outfit, withOutfit](const cspkg::CSBuyFinancialPlanRsp& bought) {
              onGetFinancialInfo(bought.info);
              InterfaceMgr::g_user->setGold(std::int64_t{bought.Balance});
-             const std::uint32_t outfit = outfitOf(plan);
              std::vector<Prize> bonus{{Prize::Furniture, plan.furniture}};
              if (outfit != 0) bonus.push_back({Prize::Outfit, outfit});
              grantPrizes(bonus);
-             tellBonus(outfit != 0);
+             tellBonus(withOutfit);
            },
        .isDone =
-           [this, type, &plan, could = canBuyTheType(type)] {
+           [this, type, withOutfit, could = canBuyTheType(type)] {
              const bool bought = could && !canBuyTheType(type);
-             if (bought) tellBonus(outfitOf(plan) != 0);
+             if (bought) tellBonus(withOutfit);
              return bought;
            },
        .refused = [this](wire::Said said) { return whyNotBought(said); }});

@@ -12,6 +12,9 @@ struct IWardrobe {
   virtual ~IWardrobe() = default;
   /// A new player has chosen a look: it is all that they own.
   virtual void initCharacterInfo(int /*sex*/, std::uint32_t /*outfit*/) {}
+  /// CS_CHARACTER_SEX_; 0 while there is no character.
+  virtual int getSex() const { return 0; }
+  virtual bool owns(std::uint32_t /*outfit*/) const { return false; }
   /// Whether the player owns an outfit for this theme of parties.
   virtual bool haveThemeDress(int /*theme*/) const { return false; }
 };

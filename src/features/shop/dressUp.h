@@ -37,8 +37,8 @@ class dressUp : public IDressUp, public IWardrobe {
 
   // --- what is owned and worn ---
 
-  /// CS_CHARACTER_SEX_; 0 while there is no character.
-  int getSex() const { return static_cast<int>(character_.sex); }
+  int getSex() const override { return static_cast<int>(character_.sex); }
+  bool owns(std::uint32_t outfit) const override { return getAvatarInfo(outfit) != nullptr; }
   std::uint32_t avatarId() const override { return character_.avatarId; }
   /// Puts it on without asking the server, unless it is one of the masquerade.
   void setCurrentAvartId(std::uint32_t outfit);

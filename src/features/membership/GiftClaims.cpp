@@ -42,6 +42,8 @@ void GiftClaims::checkDay() {
   if (before == 0 || TimeUtil::isSameDaye(before, lastSeen_)) return;
   user().canGetSalary = user().salaryType >= 1 && user().salaryType <= kPortions;
   user().canGetMoveIcrease = true;
+  user().bHaveGetKXVipGift = false;
+  user().lottoTime = 0;
   tellChange();
 }
 

@@ -1,0 +1,72 @@
+#include "features/membership/Membership.h"
+
+#include <array>
+
+#include "app/ClubReplies.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "features/membership/codes.schema.h"
+#include "features/membership/rights.schema.h"
+#include "shell/GameUtil.h"
+
+namespace velora {
+
+bool Membership::runs(const cspkg::CSVIPRights& held) {
+  return static_cast<std::int64_t>(held.finishedTime.value()) > TimeUtil::getServerSeconds();
+}
+
+std::string Membership::timeLeft(const cspkg::CSVIPRights& held) {
+  if (!runs(held)) return "";
+  const std::int64_t days = MemberRules::daysLeft(static_cast<std::int64_t>(held.finishedTime.value()),
+                                                  TimeUtil::getServerSeconds());
+  return "您的VIP还有" + std::to_string(days) + "天到期";
+}
+
+void Membership::onGetRights(const cspkg::CSVIPRights& rights) {
+  InterfaceMgr::g_user->vipRights = rights;
+  fire(EventDef::VIP_INFO_UPDATE);
+}
+
+void Membership::buy(std::uint32_t kind, std::uint32_t cards) {
+  const auto held = InterfaceMgr::g_user->vipRights;
+  const bool wasMember = held.finishedTime.value() != 0;
+  act(scope_, &cspkg::CSPkgBody::vipRights, &cspkg::CSVIPRightsUnion::openReq, {.type = kind, .count = cards},
+      &cspkg::CSVIPRightsUnion::openRsp,
+      {.busy = &buying_,
+       .take =
+           [this, wasMember](const cspkg::CSVIPRightsOpenRsp& sold) {
+             InterfaceMgr::g_user->vipRights = sold.vipRights;
+             InterfaceMgr::g_user->setGold(sold.curZB.low());
+             onBought(sold.type, wasMember);
+           },
+       .isDone =
+           [this, kind, wasMember, until = held.finishedTime.value()] {
+             if (InterfaceMgr::g_user->vipRights.finishedTime.value() <= until) return false;
+             onBought(kind, wasMember);
+             return true;
+           },
+       .refused = [](wire::Said said) -> std::string {
+         constexpr std::array kTexts{"购买失败",           "开通类型不对", "开通失败，你已经是VIP",
+                                     "金币不够，开通失败", "开通数量不对", "数量太多，开通失败"};
+         return said.code < kTexts.size() ? kTexts[said.code] : kTexts[0];
+       }});
+}
+
+void Membership::onBought(std::uint32_t kind, bool wasMember) {
+  const bool isYear = kind == MemberRules::Year;
+  std::string text = wasMember ? "成功续费" : "成功开通";
+  text += isYear ? "年费VIP，获得年卡大礼包\n请到消息里查收" : "VIP";
+  const std::string left = timeLeft(InterfaceMgr::g_user->vipRights);
+  GameUtil::showUIOK(left.empty() ? "成功开通VIP" : text + "\n" + left);
+  if (isYear) InterfaceMgr::g_msgGift->sendGetAllMsg();
+  fire(EventDef::VIP_INFO_UPDATE);
+  bought.send();
+}
+
+namespace {
+const Hears told(&cspkg::CSClubRsp::vipRights, &Membership::onGetRights);
+}  // namespace
+
+}  // namespace velora

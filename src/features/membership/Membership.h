@@ -1,0 +1,37 @@
+#pragma once
+
+// The paid membership, and buying it. How it stands is in GameUser::vipRights, and whoever shows it hears
+// VIP_INFO_UPDATE.
+
+#include <cstdint>
+#include <string>
+
+#include "features/membership/MemberRules.h"
+#include "shell/Act.h"
+
+namespace cspkg {
+struct CSVIPRights;
+}
+
+namespace velora {
+
+class Membership {
+ public:
+  /// Month or year cards.
+  void buy(std::uint32_t kind, std::uint32_t cards);
+  Signal<> bought;
+
+  void onGetRights(const cspkg::CSVIPRights& rights);
+  /// Whether it runs now, by the clock.
+  static bool runs(const cspkg::CSVIPRights& held);
+  /// "您的VIP还有30天到期"; empty when it doesn't run.
+  static std::string timeLeft(const cspkg::CSVIPRights& held);
+
+ private:
+  void onBought(std::uint32_t kind, bool wasMember);
+
+  Busy buying_;
+  Scope scope_;
+};
+
+}  // namespace velora

@@ -4,6 +4,7 @@
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "features/activities/ActivityMgr.h"
+#include "features/activities/FestivalGifts.h"
 #include "features/hud/IHuds.h"
 #include "tests/Playing.h"
 
@@ -55,6 +56,33 @@ TEST(Activities, AFinishedPinnedTaskShowsAtTheEdgeOfTheClub) {
   g_huds->showFriend();
   game.settle();
   EXPECT_FALSE(shows("btn_guoqinhuikuiOK"));
+}
+
+TEST(Activities, ThePoetComesOnceAndForSomeDays) {
+  Playing game;
+  ASSERT_TRUE(game.enterClub("10001"));
+  auto* festival =
+      dynamic_cast<MidAutumnActivity*>(rt::the<ActivityMgr>().getActivity(ActivityDef::MIDAUTUMN));
+  ASSERT_TRUE(festival);
+  Scope scope;
+  std::string told;
+  listen(scope, EventDef::UI_MIDAUTUMN_UPDATE,
+         [&](const IEvent& event) { told += std::any_cast<bool>(event.getContext()) ? "yes " : "no "; });
+  festival->getGiftStatus();
+  game.settle();
+  for (const char* text : {"【吟诗女郎家俱】已经放入您的仓库", "您已领取过该礼品了，不要混水摸鱼喔"}) {
+    festival->reqGetGift();
+    game.settle();
+    EXPECT_TRUE(game.sees(text));
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.settle();
+  }
+  festival->getGiftStatus();
+  game.settle();
+  EXPECT_EQ(told, "yes no no ");
+  const auto& stored = InterfaceMgr::g_user->buildItems;
+  ASSERT_EQ(stored.size(), 1u);
+  EXPECT_GT(stored[0].endUseTime, TimeUtil::getServerSeconds()) << "he is lent";
 }
 
 }  // namespace

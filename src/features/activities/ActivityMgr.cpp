@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "features/activities/FestivalGifts.h"
 #include "features/activities/HalloweenActivity.h"
 #include "features/activities/dated.schema.h"
 #include "tables/ResManager.h"
@@ -19,8 +20,8 @@ void ActivityMgr::generateActivity() {
   constexpr std::uint32_t kDay = 86'400'000, kElevenMinutes = 660'000;
   add(ActivityDef::QIXI, "2012-08-20 00:00:00", "2012-09-02 23:59:59");
   add(ActivityDef::KXGAME, "2012-09-18 21:00:00", "2012-09-19 21:11:00", kDay, kElevenMinutes);
-  add(ActivityDef::MIDAUTUMN, "2012-09-28 12:00:00", "2012-10-12 23:59:59");
-  add(ActivityDef::NATIONAL, "2012-10-01 12:00:00", "2012-10-07 23:59:59");
+  addActivity(ActivityDef::MIDAUTUMN, std::make_unique<MidAutumnActivity>());
+  addActivity(ActivityDef::NATIONAL, std::make_unique<NationalDayActivity>());
   add(ActivityDef::KXVIP, "2012-10-09 00:00:00", "2012-10-25 23:59:59");
   add(ActivityDef::OCTCALIX, "2012-10-27 00:00:00", "2012-11-27 23:59:59");
   addActivity(ActivityDef::HALLOWEEN, std::make_unique<HalloweenActivity>());

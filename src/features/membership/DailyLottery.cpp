@@ -5,6 +5,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/MemberRights.h"
 #include "features/membership/daily.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
@@ -14,33 +15,28 @@
 namespace velora {
 
 int DailyLottery::drawsLeft() {
-  const auto& held = InterfaceMgr::g_user->vipRights;
-  const auto* rights = held.finishedTime.value() != 0
-                           ? ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(held.level))
-                           : nullptr;
-  const int allowed = 1 + (rights ? static_cast<int>(rights->dayGift) : 0);
+  const int allowed = 1 + static_cast<int>(memberRights().dayGift);
   return std::max(allowed - static_cast<int>(InterfaceMgr::g_user->lottoTime), 0);
 }
 
 void DailyLottery::draw() {
   collect();
   const auto before = InterfaceMgr::g_user->lottoTime;
-  const bool sent = act(
-      scope_, &cspkg::CSPkgBody::dayGift, &cspkg::CSDayGiftUnion::dayGiftReq, {},
-      &cspkg::CSDayGiftUnion::dayGiftRsp,
-      {.busy = &drawing_,
-       .take = [this](const cspkg::CSDayGiftRsp& reply) { onDrawn(reply); },
-       .isDone =
-           [before] {
-             if (InterfaceMgr::g_user->lottoTime <= before) return false;
-             GameUtil::showUIOK("抽奖已完成，奖金已经到账");
-             return true;
-           },
-       .refused = [](wire::Said said) -> std::string {
-         constexpr std::array kTexts{"领取失败", "已经领取过", "不能领取", "服务器错误"};
-         return said.code < kTexts.size() ? kTexts[said.code] : kTexts[0];
-       },
-       .over = [this](bool) { drawn.send(std::exchange(row_, nullptr)); }});
+  const bool sent = act(scope_, &cspkg::CSPkgBody::dayGift, &cspkg::CSDayGiftUnion::dayGiftReq, {},
+                        &cspkg::CSDayGiftUnion::dayGiftRsp,
+                        {.busy = &drawing_,
+                         .take = [this](const cspkg::CSDayGiftRsp& reply) { onDrawn(reply); },
+                         .isDone =
+                             [before] {
+                               if (InterfaceMgr::g_user->lottoTime <= before) return false;
+                               GameUtil::showUIOK("抽奖已完成，奖金已经到账");
+                               return true;
+                             },
+                         .refused = [](wire::Said said) -> std::string {
+                           constexpr std::array kTexts{"领取失败", "已经领取过", "不能领取", "服务器错误"};
+                           return said.code < kTexts.size() ? kTexts[said.code] : kTexts[0];
+                         },
+                         .over = [this](bool) { drawn.send(std::exchange(row_, nullptr)); }});
   if (!sent) drawn.send(nullptr);
 }
 

@@ -3,7 +3,8 @@
 // Collects the free gifts: a new player's gold, the day's bonus for the scene, and packages. What comes
 // counts also when the gift centre has been closed meanwhile.
 //
-// Gold, bonus, the daily draw and the KX members' gift come back with the server's day. Whoever shows them hears UI_UPDATE_VIP_GIFT_STATUS.
+// Gold, bonus, the daily draw and the KX members' gift come back with the server's day. Whoever shows them
+// hears UI_UPDATE_VIP_GIFT_STATUS.
 
 #include <cstdint>
 

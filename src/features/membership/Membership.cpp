@@ -5,24 +5,14 @@
 #include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
-#include "app/TimeUtil.h"
+#include "app/MemberRights.h"
 #include "app/club.schema.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/rights.schema.h"
 #include "shell/GameUtil.h"
+#include "features/messages/IMsgGift.h"
 
 namespace velora {
-
-bool Membership::runs(const cspkg::CSVIPRights& held) {
-  return static_cast<std::int64_t>(held.finishedTime.value()) > TimeUtil::getServerSeconds();
-}
-
-std::string Membership::timeLeft(const cspkg::CSVIPRights& held) {
-  if (!runs(held)) return "";
-  const std::int64_t days = MemberRules::daysLeft(static_cast<std::int64_t>(held.finishedTime.value()),
-                                                  TimeUtil::getServerSeconds());
-  return "您的VIP还有" + std::to_string(days) + "天到期";
-}
 
 void Membership::onGetRights(const cspkg::CSVIPRights& rights) {
   InterfaceMgr::g_user->vipRights = rights;
@@ -30,8 +20,8 @@ void Membership::onGetRights(const cspkg::CSVIPRights& rights) {
 }
 
 void Membership::buy(std::uint32_t kind, std::uint32_t cards) {
-  const auto held = InterfaceMgr::g_user->vipRights;
-  const bool wasMember = held.finishedTime.value() != 0;
+  const std::uint64_t until = InterfaceMgr::g_user->vipRights.finishedTime.value();
+  const bool wasMember = until != 0;
   act(scope_, &cspkg::CSPkgBody::vipRights, &cspkg::CSVIPRightsUnion::openReq, {.type = kind, .count = cards},
       &cspkg::CSVIPRightsUnion::openRsp,
       {.busy = &buying_,
@@ -42,7 +32,7 @@ void Membership::buy(std::uint32_t kind, std::uint32_t cards) {
              onBought(sold.type, wasMember);
            },
        .isDone =
-           [this, kind, wasMember, until = held.finishedTime.value()] {
+           [this, kind, wasMember, until] {
              if (InterfaceMgr::g_user->vipRights.finishedTime.value() <= until) return false;
              onBought(kind, wasMember);
              return true;
@@ -58,9 +48,9 @@ void Membership::onBought(std::uint32_t kind, bool wasMember) {
   const bool isYear = kind == MemberRules::Year;
   std::string text = wasMember ? "成功续费" : "成功开通";
   text += isYear ? "年费VIP，获得年卡大礼包\n请到消息里查收" : "VIP";
-  const std::string left = timeLeft(InterfaceMgr::g_user->vipRights);
+  const std::string left = memberTimeLeft();
   GameUtil::showUIOK(left.empty() ? "成功开通VIP" : text + "\n" + left);
-  if (isYear) InterfaceMgr::g_msgGift->sendGetAllMsg();
+  if (isYear) g_msgGift->sendGetAllMsg();
   fire(EventDef::VIP_INFO_UPDATE);
   bought.send();
 }

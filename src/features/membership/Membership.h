@@ -22,10 +22,6 @@ class Membership {
   Signal<> bought;
 
   void onGetRights(const cspkg::CSVIPRights& rights);
-  /// Whether it runs now, by the clock.
-  static bool runs(const cspkg::CSVIPRights& held);
-  /// "您的VIP还有30天到期"; empty when it doesn't run.
-  static std::string timeLeft(const cspkg::CSVIPRights& held);
 
  private:
   void onBought(std::uint32_t kind, bool wasMember);

@@ -3,6 +3,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/MemberRights.h"
 #include "features/membership/DailyLottery.h"
 #include "features/membership/LotteryRules.h"
 #include "features/profile/IScreenPrinter.h"
@@ -60,9 +61,8 @@ class UILotto : public IUIModule {
       }
     });
     button("btn_quxiao", [this] { close(); });
-    button("btn_vipzaichouyici", [this] {
-      canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！");
-    });
+    button("btn_vipzaichouyici",
+           [this] { canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！"); });
     button("btn_queding", [this] {
       const rt::Point corner = getRes()->toStage({});
       g_screenPrinter->shareUI(corner.x, corner.y, getRect().width, 400,
@@ -112,8 +112,7 @@ class UILotto : public IUIModule {
     }
     const rt::DisplayObject& chosen = control(numbered("label_", row));
     control("pic_xuanzhongkuang2").setPosition(chosen.x() - 5, chosen.y() - 2);
-    const bool isMember = InterfaceMgr::g_user->vipRights.finishedTime.value() != 0;
-    control("btn_vipzaichouyici").setVisible(isMember && DailyLottery::drawsLeft() > 0);
+    control("btn_vipzaichouyici").setVisible(memberLevel() > 0 && DailyLottery::drawsLeft() > 0);
   }
 
   // --- a draw ---

@@ -5,8 +5,8 @@
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/MemberRights.h"
 #include "app/Platform.h"
-#include "app/TimeUtil.h"
 #include "features/membership/MemberRules.h"
 #include "shell/GameScreen.h"
 #include "shell/WebPage.h"
@@ -87,13 +87,13 @@ void UIVip::updateInfo() {
   for (int each = 1; each <= Rules::kLevels; ++each) {
     control("btn_vip" + std::to_string(each)).setVisible(each == level);
   }
-  text("label_default1").setText(getVipDesc(level));
+  showRights("label_default1", level);
   showLevel(std::min(level + 1, Rules::kLevels));
 }
 
 void UIVip::showStanding() {
   const bool wasMember = held().level > 0;
-  text("label_dangqianjibiejieshao").setText(standing(held(), TimeUtil::getServerSeconds()));
+  text("label_dangqianjibiejieshao").setText(standing(held(), memberClock()));
   control("pic_tipvip").setVisible(!wasMember);
   control("pic_tipvip2").setVisible(wasMember && held().finishedTime.value() == 0);
   control("btn_kaitongvip").setVisible(!wasMember);
@@ -105,7 +105,13 @@ void UIVip::showLevel(int level) {
     const std::string number = std::to_string(each) + std::to_string(each);
     control("btn_vip" + number).setVisible(each == level);
   }
-  text("label_default2").setText(getVipDesc(level));
+  showRights("label_default2", level);
+}
+
+void UIVip::showRights(const char* column, int level) {
+  std::string lines = getVipDesc(level);
+  if (!lines.empty()) lines.pop_back();  // an empty line would be one too many
+  text(column).setText(lines);
 }
 
 std::string UIVip::standing(const cspkg::CSVIPRights& held, std::int64_t now) {
@@ -123,7 +129,8 @@ std::string UIVip::standing(const cspkg::CSVIPRights& held, std::int64_t now) {
   std::string text = "当前级别:VIP" + level;
   if (next) {
     const bool isKnown = speed > 0 && next->exp >= held.exp;
-    text += "  升级还需" + (isKnown ? std::to_string((next->exp - held.exp + speed - 1) / speed) : "**") + "天";
+    text +=
+        "  升级还需" + (isKnown ? std::to_string((next->exp - held.exp + speed - 1) / speed) : "**") + "天";
   }
   text += "\n当前成长值:" + growth;
   if (held.type == Rules::Voucher) {

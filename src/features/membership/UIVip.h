@@ -30,6 +30,7 @@ class UIVip : public IUIModule {
   void updateInfo();
   void showStanding();
   void showLevel(int level);
+  void showRights(const char* column, int level);
 
   std::optional<UIBarview> growth_;
   UITooltip tip_;

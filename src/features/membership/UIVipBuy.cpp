@@ -52,7 +52,8 @@ std::int64_t UIVipBuy::price() const {
 }
 
 void UIVipBuy::count(int step) {
-  const std::uint32_t most = std::min(InterfaceMgr::g_user->clubGold / Rules::price(kind()), Rules::kMostCards);
+  const std::uint32_t most =
+      std::min(InterfaceMgr::g_user->clubGold / Rules::price(kind()), Rules::kMostCards);
   if (step > 0 ? m_numSel >= most : m_numSel <= 1) return;
   m_numSel += step;
   updateInfo();
@@ -69,11 +70,12 @@ void UIVipBuy::updateInfo() {
 }
 
 std::string UIVipBuy::growth(const cspkg::CSVIPRights& held, std::uint32_t kind, std::uint32_t cards) {
-  if (held.level >= Rules::kLevels) return "额外赠送成长值：0(成长值已达上限)\n";
+  if (held.level >= Rules::kLevels) return "额外赠送成长值：0(成长值已达上限)";
   const std::uint32_t bonus = Rules::bonus(kind, cards, held.exp);
   const auto* next = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(held.level) + 1);
   const std::uint32_t needed = next ? next->exp - std::min(next->exp, held.exp + bonus) : 0;
-  return "额外赠送成长值：" + std::to_string(bonus) + "\n升级到下一级需要" + std::to_string(needed) + "成长值\n";
+  return "额外赠送成长值：" + std::to_string(bonus) + "\n升级到下一级需要" + std::to_string(needed) +
+         "成长值";
 }
 
 void UIVipBuy::buy() {

@@ -37,8 +37,8 @@ class UIVipGiftKXVip : public IUIModule {
     for (const auto& [type, claim] : kClaims) {
       button(claim, [type = type] { rt::the<VipGiftMgr>().sendGiftReq(type); });
     }
-    for (const char* name : {"group_1/btn_xufei", "group_2/btn_kaitonghuiyuan",
-                             "group_huiyuan3/btn_kaitonghuiyuan"}) {
+    for (const char* name :
+         {"group_1/btn_xufei", "group_2/btn_kaitonghuiyuan", "group_huiyuan3/btn_kaitonghuiyuan"}) {
       button(name, [] { openPayPage(); });
     }
     button("group_2/btn_kaituinianhuifeihuan", [] { openPayPage("?paytime=year"); });

@@ -11,6 +11,7 @@
 #include "shell/GameUtil.h"
 #include "shell/legacy/GiftTip.h"
 #include "shell/legacy/UIManager.h"
+#include "features/messages/IMsgGift.h"
 
 namespace velora {
 
@@ -118,7 +119,7 @@ void VipGiftMgr::claimActivity() {
        .take =
            [got](std::uint32_t) {
              GameUtil::showUIOK("领取成功，礼品已发送到您的礼包中");
-             InterfaceMgr::g_msgGift->sendGetAllMsg();
+             g_msgGift->sendGetAllMsg();
              got();
            },
        .refused = [got](wire::Said said) -> std::string {

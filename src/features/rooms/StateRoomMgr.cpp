@@ -44,6 +44,13 @@ StateRoomMgr::StateRoomMgr() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
   rt::the<VisitedClub>().entered.listen(scope_, [this](const auto& club) { endBuddyHome(club.room); });
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { update(); });  // after furnishing, too
+  listen(scope_, EventDef::VIP_INFO_UPDATE, [this] {
+    // A high membership opens a third place among the guests on offer.
+    constexpr std::uint32_t kForThree = 3;
+    const auto& rights = InterfaceMgr::g_user->vipRights;
+    const bool opens = rights.finishedTime.value() != 0 && rights.level >= kForThree;
+    if (opens && info_.guestList.guestList.size() == 2 && !refresh_.out) freshGuestTime();
+  });
 }
 
 // --- the record ---

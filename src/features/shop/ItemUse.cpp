@@ -3,6 +3,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/Prizes.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
@@ -78,12 +79,8 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     fire(EventDef::UI_UPDATE_HOLY);
     return true;
   } else if (const auto* rights = wire::chosen(effect, &Effect::vipRights)) {
-    constexpr std::int64_t kDay = 24 * 60 * 60;
     user.vipRights = *rights;
-    const std::int64_t left =
-        std::max<std::int64_t>(static_cast<std::int64_t>(rights->finishedTime.value()) - now, 0);
-    GameUtil::showUIOK("成功使用" + item + "\n您的VIP还有" + std::to_string((left + kDay - 1) / kDay) +
-                       "天到期");
+    GameUtil::showUIOK("成功使用" + item + "\n" + memberTimeLeft());
     fire(EventDef::VIP_INFO_UPDATE);
     return true;
   } else if (const auto* helps = wire::chosen(effect, &Effect::HelpCount)) {

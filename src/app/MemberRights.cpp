@@ -1,0 +1,34 @@
+#include "app/MemberRights.h"
+
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/TimeUtil.h"
+#include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
+
+namespace velora {
+
+int memberLevel() {
+  const auto& held = InterfaceMgr::g_user->vipRights;
+  return held.finishedTime.value() == 0 ? 0 : static_cast<int>(held.level);
+}
+
+const cspkg::CSResVIPRights& memberRights() {
+  static const cspkg::CSResVIPRights none;
+  const auto* row = ResManager::row<cspkg::CSResVIPRights>(memberLevel());
+  return row ? *row : none;
+}
+
+std::int64_t memberClock() {
+  constexpr std::int64_t kLag = 5;
+  return TimeUtil::getServerSeconds() + kLag;
+}
+
+std::string memberTimeLeft() {
+  constexpr std::int64_t kDay = 24 * 60 * 60;
+  const auto until = static_cast<std::int64_t>(InterfaceMgr::g_user->vipRights.finishedTime.value());
+  const std::int64_t left = until - memberClock();
+  return left > 0 ? "您的VIP还有" + std::to_string((left + kDay - 1) / kDay) + "天到期" : "";
+}
+
+}  // namespace velora

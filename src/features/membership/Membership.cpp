@@ -9,8 +9,8 @@
 #include "app/club.schema.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/rights.schema.h"
-#include "shell/GameUtil.h"
 #include "features/messages/IMsgGift.h"
+#include "shell/GameUtil.h"
 
 namespace velora {
 

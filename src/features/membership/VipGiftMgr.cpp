@@ -7,11 +7,11 @@
 #include "app/Prizes.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/gifts.schema.h"
+#include "features/messages/IMsgGift.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/GiftTip.h"
 #include "shell/legacy/UIManager.h"
-#include "features/messages/IMsgGift.h"
 
 namespace velora {
 

@@ -34,7 +34,7 @@ void finish(const AnyDeed& deed, bool done) {
 
 bool mayAct(Scope& scope, const AnyDeed& deed) {
   if (deed.busy && *deed.busy) {
-    say(deed, "还在处理中，请稍候");
+    say(deed, kStillBusy);
     return false;
   }
   if (deed.busy) deed.busy->set(true);

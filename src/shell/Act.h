@@ -89,6 +89,8 @@ struct Deed {
 
 /// Where there is no connection, everybody says so in these words.
 inline constexpr const char* kNoServer = "没有连上服务器，请再试一次。";
+/// For a second press while the first is still under way.
+inline constexpr const char* kStillBusy = "还在处理中，请稍候";
 /// Where nothing else can be said.
 inline constexpr const char* kTryAgain = "没有成功，请再试一次";
 

@@ -50,76 +50,16 @@ bool ClubWine::waits(Kind kind) const {
 }
 
 void ClubWine::next() {
-  while (!busy_ && !unsure_ && !line_.empty()) {
-    busy_ = line_.front().send();
-    if (!busy_) line_.pop_front();
-  }
+  while (!busy_ && !line_.empty() && !line_.front().send()) line_.pop_front();
 }
 
-void ClubWine::ended(Kind kind, bool accepted, ServerReply::End end) {
-  busy_ = false;
+void ClubWine::ended(bool done) {
   line_.pop_front();
-  if (accepted) {
-    again_.reset();
-  } else {
-    failed(kind, end);
-  }
+  // What the player asks for next has to start from how things really are.
+  if (!done) InterfaceMgr::g_client->askOwned(scope_);
   changed();
   next();
-  if (again_.over()) sendPicks();
-}
-
-void ClubWine::failed(Kind kind, ServerReply::End end) {
-  using End = ServerReply::End;
-  const bool lost = mayBeDone(end);
-  // That more room is not there yet is no reason to doubt anything else.
-  if (kind == StockResult && !lost) return;
-  again_.begin();
-  const auto byPlayer = [](Kind kind) { return kind != Query && kind != Make && kind != StockResult; };
-  bool told = byPlayer(kind) && !lost;
-  if (end != End::NotSent) {
-    // What the player asks for next has to start from how things really are.
-    unsure_ = true;
-    if (byPlayer(kind) && lost) doubted_ = outline();
-    told = told || std::ranges::any_of(line_, [&](const Errand& errand) { return byPlayer(errand.kind); });
-    line_.clear();
-    askHowThingsStand();
-  }
-  for (auto& batch : mixed_.batches) {
-    batch.leaving = batch.leaving && kind == Cancel && lost;
-    if (batch.state != WineMixed::Batch::Sent || lost) continue;
-    batch.state = end == End::NotSent ? WineMixed::Batch::Picked : WineMixed::Batch::Refused;
-    told = told || batch.state == WineMixed::Batch::Refused;
-  }
-  if (told) sayFailed();
-}
-
-void ClubWine::sayFailed() {
-  MsgBox::ShowMsgBox("没有成功，请再试一次");
-}
-
-void ClubWine::askHowThingsStand() {
-  if (asking_) return;
-  asking_ = true;
-  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
-    asking_ = false;
-    if (!club) return again_.begin();
-    unsure_ = false;
-    again_.reset();
-    store_.onGetWineStoreInfo(club->wineCabinet);
-    takeQueue(club->mixingGlass, WineMixed::Unsure);
-    if (std::exchange(doubted_, {}) == outline()) sayFailed();
-    next();
-    sendPicks();
-  });
-}
-
-std::vector<int> ClubWine::outline() const {
-  std::vector<int> all{mixed_.mixGlassID, mixed_.atServer()};
-  for (const auto& drink : store_.drinks) {
-    all.insert(all.end(), {drink.level, drink.stockCount, drink.isStockUp});
-  }
-  return all;
+  if (done) sendPicks();
 }
 
 // --- mixing ---
@@ -158,94 +98,104 @@ void ClubWine::mixWineIn(int milliseconds, int wineID) {
 }
 
 void ClubWine::sendPicks() {
-  using Batch = WineMixed::Batch;
-  if (std::ranges::find(mixed_.batches, Batch::Picked, &Batch::state) == mixed_.batches.end()) return;
-  add(
-      Make, &Cmd::makeWineReq,
-      [this]() -> std::optional<cspkg::CSWineMakingMakeWineReq> {
-        auto drinks = mixed_.send();
-        if (drinks.empty()) return std::nullopt;
-        return cspkg::CSWineMakingMakeWineReq{.wineId = std::move(drinks)};
+  const auto noneLeft = [this] {
+    using Batch = WineMixed::Batch;
+    return std::ranges::find(mixed_.batches, Batch::Picked, &Batch::state) == mixed_.batches.end();
+  };
+  if (noneLeft()) return;
+  add(Make, &Cmd::makeWineReq,
+      [this](auto& request) {
+        request.wineId = mixed_.send();
+        return !request.wineId.empty();
       },
       &Cmd::makeWineRsp,
-      [this](const cspkg::CSWineMakingMakeWineRsp& made) {
-        InterfaceMgr::g_user->setExp(static_cast<int>(made.clubExp), static_cast<int>(made.clubLevel));
-        store_.onGetWineStoreInfo(made.wineCabinet);
-        takeQueue(made.mixingGlass);
-        InterfaceMgr::g_user->setMoney(made.totalPaperMoney);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingMakeWineRsp& made) {
+             InterfaceMgr::g_user->setExp(static_cast<int>(made.clubExp), static_cast<int>(made.clubLevel));
+             store_.onGetWineStoreInfo(made.wineCabinet);
+             takeQueue(made.mixingGlass);
+             InterfaceMgr::g_user->setMoney(made.totalPaperMoney);
+           },
+       .isDone = noneLeft,
+       .refused =
+           [this](wire::Said) {
+             mixed_.refuse();
+             MsgBox::ShowMsgBox(kTryAgain);
+             return kTryAgain;
+           },
+       .aloud = false});  // without an answer they are asked for again
 }
 
 void ClubWine::cancelMixing(int place) {
   using Batch = WineMixed::Batch;
   if (place < 0 || place >= static_cast<int>(mixed_.batches.size())) return;
   Batch& taken = mixed_.batches[place];
-  if (taken.leaving) return;
+  if (taken.leaving != Batch::Stays) return;
   if (taken.state == Batch::Picked || taken.state == Batch::Refused) {
     mixed_.batches.erase(mixed_.batches.begin() + place);
     return changed();
   }
-  taken.leaving = true;
+  taken.leaving = Batch::Marked;
   changed();
-  add(
-      Cancel, &Cmd::cancelMakeWineReq,
-      [this]() -> std::optional<cspkg::CSWineMakingCancelMakeWineReq> {
+  add(Cancel, &Cmd::cancelMakeWineReq,
+      [this](auto& request) {
         const int out = mixed_.takeOut();
-        if (out < 0) return std::nullopt;  // it has been finished meanwhile
-        return cspkg::CSWineMakingCancelMakeWineReq{
-            .wineId = static_cast<std::uint32_t>(mixed_.batches[out].wineID),
-            .queuePosition = static_cast<std::uint32_t>(out)};
+        if (out < 0) return false;  // it has been finished meanwhile
+        request.wineId = static_cast<std::uint32_t>(mixed_.batches[out].wineID);
+        request.queuePosition = static_cast<std::uint32_t>(out);
+        return true;
       },
       &Cmd::cancelMakeWineRsp,
-      [this](const cspkg::CSWineMakingCancelMakeWineRsp& cancelled) {
-        const int out = mixed_.takeOut();
-        if (out >= 0) mixed_.batches.erase(mixed_.batches.begin() + out);
-        InterfaceMgr::g_user->setExp(static_cast<int>(cancelled.clubExp),
-                                     static_cast<int>(cancelled.clubLevel));
-        store_.onGetWineStoreInfo(cancelled.wineCabinet);
-        takeQueue(cancelled.mixingGlass);
-        InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
-        fire(EventDef::UI_UPDATE_ALL);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingCancelMakeWineRsp& cancelled) {
+             mixed_.tookOut();
+             InterfaceMgr::g_user->setExp(static_cast<int>(cancelled.clubExp),
+                                          static_cast<int>(cancelled.clubLevel));
+             store_.onGetWineStoreInfo(cancelled.wineCabinet);
+             takeQueue(cancelled.mixingGlass);
+             InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
+             fire(EventDef::UI_UPDATE_ALL);
+           },
+       .isDone = [this, before = mixed_.atServer()] { return mixed_.atServer() < before; }});
 }
 
 void ClubWine::finishAllWineMixing(int goldUsed) {
-  add(
-      FinishAll, &Cmd::finisWineReq,
-      [this, goldUsed]() -> std::optional<cspkg::CSWineMakingFinishWineReq> {
-        if (mixed_.atServer() == 0) return std::nullopt;
-        return cspkg::CSWineMakingFinishWineReq{.accelerateGold = static_cast<std::uint32_t>(goldUsed)};
+  add(FinishAll, &Cmd::finisWineReq,
+      [this, goldUsed](auto& request) {
+        request.accelerateGold = static_cast<std::uint32_t>(goldUsed);
+        return mixed_.atServer() > 0;
       },
       &Cmd::finishWineRsp,
-      [this](const cspkg::CSWineMakingFinishWineRsp& finished) {
-        InterfaceMgr::g_user->setExp(static_cast<int>(finished.clubExp),
-                                     static_cast<int>(finished.clubLevel));
-        InterfaceMgr::g_user->setGold(std::int64_t{finished.totalGoldLeft});
-        store_.onGetWineStoreInfo(finished.wineCabinet);
-        takeQueue(finished.wineQueue);
-        fire(EventDef::UI_UPDATE_ALL);
-        fireTaskEvent(TaskFinishEvent::SPEEDUP_MIX);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingFinishWineRsp& finished) {
+             InterfaceMgr::g_user->setExp(static_cast<int>(finished.clubExp),
+                                          static_cast<int>(finished.clubLevel));
+             InterfaceMgr::g_user->setGold(std::int64_t{finished.totalGoldLeft});
+             store_.onGetWineStoreInfo(finished.wineCabinet);
+             takeQueue(finished.wineQueue);
+             fire(EventDef::UI_UPDATE_ALL);
+             fireTaskEvent(TaskFinishEvent::SPEEDUP_MIX);
+           },
+       .isDone = [this] { return mixed_.atServer() == 0; }});
 }
 
 void ClubWine::queryWineMixingLst() {
   query_.begin();
-  add(
-      Query, &Cmd::queryWineReq, [] { return std::optional<cspkg::CSWineMakingQueryWineReq>(std::in_place); },
-      &Cmd::queryWineRsp,
-      [this](const cspkg::CSWineMakingQueryWineRsp& state) {
-        const std::size_t before = mixed_.batches.size();
-        InterfaceMgr::g_user->setExp(static_cast<int>(state.clubExp), static_cast<int>(state.clubLevel));
-        store_.onGetWineStoreInfo(state.wineCabinet);
-        takeQueue(state.wineQueue);
-        if (mixed_.batches.size() < before) query_.reset();
-      });
+  add(Query, &Cmd::queryWineReq, [](auto&) { return true; }, &Cmd::queryWineRsp,
+      {.take =
+           [this](const cspkg::CSWineMakingQueryWineRsp& state) {
+             const std::size_t before = mixed_.batches.size();
+             InterfaceMgr::g_user->setExp(static_cast<int>(state.clubExp), static_cast<int>(state.clubLevel));
+             store_.onGetWineStoreInfo(state.wineCabinet);
+             takeQueue(state.wineQueue);
+             if (mixed_.batches.size() < before) query_.reset();
+           },
+       .aloud = false});
 }
 
 // --- time ---
 
 void ClubWine::onSecond() {
-  if (unsure_ && again_.over()) askHowThingsStand();
   const bool mixing = mixed_.atServer() > 0;
   const bool atOnce = mixed_.firstMark().type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_GREEN;
   if (mixing && (mixed_.firstTime() <= 0 || atOnce) && query_.over()) queryWineMixingLst();
@@ -254,7 +204,8 @@ void ClubWine::onSecond() {
     if (growing->stockUpTime() <= 0 && stock_.over()) queryAddStockResult(growing->id);
     fire(EventDef::UI_STOCK_UP_TIME);
   }
-  if (again_.over()) sendPicks();
+  next();
+  sendPicks();
   openColours();
 }
 
@@ -311,7 +262,9 @@ void ClubWine::openColours() {
   for (std::size_t i = 0; i < known_.size(); ++i) {
     if (known_[i]) continue;
     known_[i] = mixed_.colours[i] || InterfaceMgr::g_user->clubComfort >= WineRules::kComfort[i];
-    if (known_[i]) WineNotices::colour(static_cast<int>(i));
+    if (!known_[i]) continue;
+    WineNotices::colour(static_cast<int>(i));
+    if (!mixed_.colours[i]) queryWineMixingLst();  // which places have it
   }
 }
 
@@ -327,9 +280,8 @@ ClubWine::ClubWine() {
 }
 
 void ClubWine::onOwned(const cspkg::CSClubRsp& club) {
-  if (unsure_) return;  // the cellar reads for itself, and has to know what became of each batch
   onGetWineStoreInfo(club.wineCabinet);
-  onGetWineMixedInfo(club.mixingGlass);
+  takeQueue(club.mixingGlass, WineMixed::Unsure);
 }
 
 void ClubWine::onGetWineStoreInfo(const cspkg::CSWineCabinet& cabinet) {

@@ -7,9 +7,9 @@
 // made. "May I?" and "do it" are one question: each mayX() tells what stands in the way, and x() does nothing
 // while something does.
 //
-// Requests go to the server one after another, so answers come in the order in which things happened. After a
-// lost one the cellar asks how things stand before it sends anything else. Whichever answer shows that
-// batches have left the queue, each is told once.
+// Requests go to the server one after another, as each builds on those before it. Whichever answer shows that
+// batches have left the queue, each is told once. A batch whose request got no answer is asked for again as
+// soon as all has been read anew and it is not there.
 
 #include <deque>
 #include <functional>
@@ -17,13 +17,12 @@
 #include <string>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "features/wine/IClubWine.h"
 #include "features/wine/WineMixed.h"
 #include "features/wine/WineStore.h"
-#include "shell/ItemDeals.h"
-#include "shell/Obstacle.h"
+#include "shell/Act.h"
+#include "shell/MsgBox.h"
 
 namespace cspkg {
 struct CSClubRsp;
@@ -121,7 +120,7 @@ class ClubWine : public IClubWine {
   enum Kind { Make, Cancel, FinishAll, Query, Unlock, LevelUp, Glass, Stock, StockResult };
   struct Errand {
     Kind kind;
-    std::function<bool()> send;  // false when there is nothing to ask any more
+    std::function<bool()> send;  // false when nothing was sent
   };
   /// How long to wait before the same is asked again: longer each time.
   struct Pause {
@@ -132,19 +131,14 @@ class ClubWine : public IClubWine {
     void reset() { *this = {}; }
   };
 
-  /// Puts a request in the line. `prepare` is asked for it when its turn has come, and may have none any
-  /// more.
-  template <class Request, class Answer, class Done>
-  void add(Kind kind, Request Cmd::*request, std::function<std::optional<typename Request::Value>()> prepare,
-           Answer Cmd::*answer, Done done);
+  /// Puts a deed in the line. `prepare` writes its request when its turn has come, and may say no.
+  template <class Request, class Answer>
+  void add(Kind kind, Request Cmd::*request, std::function<bool(typename Request::Value&)> prepare,
+           Answer Cmd::*answer, std::type_identity_t<Deed<typename Answer::Value>> deed,
+           std::source_location caller = std::source_location::current());
   bool waits(Kind kind) const;
   void next();
-  void ended(Kind kind, bool accepted, ServerReply::End end);
-  void failed(Kind kind, ServerReply::End end);
-  static void sayFailed();
-  void askHowThingsStand();
-  /// All that a request can change, but for what it costs.
-  std::vector<int> outline() const;
+  void ended(bool done);
 
   void sendPicks();
   void queryWineMixingLst();
@@ -153,7 +147,10 @@ class ClubWine : public IClubWine {
   void onSecond();
   void takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty certainty = WineMixed::AllArrived);
   void tellFinished(const WineMixed::Finished& batch);
-  void takeStock(const cspkg::CSWineMakingAddStockRsp& stock);
+  /// Units of stock that a drink has.
+  int unitsOf(int wineID);
+  /// What more room takes and brings.
+  Deed<cspkg::CSWineMakingAddStockRsp> stockDeed(std::function<bool()> isDone);
   void tellStock(int wineID, int units);
   void openColours();
   void changed();
@@ -165,30 +162,28 @@ class ClubWine : public IClubWine {
   bool hasQueue_ = false;
 
   std::deque<Errand> line_;  // the first one is under way while busy_
-  bool busy_ = false;
-  bool unsure_ = false;       // what the server has done is to be found out first
-  std::vector<int> doubted_;  // the cellar before a request of the player whose answer was lost
-  bool asking_ = false;
+  Busy busy_;
   bool buying_ = false;
-  Pause again_, query_, stock_;
+  Pause query_, stock_;
   Scope scope_;
 };
 
-template <class Request, class Answer, class Done>
-void ClubWine::add(Kind kind, Request Cmd::*request,
-                   std::function<std::optional<typename Request::Value>()> prepare, Answer Cmd::*answer,
-                   Done done) {
-  if (kind != Cancel && waits(kind)) return;
-  line_.push_back({kind, [this, kind, request, prepare = std::move(prepare), answer, done = std::move(done)] {
-                     auto value = prepare();
-                     if (!value) return false;
-                     ask(scope_, &cspkg::CSPkgBody::wineMaking, request, std::move(*value), answer,
-                         [this, kind, done](const typename Answer::Value* told, ServerReply::End end) {
-                           if (told) done(*told);
-                           ended(kind, told != nullptr, end);
-                         });
-                     return true;
-                   }});
+template <class Request, class Answer>
+void ClubWine::add(Kind kind, Request Cmd::*request, std::function<bool(typename Request::Value&)> prepare,
+                   Answer Cmd::*answer, std::type_identity_t<Deed<typename Answer::Value>> deed,
+                   std::source_location caller) {
+  if (kind != Cancel && waits(kind)) return deed.aloud ? MsgBox::ShowMsgBox(kStillBusy) : void();
+  deed.busy = &busy_;
+  deed.over = [this, over = std::move(deed.over)](bool done) {
+    if (over) over(done);
+    ended(done);
+  };
+  line_.push_back(
+      {kind, [this, request, prepare = std::move(prepare), answer, deed = std::move(deed), caller] {
+         typename Request::Value value;
+         return prepare(value) &&
+                act(scope_, &cspkg::CSPkgBody::wineMaking, request, std::move(value), answer, deed, caller);
+       }});
   next();
 }
 

@@ -8,6 +8,7 @@
 #include "features/wine/ClubWine.h"
 #include "features/wine/WineNotices.h"
 #include "features/wine/codes.schema.h"
+#include "shell/ItemDeals.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 
@@ -32,6 +33,13 @@ Obstacle mayPay(const std::vector<WineMixGlassInfo>& materials, std::uint32_t pr
   if (InterfaceMgr::g_user->clubMoney < price)
     return {.text = "您的钞票不够", .lacks = Obstacle::Money, .price = price};
   return Obstacle::none();
+}
+
+/// Whether nothing is in the way. The player reads what is: what was asked for before may have taken the
+/// money.
+bool isFree(const Obstacle& obstacle) {
+  obstacle.tell();
+  return !obstacle;
 }
 
 void takeFromBag(const std::vector<WineMixGlassInfo>& materials) {
@@ -61,20 +69,24 @@ Obstacle ClubWine::mayUnlock(int wineID) {
 }
 
 void ClubWine::unlockWine(int wineID) {
-  add(
-      Unlock, &Cmd::unlockWineReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingUnlockWineReq> {
-        if (mayUnlock(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingUnlockWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
+  add(Unlock, &Cmd::unlockWineReq,
+      [this, wineID](auto& request) {
+        request.wineId = static_cast<std::uint32_t>(wineID);
+        return isFree(mayUnlock(wineID));
       },
       &Cmd::unlockWineRsp,
-      [this, wineID](const cspkg::CSWineMakingUnlockWineRsp& unlocked) {
-        InterfaceMgr::g_user->setMoney(unlocked.totalMoney);
-        if (unlocked.materialDeleted != 0) takeFromBag({{unlocked.materialDeleted, 1}});
-        store_.onGetWineStoreInfo(unlocked.wineCabinet);
-        if (const auto* drink = store_.find(wineID)) WineNotices::unlocked(*drink);
-        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingUnlockWineRsp& unlocked) {
+             InterfaceMgr::g_user->setMoney(unlocked.totalMoney);
+             if (unlocked.materialDeleted != 0) takeFromBag({{unlocked.materialDeleted, 1}});
+             store_.onGetWineStoreInfo(unlocked.wineCabinet);
+             fireTaskEvent(TaskFinishEvent::UNLOCK_WINE);
+           },
+       .isDone = [this, wineID] { return store_.find(wineID) != nullptr; },
+       .over =
+           [this, wineID](bool done) {
+             if (done) WineNotices::unlocked(*store_.find(wineID));
+           }});
 }
 
 std::vector<WineMixGlassInfo> ClubWine::materialsOf(const cspkg::CSResWine& row) {
@@ -101,23 +113,32 @@ Obstacle ClubWine::mayLevelUp(int wineID) {
 }
 
 void ClubWine::upLvlWine(int wineID) {
-  add(
-      LevelUp, &Cmd::upgradeWineReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingUpgradeWineReq> {
-        if (mayLevelUp(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingUpgradeWineReq{.wineId = static_cast<std::uint32_t>(wineID)};
+  const WineStoreInfo* before = store_.find(wineID);
+  add(LevelUp, &Cmd::upgradeWineReq,
+      [this, wineID](auto& request) {
+        request.wineId = static_cast<std::uint32_t>(wineID);
+        return isFree(mayLevelUp(wineID));
       },
       &Cmd::upgradeWineRsp,
-      [this](const cspkg::CSWineMakingUpgradeWineRsp& upgraded) {
-        InterfaceMgr::g_user->setMoney(upgraded.money);
-        if (auto* drink = store_.find(static_cast<int>(upgraded.wineId))) {
-          takeFromBag(materialsOf(drink->row()));
-          drink->level = static_cast<int>(upgraded.level);
-          store_.calcTimeForSale();
-          WineNotices::levelUp(*drink);
-        }
-        fireTaskEvent(TaskFinishEvent::LEVELUP_WINE);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingUpgradeWineRsp& upgraded) {
+             InterfaceMgr::g_user->setMoney(upgraded.money);
+             if (auto* drink = store_.find(static_cast<int>(upgraded.wineId))) {
+               takeFromBag(materialsOf(drink->row()));
+               drink->level = static_cast<int>(upgraded.level);
+               store_.calcTimeForSale();
+             }
+             fireTaskEvent(TaskFinishEvent::LEVELUP_WINE);
+           },
+       .isDone =
+           [this, wineID, level = before ? before->level : 0] {
+             const auto* drink = store_.find(wineID);
+             return drink && drink->level > level;
+           },
+       .over =
+           [this, wineID](bool done) {
+             if (done) WineNotices::levelUp(*store_.find(wineID));
+           }});
 }
 
 // --- places ---
@@ -153,22 +174,19 @@ Obstacle ClubWine::mayAddGlass() const {
 }
 
 void ClubWine::upLvlWineMixGlass() {
-  add(
-      Glass, &Cmd::unlockMixingGlassReq,
-      [this]() -> std::optional<cspkg::CSWineMakingUnlockMixingGlassReq> {
-        if (mayAddGlass()) return std::nullopt;
-        return cspkg::CSWineMakingUnlockMixingGlassReq{};
-      },
+  add(Glass, &Cmd::unlockMixingGlassReq, [this](auto&) { return isFree(mayAddGlass()); },
       &Cmd::unlockMixingGlassRsp,
-      [this](const cspkg::CSWineMakingUnlockMixingGlassRsp& added) {
-        InterfaceMgr::g_user->setMoney(added.totalPaperMoney);
-        takeFromBag({{added.material1UsedID, static_cast<int>(added.material1UsedCount)},
-                     {added.material2UsedID, static_cast<int>(added.material2UsedCount)},
-                     {added.material3UsedID, static_cast<int>(added.material3UsedCount)},
-                     {added.material4UsedID, static_cast<int>(added.material4UsedCount)}});
-        mixed_.mixGlassID = static_cast<int>(added.mixingGlassId);
-        fireTaskEvent(TaskFinishEvent::UNLOCK_WINE_CUP);
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingUnlockMixingGlassRsp& added) {
+             InterfaceMgr::g_user->setMoney(added.totalPaperMoney);
+             takeFromBag({{added.material1UsedID, static_cast<int>(added.material1UsedCount)},
+                          {added.material2UsedID, static_cast<int>(added.material2UsedCount)},
+                          {added.material3UsedID, static_cast<int>(added.material3UsedCount)},
+                          {added.material4UsedID, static_cast<int>(added.material4UsedCount)}});
+             mixed_.mixGlassID = static_cast<int>(added.mixingGlassId);
+             fireTaskEvent(TaskFinishEvent::UNLOCK_WINE_CUP);
+           },
+       .isDone = [this, before = mixed_.mixGlassID] { return mixed_.mixGlassID > before; }});
 }
 
 // --- room ---
@@ -186,11 +204,13 @@ Obstacle ClubWine::mayAddStock(int wineID) {
 void ClubWine::upWineStock(int wineID) {
   add(
       Stock, &Cmd::addStockReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
-        if (mayAddStock(wineID)) return std::nullopt;
-        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
+      [this, wineID](auto& request) {
+        request.wineId = static_cast<std::uint32_t>(wineID);
+        return isFree(mayAddStock(wineID));
       },
-      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
+      &Cmd::addStockRsp, stockDeed([this, wineID, before = unitsOf(wineID)] {
+        return getStockID() == wineID || unitsOf(wineID) > before;
+      }));
 }
 
 int ClubWine::getStockGold(int wineID) {
@@ -202,25 +222,35 @@ int ClubWine::getStockGold(int wineID) {
 void ClubWine::finishUpStock(int wineID, int goldUsed) {
   add(
       Stock, &Cmd::addStockReq,
-      [this, wineID, goldUsed]() -> std::optional<cspkg::CSWineMakingAddStockReq> {
-        if (getStockID() != wineID) return std::nullopt;
-        return cspkg::CSWineMakingAddStockReq{.wineId = static_cast<std::uint32_t>(wineID),
-                                              .addMethod = cspkg::CS_WINE_MAKING_ADD_STOCK_METHOD_GOLD,
-                                              .accelerateGold = static_cast<std::uint32_t>(goldUsed)};
+      [this, wineID, goldUsed](auto& request) {
+        request = {.wineId = static_cast<std::uint32_t>(wineID),
+                   .addMethod = cspkg::CS_WINE_MAKING_ADD_STOCK_METHOD_GOLD,
+                   .accelerateGold = static_cast<std::uint32_t>(goldUsed)};
+        return getStockID() == wineID;
       },
-      &Cmd::addStockRsp, [this](const cspkg::CSWineMakingAddStockRsp& stock) { takeStock(stock); });
+      &Cmd::addStockRsp,
+      stockDeed([this, wineID, before = unitsOf(wineID)] { return unitsOf(wineID) > before; }));
 }
 
-void ClubWine::takeStock(const cspkg::CSWineMakingAddStockRsp& stock) {
-  InterfaceMgr::g_user->setGold(std::int64_t{stock.totalGoldLeft});
-  InterfaceMgr::g_user->setMoney(stock.totalPaperMoneyLeft);
-  if (stock.addStockTimeLeftInSecond == 0) {
-    tellStock(static_cast<int>(stock.wineId), WineRules::unitsOf(stock.stockCount));
-  } else if (auto* drink = store_.find(static_cast<int>(stock.wineId))) {
-    drink->stockCount = WineRules::unitsOf(stock.stockCount);
-    drink->grow(stock.addStockTimeLeftInSecond);
-    fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
-  }
+int ClubWine::unitsOf(int wineID) {
+  const WineStoreInfo* drink = store_.find(wineID);
+  return drink ? drink->stockCount : 0;
+}
+
+Deed<cspkg::CSWineMakingAddStockRsp> ClubWine::stockDeed(std::function<bool()> isDone) {
+  return {.take =
+              [this](const cspkg::CSWineMakingAddStockRsp& stock) {
+                InterfaceMgr::g_user->setGold(std::int64_t{stock.totalGoldLeft});
+                InterfaceMgr::g_user->setMoney(stock.totalPaperMoneyLeft);
+                const int id = static_cast<int>(stock.wineId), units = WineRules::unitsOf(stock.stockCount);
+                if (stock.addStockTimeLeftInSecond == 0) return tellStock(id, units);
+                if (auto* drink = store_.find(id)) {
+                  drink->stockCount = units;
+                  drink->grow(stock.addStockTimeLeftInSecond);
+                  fireTaskEvent(TaskFinishEvent::LEVELUP_WINE_MAX);
+                }
+              },
+          .isDone = std::move(isDone)};
 }
 
 void ClubWine::tellStock(int wineID, int units) {
@@ -234,44 +264,41 @@ void ClubWine::tellStock(int wineID, int units) {
 }
 
 void ClubWine::cancelUpStock(int wineID) {
-  add(
-      Stock, &Cmd::cancelAddStockReq,
-      [this, wineID]() -> std::optional<cspkg::CSWineMakingCancelAddStockReq> {
-        if (getStockID() != wineID) return std::nullopt;
-        return cspkg::CSWineMakingCancelAddStockReq{.wineId = static_cast<std::uint32_t>(wineID)};
+  add(Stock, &Cmd::cancelAddStockReq,
+      [this, wineID](auto& request) {
+        request.wineId = static_cast<std::uint32_t>(wineID);
+        return getStockID() == wineID;
       },
       &Cmd::cancelAddStockRsp,
-      [this](const cspkg::CSWineMakingCancelAddStockRsp& cancelled) {
-        InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
-        if (auto* drink = store_.find(static_cast<int>(cancelled.wineId))) drink->isStockUp = false;
-      });
+      {.take =
+           [this](const cspkg::CSWineMakingCancelAddStockRsp& cancelled) {
+             InterfaceMgr::g_user->setMoney(cancelled.totalPaperMoney);
+             if (auto* drink = store_.find(static_cast<int>(cancelled.wineId))) drink->isStockUp = false;
+           },
+       .isDone = [this, wineID] { return getStockID() != wineID; }});
 }
 
 void ClubWine::queryAddStockResult(int wineID) {
   stock_.begin();
-  using Pkg = cspkg::CSWineMakingPkg;
-  if (waits(StockResult)) return;
-  line_.push_back({StockResult, [this, wineID] {
-                     if (getStockID() != wineID) return false;
-                     ask(scope_, &cspkg::CSPkgBody::wineMaking, &Cmd::finishAddStockReq,
-                         {.wineId = static_cast<std::uint32_t>(wineID)},
-                         [this, wineID](const Pkg* reply, ServerReply::End end) {
-                           const auto* done = reply ? wire::chosen(*reply, &Cmd::finishAddStockRsp) : nullptr;
-                           const auto* refused =
-                               reply ? wire::chosen(*reply, &Cmd::finishAddStockErrorRsp) : nullptr;
-                           constexpr int kNotYet =
-                               cspkg::CS_WINE_MAKING_FINISH_ADD_STOCK_ERROR_TIME_NOT_EXPIRED;
-                           if (done) {
-                             tellStock(wineID, WineRules::unitsOf(done->stockCount));
-                             stock_.reset();
-                           } else if (refused && refused->errorCode != kNotYet) {
-                             if (auto* drink = store_.find(wineID)) drink->isStockUp = false;
-                           }
-                           ended(StockResult, done != nullptr, end);
-                         });
-                     return true;
-                   }});
-  next();
+  add(StockResult, &Cmd::finishAddStockReq,
+      [this, wineID](auto& request) {
+        request.wineId = static_cast<std::uint32_t>(wineID);
+        return getStockID() == wineID;
+      },
+      &Cmd::finishAddStockRsp,
+      {.take =
+           [this](const cspkg::CSWineMakingFinishAddStockRsp& done) {
+             tellStock(static_cast<int>(done.wineId), WineRules::unitsOf(done.stockCount));
+             stock_.reset();
+           },
+       .refused =
+           [this, wineID](wire::Said said) {
+             const bool notYet = said.code == cspkg::CS_WINE_MAKING_FINISH_ADD_STOCK_ERROR_TIME_NOT_EXPIRED;
+             const bool known = said.member == cspkg::CS_WINE_MAKING_CMD_FINISH_ADD_STOCK_ERROR_RSP;
+             if (auto* drink = store_.find(wineID); drink && known && !notYet) drink->isStockUp = false;
+             return Obstacle::none();  // it is only a question
+           },
+       .aloud = false});
 }
 
 // --- missing materials ---

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "app/TimeUtil.h"
 #include "tables/ResManager.h"
@@ -33,10 +34,21 @@ std::vector<std::uint32_t> WineMixed::send() {
   return drinks;
 }
 
+void WineMixed::refuse() {
+  std::ranges::replace(batches | std::views::transform(&Batch::state), Batch::Sent, Batch::Refused);
+}
+
 int WineMixed::takeOut() {
   askedAt_ = TimeUtil::getServerTime();
-  const auto found = std::ranges::find(batches, true, &Batch::leaving);
-  return found == batches.end() ? -1 : static_cast<int>(found - batches.begin());
+  const auto found = std::ranges::find(batches, Batch::Marked, &Batch::leaving);
+  if (found == batches.end()) return -1;
+  found->leaving = Batch::Asked;
+  return static_cast<int>(found - batches.begin());
+}
+
+void WineMixed::tookOut() {
+  const auto found = std::ranges::find(batches, Batch::Asked, &Batch::leaving);
+  if (found != batches.end()) batches.erase(found);
 }
 
 std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& queue, Certainty certainty) {
@@ -46,7 +58,7 @@ std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& que
   }
   std::vector<Batch> without = had, with = had;
   with.insert(with.end(), sent.begin(), sent.end());
-  if (const auto out = std::ranges::find(without, true, &Batch::leaving); out != without.end()) {
+  if (const auto out = std::ranges::find(without, Batch::Asked, &Batch::leaving); out != without.end()) {
     without.erase(out);
   }
   const double ifArrived = distance(with, queue), ifLost = distance(had, queue);
@@ -64,7 +76,7 @@ std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& que
   }
   if (certainty == Unsure) {
     if (distance(without, queue) < distance(had, queue)) had = without;
-    for (Batch& batch : had) batch.leaving = false;
+    std::ranges::replace(had | std::views::transform(&Batch::leaving), Batch::Asked, Batch::Stays);
   }
 
   const std::size_t has = std::min<std::size_t>(queue.wineQueue.size(), WineRules::kPlaces);
@@ -76,7 +88,7 @@ std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& que
 
   batches.clear();
   for (std::size_t i = 0; i < has; ++i) {
-    const bool leaving = done + i < had.size() && had[done + i].leaving;
+    const auto leaving = done + i < had.size() ? had[done + i].leaving : Batch::Stays;
     batches.push_back({static_cast<int>(queue.wineQueue[i]), Batch::AtServer, leaving});
   }
   batches.insert(batches.end(), picked.begin(), picked.end());
@@ -137,7 +149,7 @@ std::array<WineMixingInfo, WineRules::kPlaces> WineMixed::slots() const {
       slot.level = levelOf(batch.wineID);
       slot.totalTime = static_cast<int>(rowOf(batch).produceTimeInSecondPerUnitWine);
       slot.mixTime = slot.mixState == WineMixingInfo::MIX_STATE_MIXING ? firstTime() : slot.totalTime;
-      slot.leaving = batch.leaving;
+      slot.leaving = batch.leaving != Batch::Stays;
       slot.refused = batch.state == Batch::Refused;
     } else if (i < open) {
       slot.mixState = WineMixingInfo::MIX_STATE_FREE;

@@ -49,9 +49,10 @@ class WineMixed {
       Picked,  // still to be sent
       Refused  // waits for the player's next pick
     };
+    enum Leaving { Stays, Marked, Asked };  // the player has taken it out, and the server is asked to
     int wineID = 0;
     State state = Picked;
-    bool leaving = false;
+    Leaving leaving = Stays;
     std::uint32_t stock = 0;  // of its drink, when it was sent
     bool operator==(const Batch&) const = default;
   };
@@ -70,8 +71,11 @@ class WineMixed {
   };
   /// All picks go to the server now: the ids of their drinks.
   std::vector<std::uint32_t> send();
-  /// The first batch that is leaving is taken out now. -1 when there is none any more.
+  /// The server would not have what was sent.
+  void refuse();
+  /// The server is asked to take out the first batch that is marked. -1 when there is none any more.
   int takeOut();
+  void tookOut();
   /// Takes the server's queue, and tells what has been finished since the last one.
   std::vector<Finished> take(const cspkg::CSMixingGlass& queue, Certainty certainty = AllArrived);
 

@@ -4,7 +4,6 @@
 
 #include "app/ClubReplies.h"
 #include "app/GameManager.h"
-#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/Prizes.h"
@@ -15,8 +14,6 @@
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
 #include "features/tasks/codes.schema.h"
-#include "features/wine/IClubWine.h"
-#include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -35,13 +32,7 @@ using cspkg::CSTaskUnion;
 constexpr std::uint32_t kFirstDaily = 2000;
 
 constexpr int kAgain = 3000;  // ms until something without an answer is asked again
-constexpr int kMinute = 60'000;
-constexpr int kSoon = 200;  // ms between two looks whether an answer has come
-
-/// By these a new player is shown around.
-bool isNewbieTask(std::uint32_t id) {
-  return id > 500 && id < 560;
-}
+constexpr int kSoon = 200;    // ms between two looks whether an answer has come
 
 /// Some tasks can only be done on another edition.
 bool isForPhone(const cspkg::CSResTask& row) {
@@ -50,14 +41,6 @@ bool isForPhone(const cspkg::CSResTask& row) {
 
 bool hasBit(const std::vector<std::uint32_t>& bits, std::uint32_t number) {
   return number / 8 < bits.size() && (bits[number / 8] & 0x80u >> number % 8);
-}
-
-/// Whether one list of bits has some that the other lacks.
-bool hasMore(const std::vector<std::uint32_t>& one, const std::vector<std::uint32_t>& other) {
-  for (std::size_t i = 0; i < one.size(); ++i) {
-    if (one[i] & ~(i < other.size() ? other[i] : 0)) return true;
-  }
-  return false;
 }
 
 void tellChange() {
@@ -78,34 +61,17 @@ TaskManager::Kind TaskManager::kindOf(const cspkg::CSResTask& row) {
 
 // --- the book ---
 
-/// The minute's block may have been on its way while the server took or finished a task. That a daily one is
-/// missing says nothing: a card from the bag has others drawn.
-bool TaskManager::isOlder(const cspkg::CSTaskData& block) const {
-  constexpr int kOnItsWay = 30'000;  // ms
-  if (rt::Runtime::current().clock().now() > answeredAt_ + kOnItsWay) return false;
-  if (hasMore(m_finishedTask, block.finished) || hasMore(m_dayFinishedTask, block.dayTaskFinished))
-    return true;
-  return std::ranges::any_of(m_runTask, [&](const cspkg::CSTask& task) {
-    const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
-    return row && kindOf(*row) == Kind::Main && !hasBit(block.finished, task.taskID) &&
-           std::ranges::find(block.runTask, task.taskID, &cspkg::CSTask::taskID) == block.runTask.end();
-  });
-}
-
 void TaskManager::updateAllTask(const cspkg::CSTaskData& block) {
-  if (isOlder(block)) return;
   m_runTask = block.runTask;
   std::erase_if(m_runTask, [](const cspkg::CSTask& task) {
     const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
     return row && !isForPhone(*row);
   });
-  // The answer that finished a task may still be on its way, or be lost.
-  const bool learned = !m_finishedTask.empty() && hasMore(block.finished, m_finishedTask);
   m_finishedTask = block.finished;
   m_dayFinishedTask = block.dayTaskFinished;
-  if (learned) checkCreateTask();
   tellChange();
   checkNewbieTask();
+  if (entered_) checkCreateTask();
 }
 
 void TaskManager::onMinute(const cspkg::CSTaskData& block) {
@@ -131,6 +97,10 @@ const cspkg::CSTask* TaskManager::find(std::uint32_t id) const {
 
 bool TaskManager::hasFinishTask(std::uint32_t id) const {
   return id == 0 || hasBit(m_finishedTask, id);
+}
+
+bool TaskManager::isOver(std::uint32_t id) const {
+  return id > kFirstDaily ? hasFinishDayTask(id) : hasFinishTask(id);
 }
 
 bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
@@ -206,27 +176,30 @@ void TaskManager::checkCreateTask() {
 }
 
 void TaskManager::createNewTask(std::uint32_t id) {
-  if (!accepting_.insert(id).second) return;
-  ask(scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
-      [this, id](const cspkg::CSAcceptTaskRsp* accepted, ServerReply::End end) {
-        accepting_.erase(id);
-        if (!accepted) createLater(end != ServerReply::End::NotSent && !mayBeDone(end));
-        const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
-        if (!accepted || accepted->taskId != id || !row || runs(id)) return;
-        add(*row);
-        answeredAt_ = rt::Runtime::current().clock().now();
-        if (!isQuiet(id)) m_newTask.insert(id);
-        tellChange();
-        checkNewbieTask();
-      });
-}
-
-/// What got no answer is asked for again at once. Who refuses has a reason, which a minute may change.
-void TaskManager::createLater(bool refused) {
-  if (refused && later_) return;
-  later_.end();
-  later_ = rt::Runtime::current().timers().after(scope_, refused ? kMinute : kAgain,
-                                                 [this] { checkCreateTask(); });
+  Busy& accepting = accepting_[id];
+  if (accepting) return;
+  const auto soon = [this] {
+    later_ = rt::Runtime::current().timers().after(scope_, kAgain, [this] { checkCreateTask(); });
+  };
+  const bool sent =
+      act(scope_, &CSPkgBody::task, &CSTaskUnion::acceptTaskReq, {.taskId = id}, &CSTaskUnion::acceptTaskRsp,
+          {.busy = &accepting,
+           .take =
+               [this, id](const cspkg::CSAcceptTaskRsp&) {
+                 add(*ResManager::row<cspkg::CSResTask>(static_cast<int>(id)));
+                 if (!isNewbieTask(id)) m_newTask.insert(id);
+                 tellChange();
+                 checkNewbieTask();
+               },
+           .isDone = [this, id] { return runs(id); },
+           // Who refuses has a reason, which may be gone when the book comes next.
+           .refused = [](wire::Said) { return Obstacle::none(); },
+           .over =
+               [soon](bool answered) {
+                 if (!answered) soon();
+               },
+           .aloud = false});
+  if (!sent) soon();
 }
 
 void TaskManager::add(const cspkg::CSResTask& row) {
@@ -236,20 +209,10 @@ void TaskManager::add(const cspkg::CSResTask& row) {
 
 // --- finishing ---
 
-bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
-  if (std::exchange(finishing_, true)) return false;
-  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id, .finishType = forGold ? 1u : 0u},
-      &CSTaskUnion::finishTaskRsp, [this, forGold](const cspkg::CSFinishTaskRsp* reply) {
-        finishing_ = false;
-        if (reply) return onFinished(*reply, forGold);
-        MsgBox::ShowMsgBox(kNoServer);
-        InterfaceMgr::g_client->askOwned(
-            scope_, [](const cspkg::CSClubRsp*) { InterfaceMgr::g_client->sendTimerReq(); });
-      });
-  return true;
-}
-
 namespace {
+
+/// Refusals, too, say how the task stands.
+constexpr std::uint32_t kAnyResult = cspkg::CS_FINISH_TASK_HAS_FINISHED;
 
 std::vector<Prize> prizesOf(const cspkg::CSFinishTaskRsp& reply) {
   std::vector<Prize> prizes;
@@ -273,6 +236,19 @@ void announceFinished(std::uint32_t id) {
 
 }  // namespace
 
+bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
+  return act(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq,
+             {.taskId = id, .finishType = forGold ? 1u : 0u}, &CSTaskUnion::finishTaskRsp,
+             {.busy = &finishing_,
+              .take = [this, forGold](const cspkg::CSFinishTaskRsp& reply) { onFinished(reply, forGold); },
+              .isDone =
+                  [this, id] {
+                    if (isOver(id)) announceFinished(id);
+                    return isOver(id);
+                  },
+              .fine = kAnyResult});
+}
+
 void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) {
   if (reply.result == cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB) {
     return GameUtil::showUIOK("金币不够,无法直接完成任务");
@@ -287,7 +263,6 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
     }
     return tellChange();
   }
-  answeredAt_ = rt::Runtime::current().clock().now();
   m_finishedTask = reply.finished;
   m_dayFinishedTask = reply.dayTaskFinished;
   if (!row) return;
@@ -322,7 +297,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   }
   checkCreateTask();
   tellChange();
-  if (!isQuiet(id) && !guiding()) announceFinished(id);
+  if (!isNewbieTask(id) && !guiding()) announceFinished(id);
 }
 
 // --- another daily task ---
@@ -334,93 +309,89 @@ constexpr const char* kNoCard = "缺少道具任务刷刷卡，无法更换任�
 
 void TaskManager::sendRefreshTask(std::uint32_t id) {
   if (!InterfaceMgr::g_user->getBagItem(TASK_FRESH_CARD)) return GameUtil::showUIOK(kNoCard);
-  ask(scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
-      [this](const cspkg::CSRefreshTaskRsp* reply) {
-        if (reply) onRefreshTask(*reply);
-      });
-}
-
-void TaskManager::onRefreshTask(const cspkg::CSRefreshTaskRsp& reply) {
-  if (reply.result == cspkg::CS_REFRESH_TASK_NO_GOODS) return GameUtil::showUIOK(kNoCard);
-  if (reply.result == cspkg::CS_REFRESH_TASK_NO_TASK) return GameUtil::showUIOK("没有可用的日常任务刷新");
-  if (reply.newTaskId == 0) return GameUtil::showUIOK("程序错误，Dovan要被开除了");
-  answeredAt_ = rt::Runtime::current().clock().now();
-  InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
-  fire(EventDef::UI_UPDATE_BAG);
-  std::erase_if(m_runTask, [&](const cspkg::CSTask& task) { return task.taskID == reply.oldTaskId; });
-  const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(reply.newTaskId));
-  if (row && !runs(row->id)) add(*row);
-  tellChange();
+  act(scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
+      {.busy = &finishing_,
+       .take =
+           [this](const cspkg::CSRefreshTaskRsp& reply) {
+             InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
+             fire(EventDef::UI_UPDATE_BAG);
+             std::erase_if(m_runTask, [&](const auto& task) { return task.taskID == reply.oldTaskId; });
+             const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(reply.newTaskId));
+             if (row && !runs(row->id)) add(*row);
+             tellChange();
+           },
+       .isDone = [this, id] { return !runs(id); },
+       .refused = [](wire::Said said) -> std::string {
+         return said.code == cspkg::CS_REFRESH_TASK_NO_GOODS  ? kNoCard
+                : said.code == cspkg::CS_REFRESH_TASK_NO_TASK ? "没有可用的日常任务刷新"
+                                                              : "程序错误，Dovan要被开除了";
+       }});
 }
 
 // --- showing a new player around ---
 
 void TaskManager::finishNewbieTask(std::uint32_t id) {
   if (!runs(id)) return checkCreateTask();  // the next one has not been accepted yet
-  if (std::exchange(finishing_, true)) {
-    // The minute's reply has brought this one before the answer to the last.
-    rt::Runtime::current().timers().after(scope_, kSoon, [this, id] {
+  const auto later = [this, id](int milliseconds) {
+    rt::Runtime::current().timers().after(scope_, milliseconds, [this, id] {
       if (runs(id)) finishNewbieTask(id);
     });
-    return;
-  }
-  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
-      [this, id](const cspkg::CSFinishTaskRsp* reply) {
-        finishing_ = false;
-        if (!reply) {
-          rt::Runtime::current().timers().after(scope_, kAgain, [this, id] {
-            if (runs(id)) finishNewbieTask(id);
-          });
-          return;
-        }
-        if (reply->result == cspkg::CS_FINISH_TASK_RESULT_OK) {
-          onFinished(*reply, false);
-        } else {
-          // An earlier answer was lost: it is done, and has been paid.
-          answeredAt_ = rt::Runtime::current().clock().now();
-          m_finishedTask = reply->finished;
-          std::erase_if(m_runTask, [id](const cspkg::CSTask& task) { return task.taskID == id; });
-          InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp*) {});  // also while furnishing
-          checkCreateTask();
-        }
-        if (id == GuideStep::kLast) m_newbieTaskMgr.end();
-        if (id == GuideStep::kFreeFinish) {
-          InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* club) {
-            if (!club) return;
-            g_clubWine->onGetWineStoreInfo(club->wineCabinet);
-            g_clubWine->onGetWineMixedInfo(club->mixingGlass);
-          });
-        }
-      });
+  };
+  if (finishing_)
+    return later(kSoon);  // the minute's reply has brought this one before the answer to the last
+  const bool sent =
+      act(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
+          {.busy = &finishing_,
+           .take = [this](const cspkg::CSFinishTaskRsp& reply) { onFinished(reply, false); },
+           .isDone = [this, id] { return !runs(id); },
+           .refused =
+               [this](wire::Said said) {
+                 // An earlier answer was lost: it is done, and has been paid.
+                 if (said.code != 0) InterfaceMgr::g_client->askOwned(scope_);
+                 return said.code != 0 ? Obstacle::none() : Obstacle{.text = kTryAgain};
+               },
+           .over =
+               [this, id, later](bool done) {
+                 if (!done) return later(kAgain);
+                 if (id == GuideStep::kLast) m_newbieTaskMgr.end();
+                 if (id == GuideStep::kFreeFinish) InterfaceMgr::g_client->askOwned(scope_);
+               },
+           .aloud = false});
+  if (!sent) later(kAgain);
 }
 
 void TaskManager::sendNewbieFinishTask(bool again) {
+  const auto skipped = [this] { return hasFinishTask(GuideStep::kLast); };
+  if (again && skipped()) return onSkipped();
   skipping_ = true;
   UIManager& screens = *InterfaceMgr::g_ui;
-  if (!again) {
-    if (const auto box = screens.showUI(UIDefines::UIID_PENDING)) box->setTips("完成新手任务中...");
-  }
-  ask(scope_, &CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, {.value = 1},
-      &CSTaskUnion::finishAllFreshTaskRsp,
-      [this, again, &screens](const cspkg::CSFinishAllFreshTaskRsp* reply) {
-        if (!again) screens.hideUI(UIDefines::UIID_PENDING);
-        if (reply) return onSkipped(*reply, again);
-        rt::Runtime::current().timers().after(scope_, kAgain, [this] { sendNewbieFinishTask(true); });
-      });
+  const auto box = again ? nullptr : screens.showUI(UIDefines::UIID_PENDING);
+  if (box) box->setTips("完成新手任务中...");
+  const auto end = [this, &screens](bool done) {
+    screens.hideUI(UIDefines::UIID_PENDING);
+    if (done) return onSkipped();
+    rt::Runtime::current().timers().after(scope_, kAgain, [this] { sendNewbieFinishTask(true); });
+  };
+  const bool sent =
+      act(scope_, &CSPkgBody::task, &CSTaskUnion::finishAllFreshTaskReq, {.value = 1},
+          &CSTaskUnion::finishAllFreshTaskRsp,
+          {.take =
+               [this](const cspkg::CSFinishAllFreshTaskRsp& reply) {
+                 constexpr int kGift = 30000;
+                 m_finishedTask = reply.finished;
+                 GameUser& user = *InterfaceMgr::g_user;
+                 user.setExp(static_cast<int>(reply.curClubExp), static_cast<int>(reply.curClubLevel));
+                 user.addMoney(kGift);
+               },
+           .isDone = skipped,
+           .over = end,
+           .aloud = false});
+  if (!sent) end(false);
 }
 
-void TaskManager::onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool again) {
-  constexpr int kGift = 30000;
+void TaskManager::onSkipped() {
   skipping_ = false;
-  answeredAt_ = rt::Runtime::current().clock().now();
-  m_finishedTask = reply.finished;
   std::erase_if(m_runTask, [](const cspkg::CSTask& task) { return isNewbieTask(task.taskID); });
-  InterfaceMgr::g_user->setExp(static_cast<int>(reply.curClubExp), static_cast<int>(reply.curClubLevel));
-  if (again) {
-    InterfaceMgr::g_client->sendTimerReq();  // it may have been paid already
-  } else {
-    InterfaceMgr::g_user->addMoney(kGift);
-  }
   m_newbieTaskMgr.end();
   checkCreateTask();
   for (const cspkg::CSTask& task : m_runTask) m_newTask.insert(task.taskID);

@@ -6,9 +6,9 @@
 // report by fireTaskEvent(). It accepts main tasks when their time has come; the server gives the daily ones
 // and the pinned one. UI_TASK_UPDATE tells that the book has changed.
 //
-// A finish is asked for once at a time. What it brings is paid with the answer; after a lost one the next
-// block tells how things stand.
+// A finish is asked for once at a time. What it brings is paid with the answer.
 
+#include <map>
 #include <set>
 
 #include "app/InterfaceMgr.h"
@@ -17,6 +17,7 @@
 #include "features/tasks/ITaskList.h"
 #include "features/tasks/guide/NewbieTaskManager.h"
 #include "features/tasks/tasks.schema.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSResTask;
@@ -69,29 +70,27 @@ class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
   void sendNewbieFinishTask(bool again = false);
 
  private:
-  /// The steps by which a new player is shown around are neither counted nor announced.
-  static bool isQuiet(std::uint32_t id) { return id >= 500 && id <= 560; }
+  /// By these a new player is shown around. They are neither counted nor announced.
+  static bool isNewbieTask(std::uint32_t id) { return id > 500 && id < 560; }
   bool runs(std::uint32_t id) const { return find(id) != nullptr; }
-  bool isOlder(const cspkg::CSTaskData& block) const;
+  bool isOver(std::uint32_t id) const;
   void createNewTask(std::uint32_t id);
-  void createLater(bool refused);
   void checkFinishCondition(const TaskFinishEvent& event);
   void report(int eventType);
   void onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold);
-  void onRefreshTask(const cspkg::CSRefreshTaskRsp& reply);
-  void onSkipped(const cspkg::CSFinishAllFreshTaskRsp& reply, bool again);
+  void onSkipped();
   void add(const cspkg::CSResTask& row);
   static void showUnCompleteBox(const cspkg::CSResTask& row, const cspkg::CSTask& task);
 
   std::vector<cspkg::CSTask> m_runTask;
   std::vector<std::uint32_t> m_finishedTask, m_dayFinishedTask;  // bits, the highest of a byte first
   std::set<std::uint32_t> m_newTask;                             // nobody has looked at them yet
-  std::set<std::uint32_t> accepting_;                            // asked for
-  std::set<std::uint32_t> met_;                                  // told already
-  Subscription later_;                                           // until new tasks are asked for again
-  bool finishing_ = false, skipping_ = false;
-  bool entered_ = false;                     // the club can be seen: new players may be shown around
-  std::int64_t answeredAt_ = INT64_MIN / 2;  // when the server last changed the book
+  std::map<std::uint32_t, Busy> accepting_;
+  std::set<std::uint32_t> met_;  // told already
+  Subscription later_;           // until new tasks are asked for again
+  Busy finishing_;
+  bool skipping_ = false;
+  bool entered_ = false;  // the club can be seen: new players may be shown around
   NewbieTaskManager m_newbieTaskMgr{*this};
   Scope scope_;
 };

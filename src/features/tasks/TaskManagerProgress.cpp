@@ -143,7 +143,7 @@ void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
   bool concerned = false, newlyMet = false;
   for (cspkg::CSTask& task : m_runTask) {
     const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(task.taskID));
-    if (!row || isQuiet(row->id)) continue;
+    if (!row || isNewbieTask(row->id)) continue;
     bool asks = false;
     for (std::size_t i = 0; i < row->finishCondition.size() && i < task.finishedNum.size(); ++i) {
       const auto& condition = row->finishCondition[i];

@@ -25,8 +25,6 @@ const JoinsGame<BusinessFrnManager> joins(InterfaceMgr::g_businessFrnMgr, g_busi
 const Hears told(&cspkg::CSClubRsp::commercialFurniture, &BusinessFrnManager::onGetBusinessFrnInfo);
 const Hears minute(&cspkg::CSOnTimerRsp::commercialFurniture, &BusinessFrnManager::onMinute);
 
-using Union = cspkg::CSCommercialFurnitureUnion;
-
 /// Lets something rise from above a piece.
 void rise(const Furniture& piece, const Ref<rt::DisplayObject>& object, rt::Point from) {
   UIManager& ui = *InterfaceMgr::g_ui;
@@ -89,7 +87,7 @@ Ref<Furniture> BusinessFrnManager::pieceOf(std::uint32_t uid) {
 }
 
 void BusinessFrnManager::show(const Entry& entry) const {
-  const auto piece = asked_.contains(entry.uid) ? nullptr : pieceOf(entry.uid);
+  const auto piece = asked_ == entry.uid ? nullptr : pieceOf(entry.uid);
   if (piece) piece->updateBusiness(entry.state);
 }
 
@@ -97,74 +95,64 @@ void BusinessFrnManager::updateFrnStatus() const {
   for (const Entry& entry : entries_) show(entry);
 }
 
-void BusinessFrnManager::begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status) {
+void BusinessFrnManager::begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status,
+                               const Ref<rt::DisplayObject>& sign) {
   Entry* entry = find(uid);
   if (!entry) return;
   entry->state.leftSeconds = static_cast<int>(leftSeconds);
   entry->state.status = static_cast<int>(status);
   entry->state.income = 0;
-  show(*entry);
+  const auto piece = pieceOf(uid);
+  if (!piece || !GameMap::isOwnClub()) return;
+  rise(*piece, sign, {-40, -130});
+  rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
 }
 
-void BusinessFrnManager::failed(std::uint32_t uid, ServerReply::End end, std::function<void()> giveBack) {
-  const auto over = [this, uid] {
-    asked_.erase(uid);
-    updateFrnStatus();  // the icon comes back
+template <class Request, class Answer>
+bool BusinessFrnManager::send(Request Union::*request, std::uint32_t uid, Answer Union::*answer,
+                              Deed<typename Answer::Value> deed) {
+  if (uid == 0) return false;
+  deed.busy = &busy_;
+  deed.over = [this](bool) {
+    asked_ = 0;
+    updateFrnStatus();
   };
-  if (!mayBeDone(end)) {
-    giveBack();
-    return over();
-  }
-  InterfaceMgr::g_client->askOwned(scope_, [this, over, giveBack](const cspkg::CSClubRsp* club) {
-    if (club) {
-      onGetBusinessFrnInfo(club->commercialFurniture);
-    } else {
-      giveBack();
-    }
-    over();
-  });
+  const bool sent = act(scope_, &cspkg::CSPkgBody::comFurniturePkg, request, {.uid = uid}, answer, deed);
+  if (sent) asked_ = uid;
+  return sent;
 }
 
 void BusinessFrnManager::sendRepair(std::uint32_t uid) {
-  if (uid == 0 || !asked_.insert(uid).second) return;
-  ask(scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::repairReq, {.uid = uid}, &Union::repairRsp,
-      [this, uid](const cspkg::CSCommercialFurnitureRepairRsp* repaired, ServerReply::End end) {
-        const bool runs = repaired && (repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK ||
-                                       repaired->result == cspkg::CS_COMMERCIAL_FURNITURE_ERROR_STATUS_OK);
-        if (!runs) return failed(uid, end, [] {});
-        asked_.erase(uid);
-        InterfaceMgr::g_user->setHP(static_cast<int>(repaired->curSP));
-        begin(uid, repaired->leftRunTime, repaired->status);
-        const auto piece = pieceOf(uid);
-        if (!piece || !GameMap::isOwnClub()) return;
-        rise(*piece, rt::Clip::create("pic_weixiuwancheng"), {-40, -130});
-        rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
-      });
+  send(&Union::repairReq, uid, &Union::repairRsp,
+       {.take =
+            [this, uid](const cspkg::CSCommercialFurnitureRepairRsp& repaired) {
+              InterfaceMgr::g_user->setHP(static_cast<int>(repaired.curSP));
+              begin(uid, repaired.leftRunTime, repaired.status, rt::Clip::create("pic_weixiuwancheng"));
+            },
+        .isDone = [this, uid] { return !isBroken(uid); },
+        .refused =
+            [this](wire::Said said) {
+              if (said.code != cspkg::CS_COMMERCIAL_FURNITURE_ERROR_STATUS_OK)
+                return Obstacle{.text = kTryAgain};
+              InterfaceMgr::g_client->askOwned(scope_);  // it runs: how long still?
+              return Obstacle::none();
+            }});
 }
 
 bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
-  GameUser& user = *InterfaceMgr::g_user;
-  if (uid == 0 || user.actorHP == 0 || collecting_) return false;
-  collecting_ = true;
-  asked_.insert(uid);
-  user.setHP(user.actorHP - 1);
-  ask(scope_, &cspkg::CSPkgBody::comFurniturePkg, &Union::gatherMoneyReq, {.uid = uid},
-      &Union::gatherMoneyRsp,
-      [this, uid](const cspkg::CSCommercialFurnitureGatherMoneyRsp* gathered, ServerReply::End end) {
-        GameUser& user = *InterfaceMgr::g_user;
-        collecting_ = false;
-        if (!gathered || gathered->result != cspkg::CS_COMMERCIAL_FURNITURE_ERROR_OK)
-          return failed(uid, end, [] { InterfaceMgr::g_user->setHP(InterfaceMgr::g_user->actorHP + 1); });
-        asked_.erase(uid);
-        user.setMoney(gathered->curMoney);
-        user.setHP(static_cast<int>(gathered->curSP));
-        begin(uid, gathered->leftRunTime, gathered->status);
-        const auto piece = pieceOf(uid);
-        if (!piece || !GameMap::isOwnClub()) return;
-        rise(*piece, gain(gathered->addMoney), {-40, -130});
-        rise(*piece, rt::Clip::create("pic_koutili"), {-40, -160});
-      });
-  return true;
+  if (InterfaceMgr::g_user->actorHP == 0) return false;
+  return send(&Union::gatherMoneyReq, uid, &Union::gatherMoneyRsp,
+              {.take =
+                   [this, uid](const cspkg::CSCommercialFurnitureGatherMoneyRsp& gathered) {
+                     InterfaceMgr::g_user->setMoney(gathered.curMoney);
+                     InterfaceMgr::g_user->setHP(static_cast<int>(gathered.curSP));
+                     begin(uid, gathered.leftRunTime, gathered.status, gain(gathered.addMoney));
+                   },
+               .isDone =
+                   [this, uid] {
+                     const BusinessFrn* piece = getBusinessFrn(uid);
+                     return !piece || piece->leftSeconds > 0 || piece->status == BusinessFrn::BROKEN;
+                   }});
 }
 
 // --- guests who use them: none is sent yet ---

@@ -2,20 +2,16 @@
 
 // The club's pieces that earn money by themselves: how long each still runs, what it has brought, and whether
 // it is broken. The server says so every minute, the seconds between are counted here. Each piece shows its
-// state itself (club/BusinessIcons.h), and its taps come back here. Pieces may come and go with the scene:
-// each second those that stand there are told.
+// state itself (club/BusinessIcons.h), and its taps come back here, one at a time. Pieces may come and go
+// with the scene: each second those that stand there are told.
 
-#include <set>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "club/BusinessIcons.h"
+#include "features/building/business.schema.h"
 #include "features/guests/IBusinessFurniture.h"
-
-namespace cspkg {
-struct CSCommericalFurnitureItem;
-}
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -26,7 +22,6 @@ class BusinessFrnManager : public IBusinessFrnManager, public IBusinessFurniture
   void onGetBusinessFrnInfo(const cspkg::CSCommericalFurnitureList& list) override;
   void onMinute(const cspkg::CSCommericalFurnitureList& list);
   void sendRepair(std::uint32_t uid) override;
-  /// One piece is collected at a time.
   bool sendGetMoney(std::uint32_t uid) override;
 
   /// None for a piece that the server has not told of.
@@ -52,14 +47,17 @@ class BusinessFrnManager : public IBusinessFrnManager, public IBusinessFurniture
   /// Shows the state of all pieces that stand in the club now.
   void updateFrnStatus() const;
   void show(const Entry& entry) const;
-  /// What the server answered: the piece runs anew, or is broken.
-  void begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status);
-  /// A request brought nothing. When nobody knows whether the server did it, the server is asked first.
-  void failed(std::uint32_t uid, ServerReply::End end, std::function<void()> giveBack);
+  /// What the server answered: the piece runs anew, or is broken. A sign of it rises there.
+  void begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status,
+             const Ref<rt::DisplayObject>& sign);
+  using Union = cspkg::CSCommercialFurnitureUnion;
+  template <class Request, class Answer>
+  bool send(Request Union::*request, std::uint32_t uid, Answer Union::*answer,
+            Deed<typename Answer::Value> deed);
 
   std::vector<Entry> entries_;
-  std::set<std::uint32_t> asked_;  // pieces whose tap the server has not answered yet: they show nothing
-  bool collecting_ = false;
+  std::uint32_t asked_ = 0;  // the piece whose tap the server has not answered yet: it shows nothing
+  Busy busy_;
   Scope scope_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "actors/codes.schema.h"
 #include "app/EventDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
@@ -31,13 +30,19 @@ Ref<rt::DisplayObject> picture(bool big) {
 struct Together {
   int underWay = 0;
   std::uint32_t rating = 0;
-  int counted = 0;                        // the day's rating, with all of them that were answered
-  std::vector<Ref<EvaluationIcon>> lost;  // whose answers were
+  int counted = 0;  // the day's rating, with all of them of which something is known
 
   void begin() {
     if (underWay++ > 0) return;
     rating = 0;
     counted = InterfaceMgr::g_user->evaluation;
+  }
+
+  /// After all has been read anew: whether the rating holds this star, too.
+  bool holds(int size) {
+    if (InterfaceMgr::g_user->evaluation < counted + size) return false;
+    vampires->findUnheard(std::exchange(counted, counted + size));
+    return true;
   }
 
   /// They are answered in any order. The day's rating grows with each, so the answer with the highest one is
@@ -87,40 +92,25 @@ bool EvaluationIcon::mayCollect() const {
 }
 
 void EvaluationIcon::onClick() {
-  if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
-  asked_ = true;
-  rt::the<Together>().begin();
+  if (busy_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
   // Not tied to the guest, who may leave before the answer comes.
-  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
+  const bool sent = act(
+      InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,
       {.scenarioId = 1,
        .NpcId = guest_->unlockNPCID,
        .type = static_cast<std::uint32_t>(big_ ? cspkg::CS_SCORE_LARGE : cspkg::CS_SCORE_SMALL)},
       &cspkg::CSGuestScoreUnion::CollectScoreRsp,
-      [self = Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp* stars, ServerReply::End end) {
-        if (mayBeDone(end)) return self->askWhetherTaken();
-        self->asked_ = false;
-        if (stars) self->take(*stars);
-        --rt::the<Together>().underWay;
-      });
-}
-
-void EvaluationIcon::askWhetherTaken() {
-  auto& lost = rt::the<Together>().lost;
-  lost.emplace_back(this);
-  if (lost.size() > 1) return;  // the answer will tell of all of them
-  InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope, [](const cspkg::CSClubRsp* club) {
-    Together& together = rt::the<Together>();
-    const auto stars = std::exchange(together.lost, {});
-    together.underWay -= static_cast<int>(stars.size());
-    int taken = club ? InterfaceMgr::g_user->evaluation - together.counted : 0;
-    if (taken > 0) g_vampires->findUnheard(together.counted, *club);
-    for (const auto& star : stars) {
-      star->asked_ = false;
-      if (taken < star->size()) continue;
-      taken -= star->size();
-      star->flyToRating();
-    }
-  });
+      {.busy = &busy_,
+       .take = [self =
+                    Ref<EvaluationIcon>(this)](const cspkg::CSCollectScoreRsp& stars) { self->take(stars); },
+       .isDone =
+           [self = Ref<EvaluationIcon>(this)] {
+             const bool taken = rt::the<Together>().holds(self->size());
+             if (taken) self->flyToRating();
+             return taken;
+           },
+       .over = [](bool) { --rt::the<Together>().underWay; }});
+  if (sent) rt::the<Together>().begin();
 }
 
 void EvaluationIcon::take(const cspkg::CSCollectScoreRsp& stars) {

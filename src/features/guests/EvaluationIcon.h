@@ -9,6 +9,7 @@
 #include "actors/Actor.h"
 #include "app/GuestScore.h"
 #include "features/guests/GuestRules.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -29,15 +30,13 @@ class EvaluationIcon : public HeadIcon {
   /// For how many small ones it counts.
   int size() const { return big_ ? StarRules::kBig : 1; }
   bool mayCollect() const;
-  /// After an answer was lost. What the star has brought then is the player's already.
-  void askWhetherTaken();
   void take(const cspkg::CSCollectScoreRsp& stars);
   void drop(const StarGains& gains) const;
   void flyToRating();
 
   const Ref<Actor> guest_;  // who may have left
   const bool big_;
-  bool asked_ = false;
+  Busy busy_;
 };
 
 }  // namespace velora

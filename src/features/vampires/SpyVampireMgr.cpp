@@ -3,7 +3,6 @@
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -23,8 +22,6 @@
 #include "tables/figures.schema.h"
 
 namespace velora {
-
-using Cmd = cspkg::CSSpyVampireCmd;
 
 namespace {
 
@@ -51,15 +48,21 @@ constexpr const char* kNotReported[] = {"该中立吸血鬼已经被举报了", 
                                         "没有找到这个间谍吸血鬼", "已经达到每天举报的上限"};
 
 template <std::size_t n>
-void tell(const char* const (&texts)[n], std::uint32_t code) {
-  const std::string text = texts[std::min<std::size_t>(code, n - 1)];
-  if (!text.empty()) GameUtil::showUIOK(text);
+Obstacle why(const char* const (&texts)[n], wire::Said said) {
+  if (said.member == 0) return {.text = kTryAgain};
+  const std::string text = texts[std::min<std::size_t>(said.code, n - 1)];
+  return text.empty() ? Obstacle::none() : Obstacle{.text = text};
 }
 
-/// The codes of all refusals that say that the spy is no longer there.
-bool isGone(std::uint32_t code) {
-  return code == cspkg::CS_SPY_VAMPIRE_RECYCLE_ERROR_BEEN_REPORTED ||
-         code == cspkg::CS_SPY_VAMPIRE_RECYCLE_ERROR_NOT_SET;
+/// A refusal that says that the spy is no longer there.
+bool isGone(wire::Said said) {
+  return said.member != 0 && (said.code == cspkg::CS_SPY_VAMPIRE_RECYCLE_ERROR_BEEN_REPORTED ||
+                              said.code == cspkg::CS_SPY_VAMPIRE_RECYCLE_ERROR_NOT_SET);
+}
+
+/// Whether the club that is shown now still is then.
+auto sameClub() {
+  return [club = g_visits->clubUinKX()] { return g_visits->clubUinKX() == club; };
 }
 
 }  // namespace
@@ -68,6 +71,9 @@ SpyVampireMgr::SpyVampireMgr() {
   rt::the<VisitedClub>().entered.listen(scope_, [this](const Club& club) { enterFriendHome(club); });
   rt::the<VisitedClub>().updated.listen(scope_, [this](const Club& club) { updateFriendHome(club); });
   rt::the<VisitedClub>().left.listen(scope_, [this] { enterMyHome(); });
+  busy_.changed.listen(scope_, [this] {
+    if (bubble_) bubble_->getRes()->setVisible(!busy_);
+  });
   // The own club runs again, also after it was furnished or fought in.
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { dropMarker(); });
 }
@@ -119,8 +125,8 @@ void SpyVampireMgr::updateFriendHome(const Club& club) {
   spies_ = club.spyVampireStatus.othersVampires;
   const std::uint32_t self = InterfaceMgr::g_user->userid;
   // After an answer was lost, this tells what has become of the request. It may have been asked for before.
-  if (lost_ > 0) {
-    --lost_;
+  if (doubted_ > 0) {
+    --doubted_;
     const Others* own = getFriendVampireInfo(self);
     if (!own) removeSpy();
     if (own && !spy_.get()) addSpy(own->spyVampireId, self);
@@ -131,7 +137,7 @@ void SpyVampireMgr::updateFriendHome(const Club& club) {
 void SpyVampireMgr::enterMyHome() {
   removeSpy();
   spies_.clear();
-  lost_ = 0;
+  doubted_ = 0;
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_FRIEND_SPY_BTN);
 }
 
@@ -150,116 +156,109 @@ void SpyVampireMgr::dropMarker() {
 
 void SpyVampireMgr::showSpyMessage() {
   UISpyMsgBox::report(std::exchange(losses_, {}));
-  ask(scope_, &cspkg::CSPkgBody::spyVampire, &Cmd::getLoseMoneyInfoReq, {}, [](const Reply*) {});
+  ask(scope_, &cspkg::CSPkgBody::spyVampire, &Cmd::getLoseMoneyInfoReq, {},
+      [](const cspkg::CSSpyVampirePkg*) {});
 }
 
 // --- requests ---
 
-template <class Request>
-void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value,
-                         std::function<void(const Reply&, bool)> answered) {
-  if (std::exchange(asked_, true)) return;
-  if (bubble_) bubble_->getRes()->setVisible(false);
-  ask(scope_, &cspkg::CSPkgBody::spyVampire, request, std::move(value),
-      [this, answered = std::move(answered), club = g_visits->clubUinKX()](const Reply* reply,
-                                                                           ServerReply::End end) {
-        asked_ = false;
-        if (bubble_) bubble_->getRes()->setVisible(true);
-        if (reply) return answered(*reply, g_visits->clubUinKX() == club);
-        if (!mayBeDone(end)) return;
-        lost_ = 2;
-        InterfaceMgr::g_client->askOwned(scope_);
-      });
+template <class Request, class Answer>
+void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
+                         Deed<typename Answer::Value> deed) {
+  deed.busy = &busy_;
+  deed.over = [this](bool done) {
+    if (!done) doubted_ = 2;
+  };
+  act(scope_, &cspkg::CSPkgBody::spyVampire, request, std::move(value), answer, std::move(deed));
 }
 
-void SpyVampireMgr::sendCallVampire(std::uint32_t spyID) {
+Obstacle SpyVampireMgr::mayCallVampire(std::uint32_t spyID) const {
   if (!myVampireInfo_.empty() && std::ranges::all_of(myVampireInfo_, &Own::setStartTime)) {
-    return GameUtil::showUIOK("你当前所有吸血鬼都已经在工作了，无法继续放置间谍吸血鬼");
+    return {.text = "你当前所有吸血鬼都已经在工作了，无法继续放置间谍吸血鬼"};
   }
   if (const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(spyID)) {
     if (row->type < myVampireInfo_.size() && myVampireInfo_[row->type].setStartTime > 0) {
-      return GameUtil::showUIOK("该吸血鬼已经在工作了，无法放置该间谍吸血鬼");
+      return {.text = "该吸血鬼已经在工作了，无法放置该间谍吸血鬼"};
     }
-    if (row->earnAbility == 0) return GameUtil::showUIOK("吸血鬼等级不够，无法放置");
+    if (row->earnAbility == 0) return {.text = kNotSent[cspkg::CS_SPY_VAMPIRE_SET_ERROR_LEVEL_INVALID]};
   }
-  if (spies_.size() >= cspkg::CS_SPY_VAMPIRE_MAX_BEEN_SET_COUNT) return tell(kNotSent, 0);
-  send(&Cmd::setReq, {.spyVampireId = spyID, .uinToSpy = wire::UInt64(0, g_visits->clubUinKX())},
-       [this](const Reply& reply, bool isHere) { onCallVampire(reply, isHere); });
+  if (spies_.size() >= cspkg::CS_SPY_VAMPIRE_MAX_BEEN_SET_COUNT) return {.text = kNotSent[0]};
+  return Obstacle::none();
 }
 
-void SpyVampireMgr::onCallVampire(const Reply& reply, bool isHere) {
-  if (const auto* refused = wire::chosen(reply, &Cmd::setErrorRsp)) {
-    if (refused->errorCode == cspkg::CS_SPY_VAMPIRE_SET_ERROR_NO_ENOUGH_HP) {
-      return GameUtil::showAddSpUI("体力不足，无法放置, 使用体力恢复药水补充？");
-    }
-    return tell(kNotSent, refused->errorCode);
-  }
-  const auto* done = wire::chosen(reply, &Cmd::setRsp);
-  if (!done) return;
-  myVampireInfo_ = done->myVampires;
-  if (isHere) {
-    const Others& spy = done->othersVampiresOfVictim;
-    spies_.push_back(spy);
-    addSpy(spy.spyVampireId, spy.setterUin.low());
-  }
-  fire(EventDef::UI_UPDATE_SPY_TOOL);
-  fireTaskEvent(TaskFinishEvent::SET_SPY);
+void SpyVampireMgr::sendCallVampire(std::uint32_t spyID) {
+  if (const Obstacle obstacle = mayCallVampire(spyID)) return obstacle.tell();
+  send(&Cmd::setReq, {.spyVampireId = spyID, .uinToSpy = wire::UInt64(0, g_visits->clubUinKX())},
+       &Cmd::setRsp,
+       {.take =
+            [this, isHere = sameClub()](const cspkg::CSSpyVampireSetRsp& done) {
+              myVampireInfo_ = done.myVampires;
+              if (isHere()) {
+                const Others& spy = done.othersVampiresOfVictim;
+                spies_.push_back(spy);
+                addSpy(spy.spyVampireId, spy.setterUin.low());
+              }
+              fire(EventDef::UI_UPDATE_SPY_TOOL);
+              fireTaskEvent(TaskFinishEvent::SET_SPY);
+            },
+        .refused =
+            [](wire::Said said) {
+              if (said.member != 0 && said.code == cspkg::CS_SPY_VAMPIRE_SET_ERROR_NO_ENOUGH_HP) {
+                return Obstacle{.text = "体力不足，无法放置, 使用体力恢复药水补充？",
+                                .lacks = Obstacle::Stamina};
+              }
+              return why(kNotSent, said);
+            }});
+}
+
+template <class Request, class Answer>
+void SpyVampireMgr::driveOut(std::uint32_t setter, Request Cmd::*request, typename Request::Value value,
+                             Answer Cmd::*answer, const char* const (&whyNot)[5],
+                             std::function<void(const typename Answer::Value&)> tell) {
+  const auto forget = [this, setter, isHere = sameClub()] {
+    if (isHere()) this->forget(setter);
+  };
+  send(request, std::move(value), answer,
+       {.take =
+            [forget, tell](const typename Answer::Value& done) {
+              forget();
+              InterfaceMgr::g_user->setMoney(done.totalMoney);
+              tell(done);
+            },
+        .refused =
+            [forget, &whyNot](wire::Said said) {
+              if (isGone(said)) forget();
+              return why(whyNot, said);
+            }});
 }
 
 void SpyVampireMgr::sendRecyleVampire(std::uint32_t spyID) {
   const FriendClub club = g_visits->friendClub();
-  send(&Cmd::recycleReq, {.friendUin = club.uin, .spyVampireId = spyID},
-       [this, club](const Reply& reply, bool isHere) { onRecyleVampire(reply, club, isHere); });
-}
-
-void SpyVampireMgr::onRecyleVampire(const Reply& reply, const FriendClub& club, bool isHere) {
-  const auto* refused = wire::chosen(reply, &Cmd::recycleErrorRsp);
-  const auto* done = wire::chosen(reply, &Cmd::recycleRsp);
-  if (isHere && (done || (refused && isGone(refused->errorCode)))) forget(InterfaceMgr::g_user->userid);
-  if (refused) return tell(kNotRecalled, refused->errorCode);
-  if (!done) return;
-  InterfaceMgr::g_user->setMoney(done->totalMoney);
-  myVampireInfo_ = done->myVampires;
-  UISpyMsg::tell(*done, club);
-  fire(EventDef::UI_UPDATE_SPY_TOOL);
-  fireTaskEvent(TaskFinishEvent::CATCH_SPY);
-}
-
-template <class Done, class Refused>
-void SpyVampireMgr::onDrivenOut(const Done* done, const Refused* refused, const char* const (&why)[5],
-                                bool isHere) {
-  if (refused) {
-    if (isHere && isGone(refused->errorCode)) forget(refused->setterUin.low());
-    return tell(why, refused->errorCode);
-  }
-  if (!done) return;
-  if (isHere) forget(done->setterUin.low());
-  InterfaceMgr::g_user->setMoney(done->totalMoney);
-  UISpyMsg::tell(*done);
+  driveOut(InterfaceMgr::g_user->userid, &Cmd::recycleReq, {.friendUin = club.uin, .spyVampireId = spyID},
+           &Cmd::recycleRsp, kNotRecalled, [this, club](const cspkg::CSSpyVampireRecycleRsp& done) {
+             myVampireInfo_ = done.myVampires;
+             UISpyMsg::tell(done, club);
+             fire(EventDef::UI_UPDATE_SPY_TOOL);
+             fireTaskEvent(TaskFinishEvent::CATCH_SPY);
+           });
 }
 
 void SpyVampireMgr::sendReportVampire(std::uint32_t setter) {
   const Others* spy = getFriendVampireInfo(setter);
   if (!spy) return;
-  send(&Cmd::reportReq,
-       {.spyVampireId = spy->spyVampireId,
-        .victimUin = wire::UInt64(0, g_visits->clubUinKX()),
-        .setterUin = spy->setterUin,
-        .moneyStolen = spy->stolenMoney},
-       [this](const Reply& reply, bool isHere) {
-         onDrivenOut(wire::chosen(reply, &Cmd::reportRsp), wire::chosen(reply, &Cmd::reportErrorRsp),
-                     kNotReported, isHere);
-       });
+  driveOut(setter, &Cmd::reportReq,
+           {.spyVampireId = spy->spyVampireId,
+            .victimUin = wire::UInt64(0, g_visits->clubUinKX()),
+            .setterUin = spy->setterUin,
+            .moneyStolen = spy->stolenMoney},
+           &Cmd::reportRsp, kNotReported, [](const auto& done) { UISpyMsg::tell(done); });
 }
 
 void SpyVampireMgr::sendForfeitVampire(std::uint32_t setter) {
   const Others* spy = getFriendVampireInfo(setter);
   if (!spy) return;
-  send(&Cmd::killReq, {.spyVampireId = spy->spyVampireId, .setterUin = spy->setterUin},
-       [this](const Reply& reply, bool isHere) {
-         onDrivenOut(wire::chosen(reply, &Cmd::killRsp), wire::chosen(reply, &Cmd::killErrorRsp),
-                     kNotConfiscated, isHere);
-       });
+  driveOut(setter, &Cmd::killReq, {.spyVampireId = spy->spyVampireId, .setterUin = spy->setterUin},
+           &Cmd::killRsp, kNotConfiscated, [](const auto& done) { UISpyMsg::tell(done); });
 }
 
 // --- who walks about ---

@@ -12,11 +12,11 @@
 #include <vector>
 
 #include "actors/Actor.h"
-#include "app/GameServer.h"
 #include "features/friends/IVisits.h"
 #include "features/friends/visit.schema.h"
 #include "features/vampires/UISpyVampireInfo.h"
 #include "features/vampires/spies.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -60,23 +60,23 @@ class SpyVampireMgr {
   const Ref<UISpyVampireInfo>& bubble() const { return bubble_; }
 
  private:
-  using Reply = cspkg::CSSpyVampirePkg;
+  using Cmd = cspkg::CSSpyVampireCmd;
   using Club = cspkg::CSFriendListOneFriendDetailInfo;
-  /// `answered` hears whether the club of the request is still shown.
-  template <class Request>
-  void send(Request cspkg::CSSpyVampireCmd::*request, typename Request::Value value,
-            std::function<void(const Reply&, bool isHere)> answered);
+  template <class Request, class Answer>
+  void send(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
+            Deed<typename Answer::Value> deed);
+  /// Takes somebody's spy out of the club that is shown. `tell` gets what that has brought.
+  template <class Request, class Answer>
+  void driveOut(std::uint32_t setter, Request Cmd::*request, typename Request::Value value,
+                Answer Cmd::*answer, const char* const (&whyNot)[5],
+                std::function<void(const typename Answer::Value&)> tell);
+  Obstacle mayCallVampire(std::uint32_t spyID) const;
 
   void enterFriendHome(const Club& club);
   void updateFriendHome(const Club& club);
   void enterMyHome();
   void dropMarker();
 
-  void onCallVampire(const Reply& reply, bool isHere);
-  void onRecyleVampire(const Reply& reply, const FriendClub& club, bool isHere);
-  /// Of a report or a confiscation.
-  template <class Done, class Refused>
-  void onDrivenOut(const Done* done, const Refused* refused, const char* const (&why)[5], bool isHere);
   void forget(std::uint32_t setter);
   void tellCaught(const cspkg::CSSpyVampireKilledInfo& caught);
 
@@ -84,8 +84,9 @@ class SpyVampireMgr {
   std::vector<Others> spies_;  // in the club that is shown
   std::vector<Loss> losses_;   // that no report has told of
   bool hasMarker_ = false;
-  bool asked_ = false;  // a request is out
-  int lost_ = 0;        // states of the club still to be looked at, since an answer was lost
+  Busy busy_;
+  int doubted_ =
+      0;  // states of the club still to be looked at, since a request failed or its answer was lost
   WeakRef<Actor> spy_;
   Ref<UISpyVampireInfo> bubble_;
   Scope scope_;

@@ -5,7 +5,6 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/GuestScore.h"
-#include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "features/vampires/VampireGuests.h"
@@ -26,60 +25,40 @@ VampireExpIcon::VampireExpIcon(Actor& vampire)
 }
 
 void VampireExpIcon::onClick() {
-  if (asked_ || InterfaceMgr::g_boxes->isMouseOverUI()) return;
+  if (busy_ || InterfaceMgr::g_boxes->isMouseOverUI()) return;
   if (InterfaceMgr::g_user->actorHP <= 0) {
     return GameUtil::showAddSpUI("体力不足，无法升级吸血鬼, 使用体力恢复药水补充？");
   }
-  asked_ = true;
-  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,
-      {.vampireId = id_},
-      [self = Ref<VampireExpIcon>(this)](const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {
-        self->asked_ = false;
-        self->answered(reply, end);
-      });
-}
-
-void VampireExpIcon::answered(const cspkg::CSGuestScorePkg* reply, ServerReply::End end) {
-  using End = ServerReply::End;
-  if (end == End::Cheater) return;  // told already
-  if (end != End::Answered) {
-    if (mayBeDone(end)) {
-      lost_ = true;
-      askWhetherGrown();
-    }
-    return GameUtil::showUIOK("服务器错误，无法点击红心");
-  }
-  const auto* gains = reply ? wire::chosen(*reply, &cspkg::CSGuestScoreUnion::VampireUpgradeRsp) : nullptr;
-  if (!gains) return GameUtil::showUIOK("服务器回包为空，无法点击红心");
-  if (gains->result == cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SP) {
-    return GameUtil::showUIOK("体力不够，无法点击红心");
-  }
-  if (gains->result != cspkg::CS_COLLECT_SCORE_OK) {
-    return GameUtil::showUIOK("服务器返回错误" + std::to_string(gains->result));
-  }
-  take(*gains);
-}
-
-void VampireExpIcon::askWhetherGrown() const {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id_);
   if (!row) return;
-  Scope& scope = InterfaceMgr::g_ui->scope;
-  InterfaceMgr::g_client->askOwned(scope, [&scope, type = row->type](const cspkg::CSClubRsp* club) {
-    if (!club || type >= club->vampireList.items.size()) return;
-    const auto& now = club->vampireList.items[type];
-    const auto& known = InterfaceMgr::g_user->neutralVampire[type];
-    if (now.id == known.id && now.exp == known.exp) return;
-    rt::the<VampireGuests>().grown(now);
-    InterfaceMgr::g_client->askOwned(scope);  // without what comes with the news
-  });
+  const auto state = [type = row->type] {
+    const auto& kind = InterfaceMgr::g_user->neutralVampire[type];
+    return std::pair(kind.id, kind.exp);
+  };
+  act(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,
+      {.vampireId = id_}, &cspkg::CSGuestScoreUnion::VampireUpgradeRsp,
+      {.busy = &busy_,
+       .take = [self = Ref<VampireExpIcon>(this)](const auto& gains) { self->take(gains); },
+       .isDone = [state, before = state()] { return state() != before; },
+       .refused = [](wire::Said said) -> std::string {
+         if (said.code == cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SP) return "体力不够，无法点击红心";
+         if (said.code != 0) return "服务器返回错误" + std::to_string(said.code);
+         return "服务器错误，无法点击红心";
+       },
+       .over =
+           [self = Ref<VampireExpIcon>(this)](bool done) {
+             self->doubted_ = !done;
+             if (!done) return;
+             rt::the<VampireGuests>().heartTaken(*self->vampire_);
+             self->flyToRating();
+           }});
 }
 
 void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(gains.vampireId);
   if (!row) return GameUtil::showUIOK("吸血鬼表格资源获取失败<br/>请刷新游戏更新数据");
   InterfaceMgr::g_user->setHP(static_cast<int>(gains.curSP));
-  rt::the<VampireGuests>().heartTaken(*vampire_);
-  if (std::exchange(lost_, false)) {
+  if (doubted_) {
     InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
   } else {
     drop(gains);
@@ -89,7 +68,6 @@ void VampireExpIcon::take(const cspkg::CSVampireUpgradeRsp& gains) {
     vampire_->changeView(static_cast<int>(row->resId));
     vampire_->resetAction();
   }
-  flyToRating();
   rt::the<VampireGuests>().grown({.id = gains.vampireId, .exp = gains.curVampireExp});
 }
 

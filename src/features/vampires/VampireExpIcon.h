@@ -8,8 +8,8 @@
 // gains are in the balances already, so they are asked for instead of being dropped.
 
 #include "actors/Actor.h"
-#include "app/GameServer.h"
 #include "features/vampires/guests.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -20,16 +20,14 @@ class VampireExpIcon : public HeadIcon {
   Collected collected() const override { return Heart; }
 
  private:
-  void answered(const cspkg::CSGuestScorePkg* reply, ServerReply::End end);
-  /// After a lost answer: the vampire may leave before anybody taps again.
-  void askWhetherGrown() const;
   void take(const cspkg::CSVampireUpgradeRsp& gains);
   void drop(const cspkg::CSVampireUpgradeRsp& gains) const;
   void flyToRating();
 
   const Ref<Actor> vampire_;  // who may have left
   const std::uint32_t id_;    // as which it came
-  bool asked_ = false, lost_ = false;
+  Busy busy_;
+  bool doubted_ = false;  // the last tap brought nothing, as far as is known
 };
 
 }  // namespace velora

@@ -1,6 +1,8 @@
 #include "features/vampires/VampireGuests.h"
 
+#include "app/ClubReplies.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/GuestScore.h"
 #include "app/JoinsGame.h"
@@ -20,7 +22,8 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<VampireGuests> joins(g_vampires);
+const JoinsGame<VampireGuests> joins(vampires);
+const Hears told(&cspkg::CSClubRsp::vampireList, &VampireGuests::onOwned);
 
 }  // namespace
 
@@ -54,8 +57,8 @@ void VampireGuests::invite(std::uint32_t id) {
   announce();
 }
 
-void VampireGuests::findUnheard(int ratingBefore, const cspkg::CSClubRsp& club) {
-  for (const auto& kind : club.vampireList.items) {
+void VampireGuests::findUnheard(int ratingBefore) {
+  for (const auto& kind : InterfaceMgr::g_user->neutralVampire) {
     const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(kind.id);
     if (!row) continue;
     const int needed = static_cast<int>(row->needScore);
@@ -118,6 +121,19 @@ void VampireGuests::heartTaken(const Actor& vampire) {
 }
 
 // --- growing ---
+
+void VampireGuests::onOwned(const cspkg::CSNeutralVampireList& kinds) {
+  auto& known = InterfaceMgr::g_user->neutralVampire;
+  for (std::size_t type = 0; type < std::min(kinds.items.size(), known.size()); ++type) {
+    const auto& now = kinds.items[type];
+    if (known[type].id == 0) {
+      known[type] = now;
+    } else if (known[type].id != now.id || known[type].exp != now.exp) {
+      grown(now);
+      InterfaceMgr::g_client->askOwned(scope_);  // the money that comes with the news is not in hand yet
+    }
+  }
+}
 
 void VampireGuests::grown(const cspkg::CSNeutralVampire& now) {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(now.id);

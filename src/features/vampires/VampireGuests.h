@@ -21,10 +21,12 @@ class VampireGuests : public IVampires {
 
   /// What it spends is pending from now on.
   void invite(std::uint32_t id) override;
-  void findUnheard(int ratingBefore, const cspkg::CSClubRsp& club) override;
+  void findUnheard(int ratingBefore) override;
   void setEvil(std::uint32_t id) override { evil_ = id; }
   std::uint32_t evil() const { return evil_; }
 
+  /// How the player's five stand.
+  void onOwned(const cspkg::CSNeutralVampireList& kinds);
   /// One of the player's five has experience, and maybe a new row now. The player hears of a new level.
   void grown(const cspkg::CSNeutralVampire& now);
   void heartTaken(const Actor& vampire);

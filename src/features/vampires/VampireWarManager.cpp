@@ -2,7 +2,6 @@
 
 #include "actors/codes.schema.h"
 #include "app/EventDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -231,32 +230,29 @@ void VampireWarManager::endVampireWar() {
   m_humanList.clear();
   map().removeAllActor();
   if (m_liveHuman > 0) {
-    return ask(scope_, &cspkg::CSPkgBody::killEvilVampire, &cspkg::CSKillEvilVampireCmd::killEvilVampireIDReq,
-               rt::the<VampireGuests>().evil(), &cspkg::CSKillEvilVampireCmd::killEvilVampireRsp,
-               [this](const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end) {
-                 onKillVampire(prize, end);
-               });
+    const bool sent =
+        act(scope_, &cspkg::CSPkgBody::killEvilVampire, &cspkg::CSKillEvilVampireCmd::killEvilVampireIDReq,
+            rt::the<VampireGuests>().evil(), &cspkg::CSKillEvilVampireCmd::killEvilVampireRsp,
+            {.take = [this](const cspkg::CSKillEvilVampireRsp& prize) { onKillVampire(prize); },
+             .over = [this](bool) { endGame(); }});
+    return sent ? void() : endGame();
   }
   const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
   if (!box) return endGame();
   box->setContext("挑战失败,顾客全部被吸血鬼杀害了~", [this] { endGame(); });
 }
 
-void VampireWarManager::onKillVampire(const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end) {
+void VampireWarManager::onKillVampire(const cspkg::CSKillEvilVampireRsp& prize) {
   endGame();
-  if (!prize) {
-    if (mayBeDone(end)) InterfaceMgr::g_client->askOwned(scope_);
-    return;
-  }
-  UIVWarPrize::announce(*prize);
+  UIVWarPrize::announce(prize);
   GameUser& user = *InterfaceMgr::g_user;
-  user.setExp(static_cast<int>(prize->clubExp), static_cast<int>(prize->clubLevel));
-  user.setMoney(prize->paperMoney);
-  for (const auto& drop : prize->dropProps) {
+  user.setExp(static_cast<int>(prize.clubExp), static_cast<int>(prize.clubLevel));
+  user.setMoney(prize.paperMoney);
+  for (const auto& drop : prize.dropProps) {
     user.addToBag(drop.dropPropID, static_cast<int>(drop.dropPropCount), false);
   }
-  if (prize->addRewardsType == cspkg::CS_REWARDS_TYPE_PACKAGE) {
-    user.addToBag(prize->addRewardsValue, static_cast<int>(prize->addRewardsCount), false);
+  if (prize.addRewardsType == cspkg::CS_REWARDS_TYPE_PACKAGE) {
+    user.addToBag(prize.addRewardsValue, static_cast<int>(prize.addRewardsCount), false);
   }
   fire(EventDef::UI_UPDATE_BAG);
   fireTaskEvent(TaskFinishEvent::VAMPIRE_WAR);

@@ -14,9 +14,9 @@
 #include <vector>
 
 #include "actors/Actor.h"
-#include "app/GameServer.h"
 #include "club/Controller.h"
 #include "features/vampires/war.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -59,7 +59,7 @@ class VampireWarManager {
   void vampireReborn();
 
   void endVampireWar();
-  void onKillVampire(const cspkg::CSKillEvilVampireRsp* prize, ServerReply::End end);
+  void onKillVampire(const cspkg::CSKillEvilVampireRsp& prize);
   void endGame();
 
   bool running_ = false;

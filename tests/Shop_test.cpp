@@ -128,7 +128,6 @@ TEST_F(Shopping, BuysFurnitureIntoTheStorage) {
   EXPECT_EQ(InterfaceMgr::g_map->getDecoration(), standing);
   change([&](sandbox::Player& player) { EXPECT_EQ(player.decoration.items.size(), standing.items.size()); });
   EXPECT_EQ(inGame(), inWorld());
-  tap("button_ok");
   tap("btn_close");
 
   open("button_item", "我的物品");
@@ -245,7 +244,10 @@ TEST_F(Shopping, NobodyIsAskedToBuyAgainWhatMayHaveBeenBought) {
 TEST_F(Shopping, TellsWhatCameOfADealThatWasNeverAnswered) {
   using Manner = sandbox::GameServer::Manner;
   enter("88888");
-  change([](sandbox::Player& player) { player.addOutfit(11); });
+  change([](sandbox::Player& player) {
+    player.addOutfit(11);
+    for (const std::uint32_t material : {10601, 10605}) player.addToBag(material, 2);
+  });
   Scope& scope = InterfaceMgr::g_ui->scope;
   const struct {
     int command;

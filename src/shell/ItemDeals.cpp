@@ -11,6 +11,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/Act.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/items.schema.h"
@@ -22,7 +23,7 @@ namespace {
 using cspkg::CSShopCmd;
 using Line = cspkg::CSShopDealGoodsResultInfo;
 
-constexpr const char* kInStorage = "购买成功，已经放入到你的仓库中哦！";
+constexpr const char *kInStorage = "购买成功，已经放入到你的仓库中哦！", *kInBag = "购买成功，已放入背包";
 
 struct Deals {
   Scope scope;
@@ -65,6 +66,7 @@ void takeItems(const cspkg::CSDealRsp& deal) {
   GameUser& user = *InterfaceMgr::g_user;
   takeTotals(deal);
   const bool one = deal.buySuccessGoodsId.size() == 1;
+  if (!deal.buySuccessGoodsId.empty()) MsgBox::ShowMsgBox(kInBag);
   for (const Line& line : deal.buySuccessGoodsId) {
     user.addToBag(line.ID, static_cast<int>(countOf(line)), one);
     offerHolyWater(line.ID);
@@ -83,7 +85,7 @@ void takeFurniture(const cspkg::CSDealRsp& deal) {
   for (const Line& line : deal.buySuccessGoodsId) {
     receiveFurniture(line.ID, static_cast<int>(countOf(line)), line.endUseTime);
   }
-  if (!deal.buySuccessGoodsId.empty()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
+  if (!deal.buySuccessGoodsId.empty()) MsgBox::ShowMsgBox(kInStorage);
 }
 
 Obstacle whyRefused(wire::Said said, bool selling) {
@@ -103,12 +105,15 @@ int heldOf(std::uint32_t id) {
   return (item ? static_cast<int>(item->number) : 0) + InterfaceMgr::g_user->getFrnNum(id);
 }
 
-/// Whether the player has by now what a deal was to bring.
-auto whether(const std::vector<ItemToBuy>& items) {
+/// Whether the player has by now what a deal was to bring. They are told then.
+auto whether(const std::vector<ItemToBuy>& items, const char* bought) {
   std::vector<ItemToBuy> wanted = items;
   for (ItemToBuy& each : wanted) each.count += heldOf(each.id);
-  return [wanted] {
-    return std::ranges::all_of(wanted, [](const auto& each) { return heldOf(each.id) >= each.count; });
+  return [wanted, bought] {
+    const bool done =
+        std::ranges::all_of(wanted, [](const auto& each) { return heldOf(each.id) >= each.count; });
+    if (done) MsgBox::ShowMsgBox(bought);
+    return done;
   };
 }
 
@@ -151,7 +156,7 @@ void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith 
                                    .number = static_cast<std::uint32_t>(std::min(left, kMostOfALine))});
     }
   }
-  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, whether(items));
+  send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done, whether(items, kInBag));
 }
 
 void sendSellItem(Scope& scope, ItemToBuy item, DealDone done) {
@@ -167,11 +172,7 @@ void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {
     deal.buyGoodsInfo.push_back(
         {.ID = piece.id, .buyMethod = static_cast<std::uint32_t>(method), .number = 1});
   }
-  const auto isDone = [bought = whether({piece})] {
-    if (bought()) InterfaceMgr::g_boxes->showUIOK(kInStorage);
-    return bought();
-  };
-  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, isDone);
+  send(scope, &CSShopCmd::dealReq, std::move(deal), takeFurniture, done, whether({piece}, kInStorage));
 }
 
 }  // namespace velora

@@ -1,6 +1,7 @@
 #include "features/shop/BuySuitItemWindow.h"
 
 #include "features/shop/LookFigure.h"
+#include "features/shop/OutfitTexts.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"
@@ -37,7 +38,7 @@ void BuySuitItemWindow::setPrice(const dressUp::Row& outfit) {
   outfit_ = outfit.id;
   const auto* figure = ResManager::row<cspkg::CSResNPCAction>(outfit.actionId);
   label_name->setText(figure ? figure->Name : outfit.name);
-  label_meili->setText("+" + std::to_string(outfit.increaseCharm) + "派对魅力");
+  label_meili->setText(OutfitTexts::gainOf(outfit));
   LookFigure::show(*this->figure, outfit.actionId);
   const bool gold = dressUp::sells(outfit, dressUp::Gold), credit = dressUp::sells(outfit, dressUp::Credit);
   box_gold->setVisible(gold);

@@ -91,8 +91,7 @@ void DressDialog::save() {
     if (dressUp::isOnSaleNow(*outfit)) return BuySuitItemWindow::offer(*outfit);
     return GameUtil::showUIOK("该服饰已经过期，无法购买！");
   }
-  const std::string no = OutfitTexts::whyNotWorn(*outfit);
-  no.empty() ? wardrobe().saveSelect(outfit->id) : GameUtil::showUIOK(no);
+  wardrobe().saveSelect(outfit->id);
 }
 
 void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
@@ -104,7 +103,7 @@ void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
   cell.bg_huise->setVisible(!owned);
   LookFigure::show(*cell.figure, outfit.actionId);
   cell.label_meili->setText("魅力 +" + std::to_string(outfit.increaseCharm));
-  cell.label_name->setText(time.empty() ? OutfitTexts::nameOf(outfit) : "");
+  cell.label_name->setText(OutfitTexts::nameOf(outfit));
   cell.label_owned->setText(owned ? "已拥有" : forSale ? "" : outfit.gainWay);
   cell.img_time->setVisible(!time.empty());
   cell.label_leftTime->setText(time);

@@ -18,13 +18,14 @@
 #include "features/shop/codes.schema.h"
 #include "features/shop/dressUp.h"
 #include "shell/Act.h"
-#include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
+#include "ui/trelis/App.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -50,17 +51,19 @@ std::string inTenThousands(std::uint32_t amount) {
   return std::to_string(amount / 10'000) + (rest.empty() ? "" : "." + rest) + "万";
 }
 
+constexpr const char *kNoMaterial = "材料不够，无法兑换", *kNoStock = "达到最大兑换次数，无法继续兑换";
+
 std::string whyRefused(wire::Said said) {
   switch (said.code) {
     case 0:
       return "没有换成，请再试一次。";
     case cspkg::CS_EXCHANGE_PRIZE_ERROR_NO_ENOUGH_PROP:
-      return "材料不够，无法兑换";
+      return kNoMaterial;
     case cspkg::CS_EXCHANGE_PRIZE_ERROR_INVALID_ID:
       return "id不正确，无法兑换";
     case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_STOCK_REACHED:
     case cspkg::CS_EXCHANGE_PRIZE_ERROR_MAX_COUNT_REACHED:
-      return "达到最大兑换次数，无法继续兑换";
+      return kNoStock;
     default:
       return "未知错误" + std::to_string(said.code) + "，无法兑换";
   }
@@ -109,10 +112,13 @@ std::optional<int> ExchangeManager::stockOf(const Row& row) const {
   return static_cast<int>(row.prizeStock) - getExchangeCount(row.id);
 }
 
-bool ExchangeManager::canExchange(const Row& row) const {
-  const bool isFull =
-      row.prizeType == cspkg::CS_EXCHANGE_PRIZE_SP && InterfaceMgr::g_user->actorHP >= GDef::MAX_HP;
-  return !isFull && stockOf(row).value_or(1) > 0 && std::ranges::all_of(materialsOf(row), &Material::enough);
+Obstacle ExchangeManager::mayExchange(const Row& row) const {
+  if (row.prizeType == cspkg::CS_EXCHANGE_PRIZE_SP && InterfaceMgr::g_user->actorHP >= GDef::MAX_HP) {
+    return {.text = "体力已满，无需兑换"};
+  }
+  if (stockOf(row).value_or(1) <= 0) return {.text = kNoStock};
+  if (!std::ranges::all_of(materialsOf(row), &Material::enough)) return {.text = kNoMaterial};
+  return Obstacle::none();
 }
 
 ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
@@ -151,17 +157,14 @@ ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
 // --- exchanging ---
 
 void ExchangeManager::sendExchange(std::uint32_t id) {
-  if (lock_.active()) return;
+  const Row* row = ResManager::row<cspkg::CSResExchange>(static_cast<int>(id));
+  if (!row || lock_.active()) return;
+  if (const Obstacle obstacle = mayExchange(*row)) return obstacle.tell();
   lock_ = rt::Runtime::current().timers().after(scope_, kLock, [] {});
   using Cmd = cspkg::CSChangePrizeCmd;
   act(scope_, &cspkg::CSPkgBody::exchangePrize, &Cmd::exchangeReq, {.exchangeId = id}, &Cmd::exchangeRsp,
       {.busy = &busy_,
-       .take =
-           [this](const cspkg::CSExchangePrizeRsp& given) {
-             if (const Row* row = ResManager::row<cspkg::CSResExchange>(static_cast<int>(given.exchangeId))) {
-               take(*row, given);
-             }
-           },
+       .take = [this, row](const cspkg::CSExchangePrizeRsp& given) { take(*row, given); },
        .isDone =
            [this, id, before = getExchangeCount(id)] {
              if (getExchangeCount(id) == before) return false;
@@ -207,7 +210,7 @@ void ExchangeManager::tellGiven(const cspkg::CSExchangePrize& prize) {
   const auto& kind = kinds[prize.type - 1];
   const std::string name =
       grantPrizes({{kind.kind, prize.id, kind.name ? prize.value : prize.quantity, prize.endUseTime}});
-  GameUtil::showUIOK(kind.name ? std::string("成功兑换[") + kind.name + "]+" + std::to_string(prize.value)
+  MsgBox::ShowMsgBox(kind.name ? std::string("成功兑换[") + kind.name + "]+" + std::to_string(prize.value)
                                : "成功兑换[" + name + "]\n已放入您的" + kind.where);
 }
 
@@ -231,7 +234,9 @@ const ExchangeManager::Row* ExchangeManager::tipFor(std::uint32_t item) const {
 }
 
 void ExchangeManager::checkExchangeTips(int itemID) {
-  if (InterfaceMgr::g_user->sceneID <= 1 || InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE_TIP)) return;
+  const bool covers = !trelis::App::dialog().shown().empty();
+  if (covers || InterfaceMgr::g_user->sceneID <= 1 || InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE_TIP))
+    return;
   if (const Row* row = tipFor(static_cast<std::uint32_t>(itemID))) UIExchangeTip::offer(*row);
 }
 

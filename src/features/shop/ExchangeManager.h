@@ -37,7 +37,7 @@ class ExchangeManager : public IExchangeManager, public ITrader {
   static std::vector<Material> materialsOf(const Row& row);
   /// How often it can still be done; none for always.
   std::optional<int> stockOf(const Row& row) const;
-  bool canExchange(const Row& row) const;
+  Obstacle mayExchange(const Row& row) const;
 
   /// What it gives, as a list shows it.
   struct Gives {

@@ -80,7 +80,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     return true;
   } else if (const auto* rights = wire::chosen(effect, &Effect::vipRights)) {
     user.vipRights = *rights;
-    GameUtil::showUIOK("成功使用" + item + "\n" + memberTimeLeft());
+    MsgBox::ShowMsgBox("成功使用" + item + "\n" + memberTimeLeft());
     fire(EventDef::VIP_INFO_UPDATE);
     return true;
   } else if (const auto* helps = wire::chosen(effect, &Effect::HelpCount)) {

@@ -1,7 +1,6 @@
 #include "features/shop/OutfitTexts.h"
 
 #include "app/TimeUtil.h"
-#include "features/shop/OutfitRules.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "tables/ResManager.h"
@@ -51,10 +50,15 @@ std::string OutfitTexts::datesOfSale(const dressUp::Row& outfit) {
   return dates(outfit.startSellTime, outfit.endSellTime);
 }
 
+std::string OutfitTexts::gainOf(const dressUp::Row& outfit) {
+  const std::string time = timeOf(outfit);
+  return "+" + std::to_string(outfit.increaseCharm) + "派对魅力" + (time.empty() ? "" : "，" + time);
+}
+
 std::string OutfitTexts::timeOf(const dressUp::Row& outfit) {
   if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return "";
-  if (outfit.isLimitTimeToSell == 1 && !owned(outfit)) return datesOfSale(outfit);
-  return outfit.limitDays != 0 ? "剩余" + daysOf(outfit) : dates(outfit.startUseTime, outfit.endUseTime);
+  if (outfit.limitDays == 0) return dates(outfit.startUseTime, outfit.endUseTime);
+  return (owned(outfit) ? "剩余" : "限") + daysOf(outfit);
 }
 
 std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
@@ -64,13 +68,6 @@ std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
   return tip + "\n" +
          (outfit.limitDays != 0 ? "使用期限：" + daysOf(outfit)
                                 : dates(outfit.startUseTime, outfit.endUseTime));
-}
-
-std::string OutfitTexts::whyNotWorn(const dressUp::Row& outfit) {
-  const auto* own = owned(outfit);
-  if (!own) return outfit.isShowInShop == 1 ? "您当前未拥有此时装" : "你当前未购买此时装!";
-  if (dressUp::isMasquerade(outfit)) return "该时装只能在假面舞会中使用";
-  return OutfitRules::isOver(*own, TimeUtil::getServerTime() / 1000.0) ? "该时装已经过期" : "";
 }
 
 }  // namespace velora

@@ -15,13 +15,13 @@ struct OutfitTexts {
   static std::string nameOf(const dressUp::Row& outfit);
   /// The player's charm, and what the outfit would add to it.
   static std::string charmWith(const dressUp::Row& outfit);
-  /// How long it can be used or had; empty for one without an end.
+  /// What it adds to the charm, and for how long.
+  static std::string gainOf(const dressUp::Row& outfit);
+  /// How long it can be worn; empty for one without an end.
   static std::string timeOf(const dressUp::Row& outfit);
   /// Marked up.
   static std::string tipOf(const dressUp::Row& outfit);
   static std::string datesOfSale(const dressUp::Row& outfit);
-  /// Why the player can't wear it; empty when they can.
-  static std::string whyNotWorn(const dressUp::Row& outfit);
 };
 
 }  // namespace velora

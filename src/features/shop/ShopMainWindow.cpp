@@ -10,6 +10,7 @@
 #include "features/friends/ICloseFriends.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/LookFigure.h"
+#include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "features/shop/codes.schema.h"
 #include "runtime/text/Markup.h"
@@ -228,16 +229,17 @@ void ShopMainWindow::showHome() {
   part_home->group_actGood->setVisible(own != nullptr);
   if (!own) return;
   part_home->label_actItemName->setText("【" + own->name.substr(0, own->name.find("（")) + "】系列");
-  part_home->label_charmAdd->setText("魅力值：+" + std::to_string(own->increaseCharm));
+  part_home->label_charmAdd->setText(OutfitTexts::gainOf(*own));
   part_home->label_price->setText(std::to_string(dressUp::priceOf(*own, dressUp::Gold)));
+  const bool owned = rt::the<dressUp>().getAvatarInfo(own->id) != nullptr;
+  part_home->box_price->setVisible(!owned);
+  part_home->button_actBuy->setDisabled(owned);
+  part_home->button_actBuy->setLabel(owned ? "已拥有" : "购买");
 }
 
 void ShopMainWindow::buyOutfit() {
   const auto* outfit = featured_ ? ResManager::row<cspkg::CSResAvatar>(static_cast<int>(featured_)) : nullptr;
-  dressUp& wardrobe = rt::the<dressUp>();
-  if (!outfit) return;
-  if (wardrobe.getAvatarInfo(featured_)) return GameUtil::showUIOK("您已经拥有这套服装了哦");
-  wardrobe.buy(*outfit, dressUp::Gold);
+  if (outfit) rt::the<dressUp>().buy(*outfit, dressUp::Gold);
 }
 
 }  // namespace velora

@@ -6,7 +6,6 @@
 #include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "runtime/Runtime.h"
-#include "shell/GameUtil.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "ui/trelis/Rows.h"
@@ -53,11 +52,7 @@ void ShopTabCloth::cancel() {
 }
 
 void ShopTabCloth::save() const {
-  const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(wardrobe().getAvartId()));
-  if (!outfit) return;
-  if (static_cast<int>(outfit->sex) != wardrobe().getSex()) return GameUtil::showUIOK("异性服装无法购买！");
-  const std::string no = OutfitTexts::whyNotWorn(*outfit);
-  no.empty() ? wardrobe().saveSelect(outfit->id) : GameUtil::showUIOK(no);
+  wardrobe().saveSelect(wardrobe().getAvartId());
 }
 
 void ShopTabCloth::choose(const dressUp::Row& outfit) {
@@ -83,7 +78,7 @@ void ShopTabCloth::draw(part_clothinfUI& card, const dressUp::Row& outfit) {
   card.tag = OutfitTexts::tipOf(outfit);
   LookFigure::show(*card.figure, outfit.actionId);
   card.label_name->setText(OutfitTexts::nameOf(outfit));
-  card.label_meili->setText("+" + std::to_string(outfit.increaseCharm) + "派对魅力");
+  card.label_meili->setText(OutfitTexts::gainOf(outfit));
   card.img_kuang->setVisible(outfit.id == wardrobe().getAvartId());
   card.var_xianshigoumai->setVisible(outfit.isLimitTimeToSell == 1 && outfit.limitDays > 0);
   card.ani_cantbuy->setVisible(!forSale);

@@ -93,8 +93,7 @@ void UIItemExchange::initView() {
   exchange_ = zk::ButtonUtil::toButton(&part("btn_duihuan"));
   exchange_->on(scope, rt::PointerEvent::Click, [this] {
     const auto* row = value().as<const ExchangeManager::Row*>();
-    if (row && rt::the<ExchangeManager>().canExchange(**row))
-      rt::the<ExchangeManager>().sendExchange((*row)->id);
+    if (row) rt::the<ExchangeManager>().sendExchange((*row)->id);
   });
   for (int i = 0; i < 4; ++i) {
     materialTips_[i].addTip(Ref<rt::DisplayObject>(&part("pic_icon" + std::to_string(i + 1))));
@@ -120,7 +119,7 @@ void UIItemExchange::updateView() {
   prize_.show(part("pic_duihuan"), gives.picture);
   guest_.show(part("group_suolvetu1"),
               row.unlockIconResId ? "res/icon/exchange/" + std::to_string(row.unlockIconResId) + ".png" : "");
-  GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(exchange_), !manager.canExchange(row));
+  GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(exchange_), bool(manager.mayExchange(row)));
 }
 
 void UIItemExchange::showMaterials(const ExchangeManager::Row& row) {

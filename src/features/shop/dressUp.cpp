@@ -186,19 +186,31 @@ std::uint32_t dressUp::priceOf(const Row& row, Way way) {
                                               : row.goldPrice;
 }
 
-void dressUp::buy(const Row& row, Way way, bool sure) {
+Obstacle dressUp::mayBuy(const Row& row, Way way) const {
   const GameUser& user = *InterfaceMgr::g_user;
   const std::uint32_t price = priceOf(row, way);
-  const auto send = [this, id = row.id, way] { sendBuy(id, way); };
-  if (!sells(row, way)) return GameUtil::showUIOK("您当前未拥有此时装");
-  if (row.sex != character_.sex) return GameUtil::showUIOK("异性服装无法购买！");
-  if (way == Credit) {
-    if (price > user.partyData.credit) return GameUtil::showUIOK("你的派对积分不足");
-    return GameUtil::showUIYesNo(scope_, "需要积分" + std::to_string(price) + "\n是否确定兑换 ", send);
+  if (!sells(row, way)) return {.text = "您当前未拥有此时装"};
+  if (row.sex != character_.sex) return {.text = "异性服装无法购买！"};
+  if (getAvatarInfo(row.id)) return {.text = "您已经拥有这套服装了哦"};
+  if (way == Credit && price > user.partyData.credit) return {.text = "你的派对积分不足"};
+  if (way == Gold && price > user.clubGold) return {.text = "你的金币不足", .lacks = Obstacle::Gold};
+  if (way == Money && price > user.clubMoney) {
+    return {.text = "你的钞票不足", .lacks = Obstacle::Money, .price = price};
   }
-  if (way == Gold && price > user.clubGold) return GameUtil::askForGold(scope_);
+  return Obstacle::none();
+}
+
+void dressUp::buy(const Row& row, Way way, bool sure) {
+  if (const Obstacle obstacle = mayBuy(row, way)) return obstacle.tell();
+  const std::uint32_t price = priceOf(row, way);
+  const std::string term = row.limitDays > 0 ? "可以穿" + std::to_string(row.limitDays) + "天，" : "";
+  const auto send = [this, id = row.id, way] { sendBuy(id, way); };
+  if (way == Credit) {
+    return GameUtil::showUIYesNo(scope_, "需要积分" + std::to_string(price) + "\n" + term + "是否确定兑换 ",
+                                 send);
+  }
   if (sure) return send();
-  GameUtil::showMoneyUIYesNo(scope_, "是否确定购买 ", -std::int64_t{price}, send, way == Money);
+  GameUtil::showMoneyUIYesNo(scope_, term + "是否确定购买 ", -std::int64_t{price}, send, way == Money);
 }
 
 void dressUp::sendBuy(std::uint32_t outfit, Way way) {
@@ -225,7 +237,7 @@ void dressUp::onBought(const Row& row, Way way, std::uint32_t endUseTime) {
   if (way == Credit) {
     user.partyData.credit = clampedSum(user.partyData.credit, -price);
     fire(EventDef::UI_UPDATE_PARTY_DATA);
-    GameUtil::showUIOK("兑换成功！");
+    MsgBox::ShowMsgBox("兑换成功！");
   } else {
     way == Gold ? user.addGold(-price) : user.addMoney(-price);
     MsgBox::ShowMsgBox("购买成功！");
@@ -262,6 +274,22 @@ Obstacle dressUp::whyRefused(const Row& row, Way way, std::uint32_t code) {
 }
 
 // --- wearing ---
+
+Obstacle dressUp::mayWear(const Row& row) const {
+  if (row.sex != character_.sex) return {.text = "异性服装无法购买！"};
+  const auto* own = getAvatarInfo(row.id);
+  if (!own) return {.text = row.isShowInShop == 1 ? "您当前未拥有此时装" : "你当前未购买此时装!"};
+  if (isMasquerade(row)) return {.text = "该时装只能在假面舞会中使用"};
+  if (OutfitRules::isOver(*own, TimeUtil::getServerTime() / 1000.0)) return {.text = "该时装已经过期"};
+  return Obstacle::none();
+}
+
+void dressUp::saveSelect(std::uint32_t outfit) {
+  const Row* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
+  if (!row) return;
+  if (const Obstacle obstacle = mayWear(*row)) return obstacle.tell();
+  wear(outfit, true);
+}
 
 void dressUp::wear(std::uint32_t outfit, bool told) {
   constexpr const char* kNotWorn = "没有换上这套时装，请再试一次。";

@@ -73,11 +73,12 @@ class dressUp : public IDressUp, public IWardrobe {
   enum Way { Credit = 1, Gold, Money };  // CS_CHARACTER_BUY_AVATAR_BY_
   static bool sells(const Row& row, Way way);
   static std::uint32_t priceOf(const Row& row, Way way);
-  /// Buys it if the player may have it and can pay for it, and says why not otherwise. `sure`: they have been
-  /// asked already, which holds for gold only.
+  Obstacle mayBuy(const Row& row, Way way) const;
+  /// Buys it, or says why not. `sure`: the player has been asked already, which holds for gold only.
   void buy(const Row& row, Way way, bool sure = false);
-  /// Wears what is owned. The player is told how that went.
-  void saveSelect(std::uint32_t outfit) { wear(outfit, true); }
+  Obstacle mayWear(const Row& row) const;
+  /// Puts it on, or says why not. The player is told how that went.
+  void saveSelect(std::uint32_t outfit);
 
  private:
   Rows rows(const std::function<bool(const Row&)>& which) const;

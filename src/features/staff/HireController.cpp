@@ -107,6 +107,7 @@ void HireController::showFriends(bool looking) {
   clip_chakan->setVisible(looking);
   button_chakanhaoyou->setVisible(false);
   button_return->setVisible(true);
+  group_friendList->setCurPageIndex(0);
   group_friendList->setVisible(true);
   pager->setVisible(true);
   pager->updatePage(group_friendList->curPageIndex(), group_friendList->totalPage());

@@ -5,6 +5,7 @@
 
 #include "app/ClubReplies.h"
 #include "app/GDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -17,8 +18,7 @@
 #include "features/staff/codes.schema.h"
 #include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
-#include "runtime/text/Markup.h"
-#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
@@ -36,10 +36,6 @@ const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, g_staff);
 const Hears told(&HireManager::onOwned);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
-
-std::string coloured(const std::string& name) {
-  return "<font color='#a16f11'>" + rt::escapeMarkup(name) + "</font>";
-}
 
 /// As much of a friend's name as the server keeps.
 std::string keptName(const std::string& name) {
@@ -123,7 +119,6 @@ void HireManager::take(const std::vector<cspkg::CSHireEmployment>& items) {
   own_.owner = InterfaceMgr::g_user->userid;
   for (const auto& item : items) own_.workers.push_back(infoOf(item));
   if (!own_.at(StaffRules::Waiter)) feeStartTime_ = 0;
-  ++changes_;
   markFriends(before);
   InterfaceMgr::g_user->setCalComfort();
   fire(EventDef::HIRE_CHANGE);
@@ -286,8 +281,7 @@ bool HireManager::hire(int post, std::uint32_t id) {
                     if (!done) return;
                     if (post == StaffRules::Waiter && feeStartTime_ == 0) sendSkillGetStartReq();
                     hired.send();
-                    if (post == StaffRules::LeadDancer)
-                      GameUtil::showUIOK("成功雇佣领舞<br/>提高小费收入25%！");
+                    if (post == StaffRules::LeadDancer) MsgBox::ShowMsgBox("成功雇佣领舞\n提高小费收入25%！");
                     if (all) sendInnerAllHire();
                   }});
 }
@@ -316,7 +310,7 @@ bool HireManager::dismiss(int post) {
                   },
               .refused = [this, isAssistant](wire::Said said) -> Obstacle {
                 if (said.code == cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_FIRED) {
-                  sendGetHireInfo();
+                  InterfaceMgr::g_client->askOwned(scope_);
                   return Obstacle::none();
                 }
                 if (said.code == cspkg::CS_HIRE_ERROR_NO_ENOUGH_MONEY_TO_FIRE) {
@@ -350,11 +344,10 @@ void HireManager::sendInnerAllHire() {
 
 void HireManager::sendGetHireInfo() {
   nextQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
-  ask(scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
-      [this, asked = changes_](const cspkg::CSHireGetInformationRsp* info) {
-        // One that was asked before the last change would take that back.
-        if (info && asked == changes_ && !busy_) take(info->employmentItems);
-      });
+  act(scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
+      {.busy = &busy_,
+       .take = [this](const cspkg::CSHireGetInformationRsp& info) { take(info.employmentItems); },
+       .aloud = false});
 }
 
 void HireManager::onSecond() {
@@ -401,7 +394,7 @@ void HireManager::finishMixing() {
              g_clubWine->onGetWineStoreInfo(done.wineCabinet);
              g_clubWine->onGetWineMixedInfo(done.wineQueue);
              fire(EventDef::UI_UPDATE_ALL);
-             GameUtil::showUIOK(coloured(name) + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
+             MsgBox::ShowMsgBox(name + "突然爆发小宇宙，瞬间完成了所有正在调制的酒水");
              for (HireInfo& worker : own_.workers) {
                if (worker.jobType == StaffRules::Bartender) ++worker.skillUses;
              }
@@ -438,7 +431,7 @@ void HireManager::collectFee(rt::Point from) {
              // The server's total holds it already; the player sees it land.
              InterfaceMgr::g_user->holdMoney(fee.addMoney);
              InterfaceMgr::g_user->setMoney(fee.totalMoney);
-             GameUtil::showMoneyUIOK(coloured(name) + "努力工作为您赚到了额外小费！", fee.addMoney);
+             MsgBox::ShowMsgBox(name + "努力工作为您赚到了额外小费！+" + std::to_string(fee.addMoney));
              InterfaceMgr::g_ui->flyMoney(fee.addMoney, from);
            },
        .isDone = [this, before = feeStartTime_] { return feeStartTime_ != before; },

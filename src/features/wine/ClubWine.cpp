@@ -14,7 +14,6 @@
 #include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
-#include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -237,15 +236,13 @@ void ClubWine::tellFinished(const WineMixed::Finished& batch) {
       const bool asOrdered = static_cast<int>(batch.mark.targetWineId) == batch.wineID &&
                              static_cast<int>(batch.mark.targetWineLevel) == batch.level;
       if (!asOrdered) {
-        return GameUtil::showUIOK("橙色调酒槽调制的" + rt::escapeMarkup(name) +
-                                  "客人评价一般，努力升级酒水吧！");
+        return MsgBox::ShowMsgBox("橙色调酒槽调制的" + name + "客人评价一般，努力升级酒水吧！");
       }
       GameUser& user = *InterfaceMgr::g_user;
       const std::uint32_t reward = WineRules::orderReward(user.clubLevel);
       // The server's totals hold it from now on.
       user.holdMoney(reward);
       InterfaceMgr::g_client->sendTimerReq();
-      GameUtil::showMoneyUIOK(rt::escapeMarkup(name) + "受到客人好评获得", reward);
       InterfaceMgr::g_ui->flyMoney(reward, rt::Runtime::current().input().pointer());
       return say("受到客人好评，获得" + std::to_string(reward) + "奖励！");
     }

@@ -14,7 +14,8 @@ void MixingGlassUpgrade::onCompCreated() {
     if (const auto* row = rt::the<ClubWine>().nextGlass())
       askToBuyMissing(scope, ClubWine::materialsOf(*row));
   });
-  for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_MONEY}) {
+  for (const auto change :
+       {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_MONEY, EventDef::UI_WINE_MIX_TIMER}) {
     listen(scope, change, [this] { setContext(); });
   }
 }

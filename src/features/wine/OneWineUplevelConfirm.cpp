@@ -17,8 +17,8 @@ void OneWineUplevelConfirm::onCompCreated() {
       askToBuyMissing(scope, ClubWine::materialsOf(drink->row()));
     }
   });
-  for (const auto change :
-       {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_COMFORT}) {
+  for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_COMFORT,
+                            EventDef::UI_WINE_MIX_TIMER}) {
     listen(scope, change, [this] { update(); });
   }
 }

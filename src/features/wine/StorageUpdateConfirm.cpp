@@ -1,7 +1,8 @@
 #include "features/wine/StorageUpdateConfirm.h"
 
+#include "app/GameUser.h"
 #include "features/tasks/INewbieTask.h"
-#include "features/wine/ClubWine.h"
+#include "features/wine/UpgradeMaterials.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -24,6 +25,10 @@ void StorageUpdateConfirm::onCompCreated() {
     g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_WINESTORE_FINISH);
   });
   button_cancel->setClickHandler([this] { close(); });
+  for (const auto change :
+       {EventDef::UI_UPDATE_MONEY, EventDef::UI_WINE_MIX_TIMER, EventDef::UPDATE_WINE_TIME}) {
+    listen(scope, change, [this] { setContext(wineID_); });
+  }
 }
 
 void StorageUpdateConfirm::setContext(int wineID) {
@@ -32,7 +37,7 @@ void StorageUpdateConfirm::setContext(int wineID) {
   if (!drink) return;
   const auto need = drink->stockNeed();
   pic_item->setDataSource("res/wine/" + std::to_string(drink->row().resId1) + ".png");
-  label_text->setText(std::to_string(need.papaerMoney));
+  label_text->setMarkup(needed(need.papaerMoney, InterfaceMgr::g_user->clubMoney));
   label_time->setText(duration(need.time));
   for (int i = 0; i < WineRules::kMostUnits; ++i) {
     auto* barrel = group_kucun->child<trelis::Clip>(std::to_string(i));

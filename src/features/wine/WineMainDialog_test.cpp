@@ -152,9 +152,13 @@ TEST_F(DrinksWindow, ATapMixesAndATapCancels) {
   settle();
   EXPECT_EQ(queue(), "1225666666");
   const std::string text = "调制完成后立刻售完并获得所有收益";
-  ASSERT_TRUE(hold("list_tiaojiu/item2", 800));
+  const rt::Point place = control("list_tiaojiu/item2")->boundsIn(runtime->stage()).centre();
+  runtime->input().press(place);
+  pass(800);
   EXPECT_TRUE(sees(text));
+  runtime->input().release(place);
   settle();
+  EXPECT_FALSE(sees(text));
   EXPECT_EQ(queue(), "1225666666");
 
   // Time goes on while nobody plays.

@@ -6,7 +6,10 @@
 #include "runtime/Runtime.h"
 #include "runtime/display/Picture.h"
 #include "shell/legacy/UIManager.h"
+#include "ui/trelis/App.h"
 #include "ui/trelis/AssetManager.h"
+#include "ui/trelis/Button.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -31,10 +34,14 @@ Ref<mui_ToolTip> mui_ToolTip::instance() {
 }
 
 Subscription mui_ToolTip::bindToolTip(Scope& scope, rt::DisplayObject& object, Tip tip) {
-  return object.on(scope, rt::PointerEvent::Press, [&object, tip = std::move(tip)] {
-    if (const auto shared = instance()) shared->pressing_ = true;
-    showToolTipAtTarget(object, tip);
-  });
+  return object.on(scope, rt::PointerEvent::Press,
+                   [&object, tip = std::move(tip)](const rt::PointerEvent& event) {
+                     for (auto* hit = event.target(); hit && hit != &object; hit = hit->parent()) {
+                       if (dynamic_cast<trelis::Button*>(hit)) return;  // it does something else
+                     }
+                     if (const auto shared = instance()) shared->pressing_ = true;
+                     showToolTipAtTarget(object, tip);
+                   });
 }
 
 void mui_ToolTip::showToolTipAtTarget(rt::DisplayObject& object, const Tip& tip) {
@@ -84,6 +91,13 @@ void mui_ToolTip::showNear(const rt::Rect& target, const Tip& tip) {
   skin->setPosition(place.x, place.y);
   skin->setAlpha(1);
   stage.add(skin);
+  constexpr int kLook = 50;  // ms
+  covering_ = rt::Runtime::current().timers().every(
+      scope, kLook, [this, skin, boxes = trelis::App::dialog().shown().size()] {
+        if (trelis::App::dialog().shown().size() <= boxes && skin->parent()) return;
+        skin->remove();  // no tip lies over a box
+        covering_.end();
+      });
 }
 
 rt::Point mui_ToolTip::placeNear(const rt::Rect& target, rt::Point size, rt::Point stage) {
@@ -93,7 +107,8 @@ rt::Point mui_ToolTip::placeNear(const rt::Rect& target, rt::Point size, rt::Poi
   if (beside && target.right() + size.x < stage.x) return {target.right(), target.y};
   if (beside && target.x - size.x > 0) return {target.x - size.x, target.y};
   if (target.y - size.y > 0 && rightwards) return {target.x, target.y - size.y};
-  return {target.x - size.x, target.y - size.y};
+  return {std::clamp(target.x - size.x, 0.0, std::max(0.0, stage.x - size.x)),
+          std::clamp(target.y - size.y, 0.0, std::max(0.0, stage.y - size.y))};
 }
 
 void mui_ToolTip::onAction(const IEvent&) {

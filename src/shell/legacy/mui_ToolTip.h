@@ -41,6 +41,7 @@ class mui_ToolTip : public IUIModule, public IActionListener {
   void showNear(const rt::Rect& target, const Tip& tip);
 
   rt::TextField* content_ = nullptr;
+  Subscription covering_;       // looks whether a box has opened
   bool pressing_ = false;       // the press that shows it is still being told
   Ref<rt::PictureData> sheet_;  // behind the text, as it was drawn
 };

@@ -177,7 +177,9 @@ void Component::setToolTip(const Value& tip) {
   if (tip.none()) return;
   on(tipScope_, rt::PointerEvent::RollOver,
      [this] { send(UIEvent(UIEvent::SHOW_TIP.name, toolTip_, true)); });
-  on(tipScope_, rt::PointerEvent::RollOut, [this] { send(UIEvent(UIEvent::HIDE_TIP.name, toolTip_, true)); });
+  for (const auto& end : {rt::PointerEvent::RollOut, rt::PointerEvent::Release}) {  // a finger only lifts
+    on(tipScope_, end, [this] { send(UIEvent(UIEvent::HIDE_TIP.name, toolTip_, true)); });
+  }
 }
 
 void Component::setDataSource(const Value& data) {

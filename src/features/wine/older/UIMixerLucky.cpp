@@ -1,7 +1,5 @@
 #include "features/wine/older/UIMixerLucky.h"
 
-#include "app/GameManager.h"
-#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
 #include "club/Pictures.h"
@@ -215,7 +213,7 @@ void UIMixerLucky::updateRecord() {
 }
 
 void UIMixerLucky::sendLuckyCore(int draws) {
-  if (asking_ || running_.active() || InterfaceMgr::g_ui->getUI(UIDefines::UIID_MIXER_PRIZE)) return;
+  if (running_.active() || InterfaceMgr::g_ui->getUI(UIDefines::UIID_MIXER_PRIZE)) return;
   const GameUser& user = *InterfaceMgr::g_user;
   const auto& free = user.leftFreeMixerLucky;
   const bool isFree = draws == 1 && tier_ < static_cast<int>(free.size()) && free[tier_] > 0;
@@ -225,40 +223,49 @@ void UIMixerLucky::sendLuckyCore(int draws) {
                                        number(missing) + "金币<br/>",
                                    -missing, false);
   }
-  asking_ = true;
-  if (draws == 1) startLight();
   using Gift = cspkg::CSGiveGiftUnion;
   const std::uint32_t count = draws == 1 ? 0 : draws == 10 ? 1 : 2;
+  struct Draws {
+    Busy busy;
+    Scope scope;
+  };
   // The prizes are the player's whether or not the window is still there.
-  ask(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::giveGift, &Gift::lotteryReq,
-      {.type = static_cast<std::uint32_t>(tier_), .subType = count}, &Gift::lotteryRsp,
-      [weak = WeakRef<UIMixerLucky>(this)](const Prizes* won, ServerReply::End end) {
-        const Prizes* prizes = won && won->result == 0 ? won : nullptr;
-        if (prizes) {
-          credit(*prizes);
-        } else {
-          tellRefused(won);
-        }
-        if (!won && mayBeDone(end)) InterfaceMgr::g_client->askOwned(InterfaceMgr::g_ui->scope);
-        if (const auto window = weak.get(); window && !window->isHiding()) {
-          window->onAnswer(prizes);
-        } else if (prizes) {
-          UIMixerPrize::open(*prizes);
-        }
-      });
+  const bool sent = act(rt::the<Draws>().scope, &cspkg::CSPkgBody::giveGift, &Gift::lotteryReq,
+                        {.type = static_cast<std::uint32_t>(tier_), .subType = count}, &Gift::lotteryRsp,
+                        {.busy = &rt::the<Draws>().busy,
+                         .take =
+                             [window = WeakRef<UIMixerLucky>(this)](const Prizes& won) {
+                               credit(won);
+                               finish(window, &won);
+                             },
+                         .refused = whyRefused,
+                         .over =
+                             [window = WeakRef<UIMixerLucky>(this)](bool done) {
+                               if (!done) finish(window, nullptr);
+                             }});
+  if (sent && draws == 1) startLight();
 }
 
-void UIMixerLucky::tellRefused(const Prizes* refused) {
-  if (!refused) return GameUtil::showUIOK("和酒保畅饮发生通用错误");
-  switch (refused->result) {
+void UIMixerLucky::finish(const WeakRef<UIMixerLucky>& here, const Prizes* won) {
+  if (const auto window = here.get(); window && !window->isHiding()) {
+    window->onAnswer(won);
+  } else if (won) {
+    UIMixerPrize::open(*won);
+  }
+}
+
+Obstacle UIMixerLucky::whyRefused(wire::Said said) {
+  switch (said.code) {
+    case 0:
+      return {.text = "和酒保畅饮发生通用错误"};
     case cspkg::CS_GIVEGIFT_ERROR_NOT_ENOUGH_ZB:
-      return GameUtil::showUIOK("金币不够，无法与酒保畅饮");
+      return {.text = "金币不够，无法与酒保畅饮", .lacks = Obstacle::Gold};
     case cspkg::CS_GIVEGIFT_ERROR_INVALID_TYPE:
-      return GameUtil::showUIOK("和酒保畅饮发生错误<br/>类型不对");
+      return {.text = "和酒保畅饮发生错误<br/>类型不对"};
     case cspkg::CS_GIVEGIFT_ERROR_NOT_ON_TIME:
-      return GameUtil::showUIOK("不再活动期间内，无法与酒保畅饮");
+      return {.text = "不再活动期间内，无法与酒保畅饮"};
     default:
-      return GameUtil::showUIOK("和酒保畅饮发生错误<br/>未知错误" + number(refused->result));
+      return {.text = "和酒保畅饮发生错误<br/>未知错误" + number(said.code)};
   }
 }
 
@@ -279,7 +286,6 @@ void UIMixerLucky::credit(const Prizes& won) {
 }
 
 void UIMixerLucky::onAnswer(const Prizes* won) {
-  asking_ = false;
   updateFree();
   if (!won) return stopLight();
   const int cell = cellOf(*won, board_);

@@ -6,6 +6,7 @@
 
 #include "features/wine/giving.schema.h"
 #include "features/wine/older/SkinCell.h"
+#include "shell/Act.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/UINumber.h"
 #include "shell/legacy/UITabGroup.h"
@@ -63,7 +64,9 @@ class UIMixerLucky : public IUIModule {
   void startLight();
   void stopLight();
   static void credit(const Prizes& won);
-  static void tellRefused(const Prizes* refused);
+  /// The prizes are shown by the window, or alone when it has gone.
+  static void finish(const WeakRef<UIMixerLucky>& here, const Prizes* won);
+  static Obstacle whyRefused(wire::Said said);
 
   int tier_ = 0;
   std::vector<cspkg::CSResLotteryRewards> board_;  // of the present tier
@@ -74,7 +77,6 @@ class UIMixerLucky : public IUIModule {
   RunningLight light_;
   Subscription running_;
   std::optional<Prizes> result_;  // won, but not shown yet
-  bool asking_ = false;
 };
 
 /// What a draw has brought.

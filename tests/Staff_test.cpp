@@ -115,8 +115,6 @@ TEST_F(StaffPlayed, FriendsAreHiredAndDismissedInTheWindow) {
   ASSERT_TRUE(game.tap("button_ok"));
   ASSERT_TRUE(game.until([&] { return game.sees("提高小费收入25%"); }));
   game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.settle();
   ASSERT_TRUE(staff().own().at(StaffRules::LeadDancer));
   const int more = HireManager::pointsOf(staff().own().at(StaffRules::LeadDancer)->comfortAddition);
   EXPECT_NEAR(user().clubComfort, before + more, 1);
@@ -217,8 +215,6 @@ TEST_F(StaffPlayed, TheWaiterBringsTips) {
   game.settle();
   EXPECT_GE(user().clubMoney, money + tip);
   EXPECT_EQ(user().clubTempMoney, 0u);
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.settle();
   EXPECT_FALSE(tips());
   game.sleep(3600 * 1000);
   game.pass(1500);

@@ -58,7 +58,7 @@ void ClubWine::ended(bool done) {
   if (!done) InterfaceMgr::g_client->askOwned(scope_);
   changed();
   next();
-  if (done) sendPicks();
+  sendPicks();
 }
 
 // --- mixing ---

@@ -3,7 +3,6 @@
 #include "app/GameUser.h"
 #include "features/wine/UpgradeMaterials.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
 
 namespace velora {
 
@@ -35,11 +34,8 @@ void MixingGlassUpgrade::setContext() {
 void MixingGlassUpgrade::submit() {
   ClubWine& wine = rt::the<ClubWine>();
   if (const Obstacle obstacle = wine.mayAddGlass()) return obstacle.tell();
-  GameUtil::showMoneyUIYesNo(scope, "需要消耗钞票", -std::int64_t{wine.nextGlass()->unlockPaperMoney},
-                             [this] {
-                               rt::the<ClubWine>().upLvlWineMixGlass();
-                               close();
-                             });
+  wine.upLvlWineMixGlass();
+  close();
 }
 
 namespace {

@@ -3,7 +3,6 @@
 #include "app/GameUser.h"
 #include "features/wine/UpgradeMaterials.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 
@@ -53,14 +52,10 @@ void OneWineUplevelConfirm::update() {
 }
 
 void OneWineUplevelConfirm::submit() {
-  const int id = wineID_;
   ClubWine& wine = rt::the<ClubWine>();
-  if (const Obstacle obstacle = wine.mayLevelUp(id)) return obstacle.tell();
-  const std::int64_t price = wine.getWineStoreInfoByID(id)->row().upgradeWinePaperMoney;
-  GameUtil::showMoneyUIYesNo(scope, "需要消耗钞票", -price, [this, id] {
-    rt::the<ClubWine>().upLvlWine(id);
-    close();
-  });
+  if (const Obstacle obstacle = wine.mayLevelUp(wineID_)) return obstacle.tell();
+  wine.upLvlWine(wineID_);
+  close();
 }
 
 namespace {

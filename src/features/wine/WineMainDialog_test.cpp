@@ -74,7 +74,7 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
 
   // The last drink by hand, the others by what its buttons do.
   for (int level = 1; level < WineRules::kLevels; ++level) {
-    press({"item15/button_shengji", "button_buyall", "button_ok", "button_submit", "button_ok"});
+    press({"item15/button_shengji", "button_buyall", "button_ok", "button_submit"});
     EXPECT_EQ(wine().getWineStoreInfoByID(WineRules::kDrinks)->level, level + 1);
     passNotices();
   }
@@ -89,7 +89,7 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   while (wine().getMixGlassNum() < WineRules::kPlaces) {
     press({"button_addmixer"});
     if (control("button_buyall")) press({"button_buyall", "button_ok"});
-    press({"button_submit", "button_ok"});
+    press({"button_submit"});
   }
   for (int id = 1; id < WineRules::kDrinks; ++id) {
     while (wine().getWineStoreInfoByID(id)->level < WineRules::kLevels) {

@@ -41,7 +41,7 @@ struct Together {
   /// After all has been read anew: whether the rating holds this star, too.
   bool holds(int size) {
     if (InterfaceMgr::g_user->evaluation < counted + size) return false;
-    vampires->findUnheard(std::exchange(counted, counted + size));
+    g_vampires->findUnheard(std::exchange(counted, counted + size));
     return true;
   }
 

@@ -22,7 +22,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<VampireGuests> joins(vampires);
+const JoinsGame<VampireGuests> joins(g_vampires);
 const Hears told(&cspkg::CSClubRsp::vampireList, &VampireGuests::onOwned);
 
 }  // namespace

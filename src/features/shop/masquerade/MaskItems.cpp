@@ -43,8 +43,7 @@ void MaskItem::begin(const char* skin) {
   tip_.addTip(Ref<rt::DisplayObject>(viewObject()));
   exchange_ = zk::ButtonUtil::toButton(&part("btn_duihuan"));
   exchange_->on(scope, rt::PointerEvent::Click, [this] {
-    ExchangeManager& trader = rt::the<ExchangeManager>();
-    if (row() && trader.canExchange(*row())) trader.sendExchange(row()->id);
+    if (row()) rt::the<ExchangeManager>().sendExchange(row()->id);
   });
 }
 
@@ -56,7 +55,7 @@ const ExchangeManager::Row* MaskItem::row() const {
 void MaskItem::showPrice(const std::string& price) {
   dynamic_cast<rt::TextField&>(part("label_wupinjiage")).setText(price);
   GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(exchange_),
-                            !rt::the<ExchangeManager>().canExchange(*row()));
+                            bool(rt::the<ExchangeManager>().mayExchange(*row())));
 }
 
 // --- furniture ---

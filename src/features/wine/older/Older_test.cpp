@@ -10,7 +10,6 @@
 #include "features/wine/older/UIMixerLucky.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
-#include "ui/trelis/DialogLayer.h"
 #include "ui/zk/TestPack.h"
 #include "wire/codes.schema.h"
 
@@ -153,10 +152,8 @@ TEST_F(OlderDrinks, ADrawThatFailsCostsNothingAndLeavesTheWayFree) {
   refusal = cspkg::CS_GIVEGIFT_ERROR_NOT_ON_TIME;
   for (std::size_t draws = 1; draws <= 2; ++draws) {
     tap(UIDefines::UIID_MIXER_LUCKY, "btn_haoyin10ci");
-    ASSERT_TRUE(settle([&] { return trelis::App::dialog().shown().size() == 1; }));
+    ASSERT_TRUE(settle([&] { return boxes.shown.size() == draws; }));
     EXPECT_EQ(asked.size(), draws);
-    trelis::App::dialog().shown().back()->close();
-    frames(2);
   }
   EXPECT_EQ(user.clubGold, 60);
   EXPECT_FALSE(user.getBagItem(7));

@@ -5,6 +5,7 @@
 #include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/InterfaceMgr.h"
+#include "app/MemberRights.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "base/Log.h"
@@ -147,9 +148,7 @@ void GameUser::onAction(const IEvent& event) {
 // --- membership and the day ---
 
 int GameUser::getVipBuildLvRef() const {
-  if (vipRights.finishedTime.value() == 0 || vipRights.level == 0) return 0;
-  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(vipRights.level));
-  return row ? static_cast<int>(row->goldfurniture) : 0;
+  return static_cast<int>(memberRights().goldfurniture);
 }
 
 void GameUser::addCandy(std::uint32_t num) {

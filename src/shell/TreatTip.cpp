@@ -4,6 +4,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/MemberRights.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
@@ -32,20 +33,20 @@ std::string treatTip(int kind, bool forAll) {
   text += (forAll ? "全场+" : "对方+") + green(row->rewards[1].credit) + "积分 +" +
           green(row->rewards[1].charm) + "魅力\n";
 
-  const auto& own = InterfaceMgr::g_user->vipRights;
+  const auto level = static_cast<std::uint32_t>(memberLevel());
   const auto rights = ResManager::rows<cspkg::CSResVIPRights>();
-  if (own.finishedTime.value() == 0) return text;
+  if (level == 0) return text;
   for (std::size_t i = 0; i < rights.size(); ++i) {
     const auto& rank = rights[i];
     if (rank.doubleHotDegree == 0) continue;
-    const std::string colour = own.level >= rank.level ? "<font color='#00ff6c'>" : "<font color='#FF0000'>";
+    const std::string colour = level >= rank.level ? "<font color='#00ff6c'>" : "<font color='#FF0000'>";
     std::ostringstream times;
     times << rank.doubleHotDegree / 100.0;
     text +=
         colour + "VIP" + std::to_string(i + 1) + "</font>可以使热度翻" + colour + times.str() + "</font>倍\n";
   }
   constexpr int kForMembers = 6, kRank = 3;
-  if (kind == kForMembers && own.level < kRank) text += "\n<font color='#FF0000'>VIP3及以上才能购买</font>";
+  if (kind == kForMembers && level < kRank) text += "\n<font color='#FF0000'>VIP3及以上才能购买</font>";
   return text;
 }
 

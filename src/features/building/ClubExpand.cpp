@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/TaskFinishEvent.h"
 #include "app/club.schema.h"
 #include "app/codes.schema.h"
@@ -38,10 +39,7 @@ GameUser& user() {
 
 /// The levels that a membership saves; 0 without one.
 int levelsSaved() {
-  const auto& rights = user().vipRights;
-  if (rights.level == 0 || rights.finishedTime.value() == 0) return 0;
-  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level));
-  return row ? static_cast<int>(row->expansionLv) : 0;
+  return static_cast<int>(memberRights().expansionLv);
 }
 
 }  // namespace
@@ -102,7 +100,7 @@ void ClubExpand::setExpandBtn() {
     view.setAlpha(user().clubLevel >= requiredLevel(*step) ? 1 : 0.5);
     view.setToolTip({});
     if (levelsSaved()) {
-      view.setToolTip("当前为VIP" + std::to_string(user().vipRights.level) + "\n扩建要求夜店等级降低" +
+      view.setToolTip("当前为VIP" + std::to_string(memberLevel()) + "\n扩建要求夜店等级降低" +
                       std::to_string(levelsSaved()) + "级");
     }
     InterfaceMgr::g_map->layerObj().add(Ref<rt::DisplayObject>(&view));

@@ -3,6 +3,7 @@
 #include "actors/codes.schema.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
@@ -61,13 +62,9 @@ struct Together {
 }  // namespace
 
 StarRules starRules() {
-  const auto& rights = InterfaceMgr::g_user->vipRights;
-  const bool holidays = g_activityMgr->isActive(ActivityDef::NATIONAL);
-  if (rights.finishedTime.value() == 0) return {.holidays = holidays};
-  const auto* row = ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level));
-  return {.membership = static_cast<int>(rights.level),
-          .moreByMembership = row ? static_cast<int>(row->maxScoreNum) : 0,
-          .holidays = holidays};
+  return {.membership = memberLevel(),
+          .moreByMembership = static_cast<int>(memberRights().maxScoreNum),
+          .holidays = g_activityMgr->isActive(ActivityDef::NATIONAL)};
 }
 
 void EvaluationIcon::show(Actor& guest) {

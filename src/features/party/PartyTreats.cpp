@@ -1,4 +1,5 @@
 #include "features/party/PartyTreats.h"
+#include "app/MemberRights.h"
 #include "features/party/codes.schema.h"
 
 #include <algorithm>
@@ -206,13 +207,13 @@ void PartyTreats::onFullBar(const rtppkg::CSEventHotDegreeIsFullRsp& full) {
 // --- drinks ---
 
 bool PartyTreats::isMember() {
-  return user().vipRights.finishedTime.value() > 0;
+  return memberLevel() > 0;
 }
 
 bool PartyTreats::mayTreat(int type, int guests) {
   const auto* row = ResManager::row<cspkg::CSResInteractRewards>(type);
   if (!row) return false;
-  const std::uint32_t level = isMember() ? user().vipRights.level : 0;
+  const int level = memberLevel();
   if (type == ForHighMembers && level < kHighMember) {
     const auto red = [](const std::string& text) { return "<font color='#FF0000'>" + text + "</font>"; };
     GameUtil::showUIOK(red("VIP3") + "及以上才能购买！\n您现在只有VIP" + red(std::to_string(level)) + "哦");

@@ -25,7 +25,7 @@ class PartyTreats {
 
   /// The kinds of drinks; the last two are for members.
   enum Drink { FirstDrink = 2, ForMembers = 5, ForHighMembers = 6 };
-  static constexpr std::uint32_t kHighMember = 3;
+  static constexpr int kHighMember = 3;
   static bool isMember();
   /// Whether the player may treat so many to a drink. If not, the player is told why.
   static bool mayTreat(int type, int guests);

@@ -5,6 +5,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
@@ -134,7 +135,7 @@ void UIPartyActorRing::setUpTreats() {
   press("btn_qinghejiu", [this] {
     open("group_hejiu1");
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
-    grey("btn_jiu5", InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);
+    grey("btn_jiu5", memberLevel() < PartyTreats::kHighMember);
   });
   const char* drinks[] = {"group_hejiu1/btn_jiu1", "group_hejiu1/btn_jiu2", "group_hejiu1/btn_jiu3",
                           "group_vipkuozhan/btn_jiu4", "group_vipkuozhan/btn_jiu5"};

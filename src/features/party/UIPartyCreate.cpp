@@ -3,6 +3,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/party/IPartyManager.h"
@@ -133,12 +134,9 @@ void UIPartyCreate::setUpInput() {
 void UIPartyCreate::setUpMembers() {
   const auto* size = ResManager::row<cspkg::CSResExpansion>(user().clubExpandLevel);
   most_ = size ? static_cast<int>(size->MaxMemberCount) : kFewest;
-  const bool isMember = user().vipRights.finishedTime.value() > 0;
-  const std::uint32_t level = isMember ? user().vipRights.level : 0;
-  const auto* rights = isMember ? ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(level)) : nullptr;
-  if (rights && rights->maxMemberCount > 0) most_ = static_cast<int>(rights->maxMemberCount);
-  constexpr std::uint32_t kMorePlaces = 4;
-  showMedal(control("group_vip"), level >= kMorePlaces ? level : 0);
+  const std::uint32_t places = memberRights().maxMemberCount;
+  if (places > 0) most_ = static_cast<int>(places);
+  showMedal(control("group_vip"), places > 0 ? static_cast<std::uint32_t>(memberLevel()) : 0);
   text("label_neirong").setText("人数上限为" + std::to_string(most_) + "人");
 
   const auto* cost = ResManager::row<cspkg::CSResUpgrade>(user().clubLevel);
@@ -171,7 +169,7 @@ void UIPartyCreate::setUpHalls() {
   button("btn_xiala", [this] { toggle("group_btn"); });
   for (std::uint32_t hall = 0; hall < std::size(kHalls); ++hall) {
     const Hall& each = kHalls[hall];
-    const bool isOpen = user().vipRights.level >= each.level;
+    const bool isOpen = memberLevel() >= static_cast<int>(each.level);
     button("group_btn/" + std::string(each.button), [this, hall] { chooseHall(hall); })->setVisible(isOpen);
     if (each.locked) button(each.locked, [this] { toggle("group_btn"); })->setVisible(!isOpen);
   }

@@ -2,6 +2,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "app/MusicLogic.h"
 #include "core/EventCenter.h"
 #include "features/party/IPartyManager.h"
@@ -100,7 +101,7 @@ void UIPartyTool::setUpTreats() {
   popUp(scope, button("btn_qingquanchang", {}), control("group_hejiu1"), [this] {
     control("group_vipkuozhan").setVisible(PartyTreats::isMember());
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu5")),
-                              InterfaceMgr::g_user->vipRights.level < PartyTreats::kHighMember);
+                              memberLevel() < PartyTreats::kHighMember);
   });
   constexpr int kDrinks = 5, kFirstTip = 5;
   for (int i = 0; i < kDrinks; ++i) {

@@ -5,6 +5,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "app/TimeUtil.h"
 #include "base/Text.h"
 #include "core/EventCenter.h"
@@ -98,7 +99,7 @@ void UIPersonalInfo::release() {
 void UIPersonalInfo::setOwn(int page) {
   const GameUser& user = *InterfaceMgr::g_user;
   own_ = true;
-  m_showVipLv_ = user.vipRights.finishedTime.value() > 0 ? user.vipRights.level : 0;
+  m_showVipLv_ = static_cast<std::uint32_t>(memberLevel());
   apply(user.personInfo, InterfaceMgr::dressup->avatarId());
   const auto entry = g_friendList->getMyInfo();
   if (user.personInfo.partyNickName.empty() && entry) field("label_mingzi").setText(entry->name());

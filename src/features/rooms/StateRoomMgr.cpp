@@ -7,6 +7,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "club/GameFloor.h"
@@ -46,10 +47,9 @@ StateRoomMgr::StateRoomMgr() {
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { update(); });  // after furnishing, too
   listen(scope_, EventDef::VIP_INFO_UPDATE, [this] {
     // A high membership opens a third place among the guests on offer.
-    constexpr std::uint32_t kForThree = 3;
-    const auto& rights = InterfaceMgr::g_user->vipRights;
-    const bool opens = rights.finishedTime.value() != 0 && rights.level >= kForThree;
-    if (opens && info_.guestList.guestList.size() == 2 && !refresh_.out) freshGuestTime();
+    constexpr int kForThree = 3;
+    if (memberLevel() >= kForThree && info_.guestList.guestList.size() == 2 && !refresh_.out)
+      freshGuestTime();
   });
 }
 

@@ -8,6 +8,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
@@ -370,13 +371,7 @@ void HireManager::onSecond() {
 bool HireManager::canFinishMixing() const {
   const HireInfo* bartender = own_.at(StaffRules::Bartender);
   if (!bartender) return false;
-  std::uint32_t uses = 1;
-  const auto& rights = InterfaceMgr::g_user->vipRights;
-  const auto* row = rights.finishedTime.value() != 0
-                        ? ResManager::row<cspkg::CSResVIPRights>(static_cast<int>(rights.level))
-                        : nullptr;
-  if (row) uses += row->mixWineAtOnce;
-  return bartender->skillUses < uses;
+  return bartender->skillUses < 1 + memberRights().mixWineAtOnce;
 }
 
 void HireManager::finishMixing() {

@@ -3,6 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
 #include "features/vampires/VampireRows.h"
@@ -59,7 +60,7 @@ void UIVampireInfo::show(Ref<rt::DisplayObject> skin) {
 void UIVampireInfo::update() {
   GameUser& user = *InterfaceMgr::g_user;
   user.generateVampireLevel();
-  const int membership = user.vipRights.finishedTime.value() > 0 ? static_cast<int>(user.vipRights.level) : 0;
+  const int membership = memberLevel();
   const int giant = giantStarKind(membership, g_activityMgr->isActive(ActivityDef::NATIONAL));
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
     const std::string number = std::to_string(type + 1);

@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseRules.h"
 #include "features/friends/close/MarryMgr.h"
@@ -97,7 +98,7 @@ std::uint32_t CloseFriendsMgr::getNormalMaxNum() const {
 }
 
 std::uint32_t CloseFriendsMgr::getVipAddNum() const {
-  return CloseRules::ofMembership(InterfaceMgr::g_user->vipRights.level);
+  return CloseRules::ofMembership(static_cast<std::uint32_t>(memberLevel()));
 }
 
 void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {

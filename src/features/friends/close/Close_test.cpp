@@ -112,6 +112,7 @@ TEST_F(Closeness, RoomGrowsWithTheClubAndTheMembership) {
   for (const Case& each : {Case{19, 0, 1}, {20, 2, 3}, {29, 0, 2}, {30, 0, 3}, {30, 3, 5}}) {
     user.clubLevel = each.level;
     user.vipRights.level = static_cast<std::uint8_t>(each.tier);
+    user.vipRights.finishedTime = wire::UInt64(each.tier ? 9u : 0u);
     EXPECT_EQ(close.getMaxFriendsNum(), each.room) << each.level;
   }
 }

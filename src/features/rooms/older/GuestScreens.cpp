@@ -4,6 +4,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "app/TimeUtil.h"
 #include "club/Pictures.h"
 #include "club/PrivateRoom.h"
@@ -162,7 +163,7 @@ void UISRoomCallActor::show(Ref<rt::DisplayObject> skin) {
 void UISRoomCallActor::update() {
   const auto& all = rooms().getAllInfo();
   const auto& user = *InterfaceMgr::g_user;
-  const bool member = user.vipRights.level >= 3 && user.vipRights.finishedTime.low() != 0;
+  const bool member = memberLevel() >= 3;
   const auto& offered = all.guestList.guestList;
   for (int i = 0; i < kOffered; ++i) {
     const bool open = i < 2 || member, here = i < static_cast<int>(offered.size()) && offered[i].id != 0;

@@ -6,13 +6,17 @@
 #include <cstring>
 #include <string_view>
 
+#include "runtime/files/Zlib.h"
+
 namespace velora::rt {
 
 namespace {
 
 constexpr std::string_view kPngMark = "\x89PNG\r\n\x1a\n", kJpegMark = "\xFF\xD8";
 constexpr int kMostScans = 100;
-constexpr std::size_t kPngFrame = 12;  // around what is in a part: its length, its kind and a check sum
+constexpr std::size_t kPngFrame = 12;       // around what is in a part: its length, its kind and a check sum
+constexpr std::uint64_t kPngPixel = 9;      // bytes at most, with what goes before a row
+constexpr std::uint64_t kSpare = 16 << 20;  // bytes behind the pixels that do no harm
 
 bool begins(ByteView file, std::string_view mark) {
   return file.size() >= mark.size() && std::memcmp(file.data(), mark.data(), mark.size()) == 0;
@@ -55,6 +59,7 @@ std::optional<PictureSize> sizeOfJpeg(ByteView file) {
     if (length < 2) return {};
     const bool frame = marker >= 0xC0 && marker <= 0xCF && marker != 0xC4 && marker != 0xC8 && marker != 0xCC;
     if (frame) {
+      if (marker > 0xC2) return {};  // nobody uses these kinds, and they take long
       reader.skip(1);
       const std::uint32_t height = reader.big(2);
       return PictureSize{reader.big(2), height};
@@ -80,9 +85,10 @@ bool hasFewScans(ByteView jpeg) {
 }
 
 /// The PNG with nothing but the parts that make the picture. The others can unfold as well, and one that ends
-/// within a text part keeps its reader waiting for ever. None when a part reaches beyond the file's end.
-std::optional<Bytes> bare(ByteView png) {
-  Bytes kept(png.begin(), png.begin() + kPngMark.size());
+/// within a text part keeps its reader waiting for ever. None when a part reaches beyond the file's end, or
+/// when behind the last pixel so much follows that its reader would take minutes to pass over it.
+std::optional<Bytes> bare(ByteView png, std::uint64_t pixels) {
+  Bytes kept(png.begin(), png.begin() + kPngMark.size()), data;
   for (std::size_t at = kPngMark.size(); png.size() - at >= kPngFrame;) {
     const std::size_t length = Reader(png, at).big(4);
     if (length > png.size() - at - kPngFrame) return {};
@@ -91,7 +97,9 @@ std::optional<Bytes> bare(ByteView png) {
     if (kind == "IHDR" || kind == "PLTE" || kind == "tRNS" || kind == "IDAT" || kind == "IEND") {
       kept.insert(kept.end(), part.begin(), part.end());
     }
-    if (kind == "IEND") return kept;
+    if (kind == "IDAT") data.insert(data.end(), part.begin() + 8, part.end() - 4);
+    if (kind == "IEND")
+      return growsPast(data, pixels * kPngPixel + kSpare) ? std::nullopt : std::optional(kept);
     at += part.size();
   }
   return {};
@@ -115,7 +123,7 @@ Surface readPictureFile(ByteView file, std::uint64_t most) {
     return Surface(reader(source.get()));
   };
   if (begins(file, kJpegMark)) return hasFewScans(file) ? read(file, IMG_LoadJPG_RW) : nullptr;
-  const auto png = bare(file);
+  const auto png = bare(file, size->pixels());
   return png ? read(*png, IMG_LoadPNG_RW) : nullptr;
 }
 

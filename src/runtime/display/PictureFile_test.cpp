@@ -1,15 +1,18 @@
 #include "runtime/display/PictureFile.h"
 
 #include <gtest/gtest.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <fstream>
 
 #include "runtime/TestRuntime.h"
+#include "runtime/files/Zlib.h"
 
 namespace velora::rt {
 namespace {
 
+using namespace std::string_literals;
 using namespace std::string_view_literals;
 
 constexpr std::string_view kPng = "\x89PNG\r\n\x1a\n"sv;
@@ -24,6 +27,17 @@ std::string png() {
   return {std::istreambuf_iterator<char>(file), {}};
 }
 
+/// A part of a PNG file.
+std::string part(const std::string& kind, const Bytes& data) {
+  const auto big = [](std::size_t number) {
+    std::string bytes;
+    for (int shift = 24; shift >= 0; shift -= 8) bytes += static_cast<char>(number >> shift);
+    return bytes;
+  };
+  const std::string body = kind + textOf(data);
+  return big(data.size()) + body + big(crc32(0, bytesOf(body).data(), static_cast<uInt>(body.size())));
+}
+
 TEST(PictureFile, IsMeasuredBeforeItIsDecoded) {
   const struct {
     Bytes file;
@@ -35,6 +49,8 @@ TEST(PictureFile, IsMeasuredBeforeItIsDecoded) {
       {bytesOf(kPng), 0, 0},
       {bytesOf("\xff\xd8\xff\xe0\0\0"sv), 0, 0},
       {bytesOf("\xff\xd8\xff\0\0\2\xff\xc0\0\x11\x08\0\1\0\1"sv), 0, 0},
+      {bytesOf("\xff\xd8\xff\xca\0\x0b\x08\xff\xff\xff\xff\1\1\x11\0"s + std::string(kSmallJpeg.substr(2))),
+       0, 0},
       {bytesOf("BM"sv), 0, 0},
   };
   for (const auto& c : cases) {
@@ -59,6 +75,21 @@ TEST(PictureFile, GoesOverThePictureOnlySoOften) {
   for (const bool shown : {true, false}) {
     EXPECT_EQ(PictureData::decode(file) != nullptr, shown);
     for (int i = 0; i < 1000; ++i) file.insert(file.end() - 2, again.begin(), again.end());
+  }
+}
+
+TEST(PictureFile, HoldsNotMuchMoreThanItsPixels) {
+  const TestRuntime game;
+  const std::string whole = png();
+  const std::size_t at = whole.find("IDAT");
+  const Bytes pixels(8 * (1 + 8 * 4));
+  for (const auto& [more, shown] : {std::pair{0, true}, {1000, true}, {64 << 20, false}}) {
+    Bytes data = pixels;
+    data.resize(pixels.size() + more);
+    EXPECT_EQ(PictureData::decode(bytesOf(whole.substr(0, at - 4) + part("IDAT", deflated(data)) +
+                                          whole.substr(whole.size() - 12))) != nullptr,
+              shown)
+        << more;
   }
 }
 

@@ -3,6 +3,8 @@
 #include <zlib.h>
 
 #include <algorithm>
+#include <array>
+#include <climits>
 #include <limits>
 #include <new>
 
@@ -41,6 +43,24 @@ std::optional<Bytes> inflated(ByteView compressed, std::size_t largest) {
   if (result != Z_STREAM_END || size > largest) return {};
   out.resize(size);
   return out;
+}
+
+bool growsPast(ByteView compressed, std::uint64_t size) {
+  constexpr std::uint64_t kMostOfAByte = 1032;  // that deflated data can grow to
+  if (compressed.size() * kMostOfAByte <= size) return false;
+  z_stream stream{};
+  if (inflateInit(&stream) != Z_OK) return true;
+  std::array<Bytef, 32768> out;
+  stream.next_in = const_cast<Bytef*>(compressed.data());
+  stream.avail_in = static_cast<uInt>(std::min<std::size_t>(compressed.size(), UINT_MAX));
+  int result = Z_OK;
+  while (result == Z_OK && stream.total_out <= size) {
+    stream.next_out = out.data();
+    stream.avail_out = out.size();
+    result = inflate(&stream, Z_NO_FLUSH);
+  }
+  inflateEnd(&stream);
+  return stream.total_out > size;
 }
 
 }  // namespace velora::rt

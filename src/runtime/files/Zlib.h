@@ -3,6 +3,7 @@
 // Compression in the zlib form (a header, deflated data, a check sum).
 
 #include <cstddef>
+#include <cstdint>
 #include <optional>
 
 #include "runtime/files/Bytes.h"
@@ -13,5 +14,8 @@ Bytes deflated(ByteView bytes);
 
 /// The bytes that were compressed. None when the data is damaged, cut off, or would grow past `largest`.
 std::optional<Bytes> inflated(ByteView compressed, std::size_t largest = std::size_t{64} << 20);
+
+/// Whether the data would grow past `size`, found out without keeping what it holds.
+bool growsPast(ByteView compressed, std::uint64_t size);
 
 }  // namespace velora::rt

@@ -123,6 +123,16 @@ TEST_F(Talks, ShowEachLineOnceWhenTheyAreGoneOnWith) {
   EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
 }
 
+TEST_F(Talks, AskWhoTheirPartnersAreOnceForEachPage) {
+  writeFirst("在吗");
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  openMessages();
+  const int asked = game.servers->game.asked(cspkg::CS_CMD_FRIEND_LIST);
+  game.pass(3000);
+  EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_FRIEND_LIST), asked);
+}
+
 TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   greet(kOther);
   ASSERT_TRUE(say("第一句"));

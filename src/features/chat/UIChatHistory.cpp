@@ -103,14 +103,15 @@ void UIChatHistory::show(Ref<rt::DisplayObject> skin) {
   constexpr int kGap = 2;
   pages_.emplace(dynamic_cast<rt::Container&>(*getRes()), "rect_mindan",
                  dynamic_cast<rt::Container&>(control("group_fenye")), "label_fenyeshop", kGap);
-  // People go to other rooms, and change their names and pictures.
-  pages_->turned = [this] {
+  // People go to other rooms, and change their names and pictures. What comes of it shows the same rows
+  // again.
+  pages_->turned = [this, asked = std::vector<std::uint32_t>()]() mutable {
     std::vector<std::uint32_t> shown;
     for (const ChatHistoryItem& row :
          pages_->rows | std::views::drop(pages_->first()) | std::views::take(pages_->perPage())) {
       shown.push_back(row.uin);
     }
-    rt::the<UsrInfoMgr>().reqUsrInfo(shown);
+    if (shown != std::exchange(asked, shown)) rt::the<UsrInfoMgr>().reqUsrInfo(shown);
   };
   for (const char* tab : {"btn_liaotianjilu", "btn_heimingdan"}) tabs_.addBtn(button(tab, {}));
   tabs_.setClickFunc([this](int) { update(); });

@@ -243,5 +243,17 @@ TEST_F(KeptWorld, OutlivesAKilledProgram) {
   }
 }
 
+TEST_F(KeptWorld, BeginsAnewWithoutItsFileEvenIfItWasKilled) {
+  world->player(10001).money = 77;
+  world->keep();
+  std::filesystem::copy(file.string() + "-wal", folder.path() / "left");
+  world.reset();
+  std::filesystem::remove(file);
+  std::filesystem::rename(folder.path() / "left", file.string() + "-wal");
+  start();
+  EXPECT_FALSE(world->knows(10001));
+  EXPECT_TRUE(world->damaged().empty());
+}
+
 }  // namespace
 }  // namespace velora::sandbox

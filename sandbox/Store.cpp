@@ -97,7 +97,8 @@ Store::Store(const std::filesystem::path& file) {
 
 void Store::create(const std::filesystem::path& file) {
   const std::string unfinished = file.string() + ".new";
-  // What a killed program had written last may lie beside a file that is gone. It would be read into this one.
+  // What a killed program had written last may lie beside a file that is gone. It would be read into this
+  // one.
   for (const std::string& old : {unfinished, unfinished + "-wal", file.string() + "-wal"}) {
     std::filesystem::remove(old);
   }

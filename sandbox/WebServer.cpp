@@ -6,6 +6,8 @@
 
 #include <array>
 #include <cstring>
+#include <string_view>
+#include <utility>
 
 namespace velora::sandbox {
 
@@ -38,6 +40,7 @@ class Connection : public httplib::Stream {
     size = std::min(size, end_ - begin_);
     std::memcpy(to, held_.data() + begin_, size);
     begin_ += size;
+    if (inHead_) lookForEnd({to, size});
     return static_cast<ssize_t>(size);
   }
   ssize_t write(const char* from, std::size_t size) override {
@@ -49,8 +52,21 @@ class Connection : public httplib::Stream {
   socket_t socket() const override { return socket_; }
 
  private:
+  /// An empty line ends the head. Only then there is room for what the request brings.
+  void lookForEnd(std::string_view read) {
+    for (const char c : read) {
+      if (c == '\n' && std::exchange(emptyLine_, true)) {
+        inHead_ = false;
+        left_ += WebServer::kLargest;
+        return;
+      }
+      if (c != '\n' && c != '\r') emptyLine_ = false;
+    }
+  }
+
   const int socket_;
-  std::size_t left_ = WebServer::kLargest + kLongestHead;  // that may still be read
+  std::size_t left_ = kLongestHead;  // that may still be read
+  bool inHead_ = true, emptyLine_ = false;
   std::array<char, 4096> held_{};
   std::size_t begin_ = 0, end_ = 0;  // what is held
 };

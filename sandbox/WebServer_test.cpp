@@ -27,6 +27,9 @@ TEST(WebServerTest, ReadsNothingWithoutALimit) {
         "Content-Length: 9\r\nTransfer-Encoding: chunked", "Content-Length: 9\r\nContent-Encoding: gzip"}) {
     EXPECT_EQ(replyTo(web, head), "413") << head;
   }
+  std::string head;
+  for (int i = 0; i < 20'000; ++i) head += "A: b\r\n";  // each takes ten times its length in memory
+  EXPECT_EQ(replyTo(web, head + "Content-Length: 0"), "400");
 }
 
 TEST(WebServerTest, ReadsNoLineWithoutAnEnd) {

@@ -191,7 +191,7 @@ void UIPartyCreate::chooseHall(std::uint32_t hall) {
   }
   if (theme_ == Plain || suitsTheme()) return;
   const auto* row = ResManager::row<cspkg::CSResThemeParty>(static_cast<int>(theme_));
-  GameUtil::showUIOK("当前房间中有不满足" + (row ? row->name : "") +
+  GameUtil::showUIOK("当前房间中有不满足" + rt::escapeMarkup(row ? row->name : "") +
                      "主题派对要求的家具\n自动切换成普通派对");
   theme_ = Plain;
   showTheme();
@@ -222,12 +222,13 @@ void UIPartyCreate::chooseTheme(std::uint32_t theme) {
   const auto* row = ResManager::row<cspkg::CSResThemeParty>(static_cast<int>(theme));
   if (theme != Plain && !row) return GameUtil::showUIOK("敬请期待");
   if (row && user().clubComfort < static_cast<int>(row->comfort)) {
-    return GameUtil::showUIOK("您的奢华度不足" + std::to_string(row->comfort) + "\n无法开启" + row->name +
-                              "主题派对");
+    return GameUtil::showUIOK("您的奢华度不足" + std::to_string(row->comfort) + "\n无法开启" +
+                              rt::escapeMarkup(row->name) + "主题派对");
   }
   if (row && !g_wardrobe->haveThemeDress(static_cast<int>(theme))) {
-    return GameUtil::showUIYesNo(scope, "您还没有群魔乱舞时装，不能创建" + row->name + "派对\n赶紧去换装吧",
-                                 [] { HudButton::press("club_fangzhudiban/btn_qunmoluanwu"); });
+    return GameUtil::showUIYesNo(
+        scope, "您还没有群魔乱舞时装，不能创建" + rt::escapeMarkup(row->name) + "派对\n赶紧去换装吧",
+        [] { HudButton::press("club_fangzhudiban/btn_qunmoluanwu"); });
   }
   const std::uint32_t before = std::exchange(theme_, theme);
   if (row && !suitsTheme()) {

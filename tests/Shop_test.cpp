@@ -142,12 +142,21 @@ TEST_F(Shopping, BuysFurnitureIntoTheStorage) {
 TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
   enter("55555");
   open("button_shop", "商 城");
+  EXPECT_TRUE(game.sees("限7天"));
   tap("button_actBuy");
+  EXPECT_TRUE(game.sees("可以穿7天，是否确定购买"));
   tap("button_ok");
   EXPECT_EQ(rt::the<dressUp>().avatarId(), 18u) << "the front page's outfit for women";
+  EXPECT_TRUE(game.sees("已拥有")) << "nobody is offered what they own";
   EXPECT_EQ(inGame(), inWorld());
   tap("btn_close");
   open("button_daban", "打 扮");
+  tap("list_clothes/item5");
+  EXPECT_TRUE(game.sees("霓虹猫女—未拥有"));
+  tap("item5/btn_buy");
+  EXPECT_TRUE(game.sees("购买服装"));
+  EXPECT_FALSE(game.sees("霓虹猫女—未拥有")) << "no tip lies over a box";
+  tap("BuySuitItemWindow/button_close");
   tap("tab_main/item1");
   tap("list_clothes/item0");
   tap("button_ok");

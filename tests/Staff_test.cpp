@@ -109,6 +109,13 @@ TEST_F(StaffPlayed, FriendsAreHiredAndDismissedInTheWindow) {
   ASSERT_TRUE(game.tap("item4/button_guyong"));
   game.settle();
   EXPECT_TRUE(game.sees("等级99"));
+  ASSERT_TRUE(game.drag("group_friendList", {-400, 0}));
+  game.settle();
+  EXPECT_FALSE(game.sees("等级99"));
+  ASSERT_TRUE(game.tap("button_return"));
+  ASSERT_TRUE(game.tap("item4/button_guyong"));
+  game.settle();
+  EXPECT_TRUE(game.sees("等级99")) << "the first page";
   game.tapAt({280, 320});  // the first friend
   game.settle();
   ASSERT_TRUE(game.sees("您确定雇佣夜店之王老K?"));

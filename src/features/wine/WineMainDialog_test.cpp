@@ -4,10 +4,13 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "features/wine/ClubWine.h"
+#include "features/wine/StorageUpdateConfirm.h"
 #include "sandbox/Answers.h"
+#include "shell/EzDialogController.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
+#include "ui/trelis/Label.h"
 
 namespace velora {
 namespace {
@@ -118,6 +121,20 @@ TEST_F(DrinksWindow, LeadsFromTwoDrinksToSixteen) {
   EXPECT_EQ(queue(), "4444444444");
 }
 
+TEST_F(DrinksWindow, AnOpenUpgradeWindowShowsWhatHoldsNow) {
+  open("10001");
+  InterfaceMgr::g_nuiDialog->popupNUI<StorageUpdateConfirm>()->setContext(1);
+  settle();
+  const auto price = [&] { return control<trelis::Label>("StorageUpdateConfirm/label_text")->text(); };
+  const std::string first = price();
+  wine().upWineStock(1);
+  settle();
+  wine().finishUpStock(1, wine().getStockGold(1));
+  ASSERT_TRUE(
+      until([&] { return wine().getWineStoreInfoByID(1)->stockCount == WineRules::kFirstUnits + 1; }));
+  EXPECT_NE(price(), first);
+}
+
 TEST_F(DrinksWindow, APadlockSaysWhatIsMissing) {
   open("10001");
   ASSERT_TRUE(tap("item2/group_item"));
@@ -143,6 +160,13 @@ TEST_F(DrinksWindow, ATapMixesAndATapCancels) {
   // Holding a special place tells what it does, and leaves the drink where it is.
   have("comfort 1000");
   passNotices();
+  EXPECT_TRUE(until(
+      [&] {
+        return std::ranges::any_of(wine().getWinesMixingInfo(),
+                                   [](const auto& slot) { return slot.specialElement.type != 0; });
+      },
+      5))
+      << "a new colour is there at once";
   press({"item0/group_item"});
   pass(1100);
   press({"item1/group_item"});

@@ -1,9 +1,11 @@
 #include "features/staff/HireTip.h"
 
+#include <algorithm>
 #include <array>
 
 #include "club/GameMap.h"
 #include "core/MobileLoaderManager.h"
+#include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
@@ -36,10 +38,17 @@ void HireTip::show() {
   tip_->setPosition(-35, -172);
   worker_->addWrapper(tip_);
   worker_->switchWrapperTopmost();
-  constexpr double kBelowHud = 92;  // on the stage
+  // Unfolded it has to be seen whole, below the HUD or beside it.
+  constexpr double kBelowHud = 92, kWidth = 146;
+  const double scale = InterfaceMgr::g_map->scale();
+  rt::Point place{-35, -172};
   if (const double covered = kBelowHud - tip_->toStage({}).y; covered > 0) {
-    tip_->setPosition(35, -172 + covered / InterfaceMgr::g_map->scale());
+    place = {35, place.y + covered / scale};
   }
+  tip_->setPosition(place.x, place.y);
+  const double left = tip_->toStage({}).x,
+               room = rt::Runtime::current().stage().stageWidth() - kWidth * scale;
+  tip_->setX(place.x + (std::clamp(left, 0.0, std::max(0.0, room)) - left) / scale);
 
   constexpr int kTime = 6, kPost = 13;
   constexpr std::array<const char*, StaffRules::kPosts> kPictures{"pic_dj", "pic_tiaojiushi", "pic_fuwuyuan",

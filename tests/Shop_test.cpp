@@ -300,6 +300,7 @@ TEST_F(Shopping, AMinutesReplyThatComesLateGivesNoGoldBack) {
   bool bought = false;
   sendBuyItemsVec(InterfaceMgr::g_ui->scope, {{10501, 1}}, BuyWith::Gold, [&](bool all) { bought = all; });
   ASSERT_TRUE(game.until([&] { return bought; }));
+  EXPECT_TRUE(game.sees("购买成功，已放入背包"));
   const std::uint32_t after = InterfaceMgr::g_user->clubGold;
   ASSERT_LT(after, before);
   server.behave(cspkg::CS_CMD_ON_TIMER_EVENT, sandbox::GameServer::Manner::Answering);

@@ -158,7 +158,8 @@ ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
 
 void ExchangeManager::sendExchange(std::uint32_t id) {
   const Row* row = ResManager::row<cspkg::CSResExchange>(static_cast<int>(id));
-  if (!row || lock_.active()) return;
+  if (!row) return;
+  if (lock_.active()) return MsgBox::ShowMsgBox(kStillBusy);
   if (const Obstacle obstacle = mayExchange(*row)) return obstacle.tell();
   lock_ = rt::Runtime::current().timers().after(scope_, kLock, [] {});
   using Cmd = cspkg::CSChangePrizeCmd;

@@ -317,7 +317,8 @@ void ClubWine::buyMissing(const std::vector<WineMixGlassInfo>& materials) {
   for (const auto& each : materials) {
     if (each.missing() > 0) items.push_back({each.unlockMaterialID, each.missing()});
   }
-  if (buying_ || items.empty()) return;
+  if (items.empty()) return;
+  if (buying_) return MsgBox::ShowMsgBox(kStillBusy);
   buying_ = true;
   sendBuyItemsVec(scope_, items, BuyWith::Gold, [this](bool) { buying_ = false; });
 }

@@ -228,5 +228,31 @@ TEST_F(Cellar, MixesEachPickOnce) {
   }
 }
 
+TEST_F(Cellar, MixesAPickOnceWhenNothingCanBeReadForAWhile) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  using Manner = GameServer::Manner;
+  fire(EventDef::GENERATOR_GUEST_STOP);
+  InterfaceMgr::g_map->removeAllActor();
+  const auto batches = [&] {  // by what they cost; tips are the small change
+    const std::int64_t money = real().money;
+    return (5000 + static_cast<std::int64_t>(sold_) - money + 500) / 1000;
+  };
+  int mixed = 0;
+  for (const Manner manner : {Manner::Unheard, Manner::Silent}) {
+    SCOPED_TRACE(int(manner));
+    server().behave(cspkg::CS_CMD_WINE_MAKING, manner);
+    server().behave(cspkg::CS_CMD_CLUB, Manner::Rubbish);
+    wine().mixWine(1);
+    game.pass(60'000);
+    for (const int command : {cspkg::CS_CMD_WINE_MAKING, cspkg::CS_CMD_CLUB}) {
+      server().behave(command, Manner::Answering);
+    }
+    ++mixed;
+    game.pass(90'000);
+    EXPECT_EQ(batches(), mixed);
+    expectAgreement();
+  }
+}
+
 }  // namespace
 }  // namespace velora

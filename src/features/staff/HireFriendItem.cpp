@@ -112,16 +112,17 @@ void HireFriendItem::onTap(const Candidate& who) {
 void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
   const std::uint32_t id = assistant + static_cast<std::uint32_t>(choice) * StaffRules::kGrades;
   const auto contracts = HireManager::contractsFor(id);
-  if (contracts.missing == 0) return confirm(StaffRules::nameOf(id), id);
+  const auto hire = [this, id] {
+    if (post_) rt::the<HireManager>().hire(*post_, id);
+  };
+  if (contracts.missing == 0) return hire();
   const std::string price = std::to_string(contracts.price);
   const std::string missing =
       "物品不足，需要" + coloured(contractName(id)) + "x" + std::to_string(contracts.missing) + "！";
   GameUtil::showUIYesNo(scope_,
                         contracts.paperMoney ? missing + "<br/>是否花费" + price + "钞票直接雇佣？"
                                              : missing + "是否花费" + price + "金币直接雇佣？",
-                        [this, id] {
-                          if (post_) rt::the<HireManager>().hire(*post_, id);
-                        });
+                        hire);
 }
 
 void HireFriendItem::confirm(const std::string& name, std::uint32_t id) {

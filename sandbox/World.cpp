@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "base/Attempt.h"
+#include "base/Day.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 #include "sandbox/Tables.h"
@@ -15,7 +16,6 @@ namespace {
 constexpr std::uint32_t kFirstMoney = 5000, kFirstGold = 20;
 constexpr std::uint32_t kNobody = 0;  // owns in the file what belongs to no player
 constexpr const char* kTime = "time";
-constexpr std::uint32_t kDay = 24 * 60 * 60;
 
 }  // namespace
 
@@ -149,7 +149,7 @@ std::int64_t World::day(std::uint32_t time) {
   localtime_r(&seconds, &local);
   // Days of the calendar, counted without the changes of summer time.
   local.tm_hour = local.tm_min = local.tm_sec = 0;
-  return timegm(&local) / 86400;
+  return timegm(&local) / kDay;
 }
 
 }  // namespace velora::sandbox

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "app/Prizes.h"
 #include "club/ClubContent.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/older/UIMoveIncrease.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
@@ -72,7 +73,7 @@ class Building : public testing::Test {
     EXPECT_EQ(InterfaceMgr::g_user->buildItems, has.storage.items);
     EXPECT_EQ(InterfaceMgr::g_user->clubMoney + InterfaceMgr::g_user->clubTempMoney, has.money);
     EXPECT_EQ(InterfaceMgr::g_user->clubGold, has.gold);
-    EXPECT_FALSE(InterfaceMgr::g_user->hasDeals());
+    EXPECT_FALSE(rt::the<FurnitureDeals>().hasDeals());
   }
 
   Playing game;

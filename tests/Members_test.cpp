@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "features/building/ClubExpand.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/rights.schema.h"
 #include "shell/GameScreen.h"
 #include "tests/Balances.h"
@@ -110,7 +111,7 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   enter("66666");
   const std::uint32_t money = user().clubMoney;
   GameScreen::all().at(std::string(UIDefines::UIID_LOTTO))();
-  ASSERT_TRUE(game.until([&] { return user().lottoTime == 1; }));
+  ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 1; }));
   const std::uint32_t win = user().clubTempMoney;
   EXPECT_GE(win, kLeastPrize);
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_meirichoujiang/btn_quxiao"));
@@ -122,10 +123,10 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
 
   // Level 3 has two more draws. One is left half way, and comes all the same.
   tap("btn_vipzaichouyici");
-  ASSERT_TRUE(game.until([&] { return user().lottoTime == 2; }));
+  ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 2; }));
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("club_meirichoujiang/btn_quxiao"); }));
   ASSERT_TRUE(game.tap("btn_vipzaichouyici"));
-  ASSERT_TRUE(game.until([&] { return user().lottoTime == 3; }));
+  ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 3; }));
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_LOTTO);
   game.settle();
   EXPECT_LT(user().clubTempMoney, kLeastPrize) << "guests may have paid something";
@@ -146,7 +147,7 @@ TEST_F(MembersPlayed, ADrawWithoutAnAnswerIsCountedOnce) {
     open(UIDefines::UIID_LOTTO);
     ASSERT_TRUE(game.until([&] { return game.sees(manner == Manner::Failing ? "领取失败" : "抽奖已完成"); }))
         << game.texts();
-    EXPECT_EQ(user().lottoTime, manner == Manner::Failing ? 0u : 1u);
+    EXPECT_EQ(rt::the<MemberGifts>().lottoTime, manner == Manner::Failing ? 0u : 1u);
     EXPECT_TRUE(balancesAgree(game, uin));
     game.servers->game.behave(cspkg::CS_CMD_DAY_GIFT, Manner::Answering);
     tap("button_ok");

@@ -85,9 +85,7 @@ class Vampires : public testing::Test {
 TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
   enter(55555, 19);
   collectStar();
-  const std::uint32_t spends = user().currAddMoneyByConsumeWine;
-  EXPECT_GT(spends, 1000u);
-  EXPECT_GE(user().clubTempMoney, spends) << "not in hand yet";
+  EXPECT_GT(user().clubTempMoney, 1000u) << "what it is going to spend is not in hand yet";
   letIn();
   const Ref<Actor> guest = vampire();
   fire(EventDef::GENERATOR_GUEST_STOP);
@@ -117,7 +115,7 @@ TEST_F(Vampires, DrinkAllThereIsPayAndGrow) {
     closeBoxes();
   }
   EXPECT_FALSE(heartOf(guest));
-  EXPECT_EQ(user().neutralVampire[0].exp, 1u);
+  EXPECT_EQ(rt::the<VampireGuests>().neutralVampire[0].exp, 1u);
   EXPECT_TRUE(balancesAgree(game, 55555));
 }
 
@@ -128,8 +126,7 @@ TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   game.settle();  // what guests have paid has flown to the balance
   const std::uint32_t before = user().clubMoney;
   for (const auto& [id, money] : {std::pair(1u, 23'456u), std::pair(6u, 5'000u)}) {
-    user().currAddMoneyByConsumeWine = money;
-    rt::the<VampireGuests>().invite(id);
+    rt::the<VampireGuests>().vampireCame(id, money);
   }
   EXPECT_EQ(user().clubTempMoney, 28'456u);
   letIn();
@@ -157,15 +154,14 @@ TEST_F(Vampires, ComeWhetherOrNotTheirNewsIsHeardAndRead) {
   game.settle(60);
   server().behave(cspkg::CS_CMD_GUEST_SCORE, Manner::Answering);
   ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); }));
-  EXPECT_EQ(user().neutralVampire[0].id, 1u);
+  EXPECT_EQ(rt::the<VampireGuests>().neutralVampire[0].id, 1u);
   EXPECT_TRUE(balancesAgree(game, 55555));
 
   // Another window hides the news, and another vampire is announced meanwhile.
   game.settle();
   HudButton::press("group_pingjia");
   game.settle();
-  user().currAddMoneyByConsumeWine = 5000;
-  rt::the<VampireGuests>().invite(6);
+  rt::the<VampireGuests>().vampireCame(6, 5000);
   ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
   EXPECT_EQ(vampire()->neutralVampireID, 1u);
   map().removeActorReal(vampire());
@@ -176,8 +172,7 @@ TEST_F(Vampires, ComeWhetherOrNotTheirNewsIsHeardAndRead) {
 TEST_F(Vampires, WaitForThePlayerToComeHome) {
   enter(55555, 0);
   ASSERT_TRUE(visit(game, 640320008));
-  user().currAddMoneyByConsumeWine = 1000;
-  rt::the<VampireGuests>().invite(1);
+  rt::the<VampireGuests>().vampireCame(1, 1000);
   game.pass(5000);
   EXPECT_FALSE(game.sees("吸血鬼客人将光临本店！"));
   ASSERT_TRUE(goHome(game));
@@ -194,7 +189,7 @@ TEST_F(Vampires, ComeBackWithTheHeartThatNobodyHadTimeToTake) {
   ASSERT_TRUE(goHome(game));
   ASSERT_TRUE(game.until([] { return vampire() && heartOf(vampire()); }));
   heartOf(vampire())->onClick();
-  ASSERT_TRUE(game.until([] { return user().neutralVampire[0].exp == 1; }));
+  ASSERT_TRUE(game.until([] { return rt::the<VampireGuests>().neutralVampire[0].exp == 1; }));
   ASSERT_TRUE(visit(game, 640320008));
   ASSERT_TRUE(goHome(game));
   game.pass(5000);

@@ -5,6 +5,7 @@
 #include <mutex>
 
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "features/login/character.schema.h"
 #include "features/shop/OutfitRules.h"
 #include "features/shop/codes.schema.h"
@@ -118,7 +119,7 @@ class Character : public Answers {
     if (const std::uint32_t error = pay(player, *row, asked.buyType)) return error;
     if (row->isLimitTimeToUse) {
       endUseTime = row->limitDays != 0
-                       ? world().now() + row->limitDays * 24 * 60 * 60
+                       ? world().now() + row->limitDays * kDay
                        : static_cast<std::uint32_t>(TimeUtil::getTimeByDesc(row->endUseTime) / 1000);
     }
     return player.addOutfit(row->id, endUseTime) ? 0 : cspkg::CS_CHARACTER_CREATE_ERROR_ADD_AVATAR;

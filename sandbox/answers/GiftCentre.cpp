@@ -3,6 +3,7 @@
 
 #include "app/Channel.h"
 #include "app/TimeUtil.h"
+#include "base/Bits.h"
 #include "features/activities/codes.schema.h"
 #include "features/activities/dated.schema.h"
 #include "features/building/codes.schema.h"
@@ -55,7 +56,7 @@ class GiftCentre : public Answers {
        [](Player& player, std::uint32_t, cspkg::CSTmpActGetPhoneGiftPackageInfoRsp& fetched) {
          fetched.phoneGift.resize(cspkg::CS_MAX_PHONE_GIFT_NUM);
          for (const std::uint32_t id : player.of<Fetched>().packages) {
-           fetched.phoneGift[id / 8] |= 0x80u >> id % 8;
+           setBit(fetched.phoneGift, id);
          }
          return true;
        });

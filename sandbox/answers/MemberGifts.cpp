@@ -2,6 +2,7 @@
 // festivals. The world gives them at any date.
 
 #include "actors/codes.schema.h"
+#include "base/Bits.h"
 #include "features/activities/codes.schema.h"
 #include "features/building/FurnitureSale.h"
 #include "features/membership/codes.schema.h"
@@ -87,9 +88,8 @@ class MemberGifts : public Answers {
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
     auto& fetched = club.vipGift.fetched;
     fetched.resize(32);
-    const auto mark = [&fetched](std::uint32_t type) { fetched[type / 8] |= 0x80u >> type % 8; };
-    if (player.of<Given>().day == today()) mark(cspkg::CS_VIP_TYPE_KXVIP);
-    if (player.of<Given>().toNewcomer) mark(cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT);
+    if (player.of<Given>().day == today()) setBit(fetched, cspkg::CS_VIP_TYPE_KXVIP);
+    if (player.of<Given>().toNewcomer) setBit(fetched, cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT);
   }
 
  private:

@@ -100,7 +100,7 @@ class MembershipAnswers : public Answers, public Members {
     switch (roleOf(player.uin)) {
       case Role::Everything:
         held.kind = Rules::Year;
-        held.until = std::int64_t{world().now()} + 200 * Rules::kDay;
+        held.until = std::int64_t{world().now()} + 200 * kDay;
         break;
       case Role::Midway:  // was a member
         player.addToBag(kVoucher, 1);
@@ -145,7 +145,7 @@ class MembershipAnswers : public Answers, public Members {
     Membership& held = of(player);
     const auto rank = [](std::uint32_t of) { return Rules::growthADay(of); };
     if (held.kind == 0 || rank(kind) > rank(held.kind)) held.kind = kind;
-    held.until = std::max<std::int64_t>(held.until, world().now()) + days * Rules::kDay;
+    held.until = std::max<std::int64_t>(held.until, world().now()) + days * kDay;
     held.level = std::max(held.level, 1u);
     grow(held, 0);
   }
@@ -168,7 +168,7 @@ class MembershipAnswers : public Answers, public Members {
                       {1, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1},
                       {0, cspkg::CS_MSGTYPE_VIP_EXPIRE}};
     for (const auto& each : kReminders) {
-      const std::int64_t due = until - each.days * Rules::kDay;
+      const std::int64_t due = until - each.days * kDay;
       if (player.seen < due && due <= now && Rules::daysLeft(until, now) == each.days) {
         world().the<Postbox>().post(player, {.msgType = each.message});
       }

@@ -3,6 +3,7 @@
 // The first sign-in of a day brings something from the neighbours and a package. They answer gifts and
 // requests with the next day's messages.
 
+#include "base/Day.h"
 #include "features/building/FurnitureSale.h"
 #include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
@@ -318,7 +319,7 @@ class Messages : public Answers, public Postbox {
         holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_FASION, message.itemId, 1);
         break;
       case cspkg::CS_MSGITEMTYPE_VIDEO_GOLD:
-        if (world().now() < message.time.low() + 86400) return false;
+        if (world().now() < message.time.low() + kDay) return false;
         holds(cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_VIDEO_GOLD, 0, quantity);
         break;
       case cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE: {

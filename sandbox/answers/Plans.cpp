@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "base/Day.h"
 #include "features/membership/PlanRules.h"
 #include "features/membership/codes.schema.h"
 #include "features/shop/codes.schema.h"
@@ -16,8 +17,6 @@ namespace {
 using cspkg::CSChargeUnion;
 using cspkg::CSFinancialPlanItem;
 using cspkg::CSPkgBody;
-
-constexpr std::uint32_t kDay = 24 * 60 * 60;
 
 class Plans : public Answers {
  public:

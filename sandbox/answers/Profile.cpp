@@ -9,6 +9,7 @@
 #include <chrono>
 #include <ctime>
 
+#include "base/Day.h"
 #include "base/Text.h"
 #include "features/friends/codes.schema.h"
 #include "features/login/character.schema.h"
@@ -147,7 +148,7 @@ class Profiles : public Answers, public ProfileBook {
     profile.info.signature = person->signature;
     for (std::uint32_t n = person->photos; n > 0; --n) {
       profile.info.headImg.curHeadImgId = profile.addPhoto(
-          "res/photo/" + person->head + "_" + std::to_string(n) + ".jpg", world().now() - n * 86400);
+          "res/photo/" + person->head + "_" + std::to_string(n) + ".jpg", world().now() - n * kDay);
     }
     profile.info.hasChangedPartyNickName = roleOf(player.uin) == Role::Everything;
     return profile;

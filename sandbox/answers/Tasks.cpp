@@ -10,6 +10,7 @@
 #include <utility>
 
 #include "app/TaskFinishEvent.h"
+#include "base/Bits.h"
 #include "features/shop/codes.schema.h"
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
@@ -19,6 +20,7 @@
 #include "sandbox/Mixing.h"
 #include "sandbox/Staff.h"
 #include "sandbox/TaskBook.h"
+#include "tables/NewbieTask.h"
 
 namespace velora::sandbox {
 
@@ -31,10 +33,6 @@ enum Kind { Main, Daily, SignIn, Pinned };
 enum Reward { Money = 1, Experience = 2, FirstItem = 10001, FirstFurniture = 20001 };
 constexpr std::uint32_t kFirstStep = 531, kLastStep = 550, kStepOfFreeFinish = 538;
 constexpr std::uint32_t kFirstDaily = 2000, kMostDaily = 3, kFinishNow = 20, kSkipMoney = 30000;
-
-bool isGuide(std::uint32_t id) {
-  return id >= kFirstStep && id <= kLastStep;
-}
 
 struct Book {
   static constexpr const char* kName = "tasks";
@@ -55,11 +53,6 @@ struct Book {
     return std::ranges::find(ids, id) != ids.end();
   }
 };
-
-/// The highest bit of a byte comes first.
-void mark(std::vector<std::uint32_t>& bits, std::uint32_t number) {
-  if (number / 8 < bits.size()) bits[number / 8] |= 0x80u >> number % 8;
-}
 
 class Tasks : public Answers, public TaskBook, public DailyTasks {
  public:
@@ -102,7 +95,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   void happened(Player& player, std::uint32_t event, std::uint32_t object, std::uint32_t times) override {
     for (Book::Running& task : bookOf(player).running) {
       const auto* row = rowOf(task.id);
-      if (!row || isGuide(task.id)) continue;
+      if (!row || isNewbieTask(task.id)) continue;
       for (std::size_t i = 0; i < task.counts.size(); ++i) {
         const auto& condition = row->finishCondition[i];
         const bool anyObject = event == cspkg::FINISH_EVENT_LOTTERY || event == cspkg::FINISH_EVENT_DICE;
@@ -212,7 +205,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
 
   /// The steps of a new player's guide count as done from level 2 on.
   bool isFinished(Player& player, std::uint32_t id) const {
-    return id == 0 || (isGuide(id) && player.level > 1) || Book::holds(bookOf(player).finished, id);
+    return id == 0 || (isNewbieTask(id) && player.level > 1) || Book::holds(bookOf(player).finished, id);
   }
 
   bool accept(Player& player, std::uint32_t id) const {
@@ -305,7 +298,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     if (task == book.running.end()) return cspkg::CS_FINISH_TASK_NOT_EXIST;
     reply.task = tell(player, *task);
     const bool now = row->type == Daily && asked.finishType == 1;
-    if (!now && !isGuide(row->id) && !isMet(player, *row, *task)) {
+    if (!now && !isNewbieTask(row->id) && !isMet(player, *row, *task)) {
       // The game then shows what is still missing.
       return today ? cspkg::CS_FINISH_TASK_NOT_SATISFIED : cspkg::CS_FINISH_TASK_RESULT_OK;
     }
@@ -350,7 +343,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       open.push_back(row);
       book.finished.push_back(id);
     }
-    std::erase_if(book.running, [](const Book::Running& task) { return isGuide(task.id); });
+    std::erase_if(book.running, [](const Book::Running& task) { return isNewbieTask(task.id); });
     return open;
   }
 
@@ -380,11 +373,11 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
                     std::vector<std::uint32_t>* today = nullptr) const {
     all.assign(cspkg::CS_MAX_FINISH_TASK_NUM, 0);
     const Book& book = bookOf(player);
-    for (const std::uint32_t id : book.finished) mark(all, id);
-    for (std::uint32_t id = kFirstStep; player.level > 1 && id <= kLastStep; ++id) mark(all, id);
+    for (const std::uint32_t id : book.finished) setBit(all, id);
+    for (std::uint32_t id = kFirstStep; player.level > 1 && id <= kLastStep; ++id) setBit(all, id);
     if (!today) return;
     today->assign(cspkg::CS_MAX_FINISH_DAYTASK_NUM, 0);
-    for (const std::uint32_t id : book.finishedToday) mark(*today, id - kFirstDaily);
+    for (const std::uint32_t id : book.finishedToday) setBit(*today, id - kFirstDaily);
   }
 };
 

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/codes.schema.h"
+#include "base/Day.h"
 #include "features/friends/visit.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/using.schema.h"
@@ -21,8 +22,6 @@ namespace {
 
 using cspkg::CSPkgBody;
 using Effect = cspkg::CSUseItemEffectUnion;
-
-constexpr std::uint32_t kDay = 24 * 60 * 60;
 
 class Using : public Answers, public HolyWater, public HelpPotions {
  public:

@@ -24,7 +24,7 @@ GameUser::GameUser() {
 void GameUser::setMoney(std::int64_t moneyNow, bool refTempMoney) {
   if (refTempMoney) {
     if (clubMoney > moneyNow) trace("钱多了！！！客户端：", clubMoney, " 服务器：", moneyNow);
-    moneyNow -= clubTempMoney + priceOf(buyListMoney, true);
+    moneyNow -= clubTempMoney + unsavedMoney;
   }
   clubMoney = clampedSum(0, moneyNow);
   if (InterfaceMgr::g_buddy->isAtHome()) fire(EventDef::UI_UPDATE_MONEY);
@@ -36,7 +36,7 @@ void GameUser::addMoney(std::int64_t moneyAdd) {
 }
 
 void GameUser::setGold(std::int64_t goldNow) {
-  showGold(goldNow - priceOf(buyListGold, false));
+  showGold(goldNow - unsavedGold);
 }
 
 void GameUser::addGold(std::int64_t goldAdd) {

@@ -10,7 +10,6 @@
 // it over collectMoney(). Experience has the same two parts.
 
 #include <algorithm>
-#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -23,13 +22,11 @@
 #include "features/party/own-party.schema.h"
 #include "features/profile/profile.schema.h"
 #include "features/shop/deals.schema.h"
-#include "features/vampires/guests.schema.h"
 #include "wire/UInt64.h"
 
 namespace cspkg {
 struct CSClubRsp;
 struct CSClubStatusValue;
-struct CSResDecoration;
 }  // namespace cspkg
 
 namespace velora {
@@ -50,10 +47,11 @@ class GameUser : public IActionListener {
   std::uint32_t clubMoney = 0;      // as shown: the server's total without what is pending
   std::uint32_t clubTempMoney = 0;  // pending
   std::uint32_t clubGold = 0;
-  std::uint32_t currAddMoneyByConsumeWine = 0;  // brought by the vampire that has just come
+  // What pieces have cost that are bought and not saved yet: the server's totals still hold it.
+  std::int64_t unsavedMoney = 0, unsavedGold = 0;
 
-  /// Takes a total. `refTempMoney` says that it is the server's: it still holds what is pending, and what the
-  /// player has spent on furniture that is not saved yet. One of gold always is.
+  /// Takes a total. `refTempMoney` says that it is the server's: it still holds what is pending, and what is
+  /// not saved yet. One of gold always is.
   void setMoney(std::int64_t moneyNow, bool refTempMoney = true);
   void setMoney(const wire::UInt64& total) { setMoney(signedTotal(total)); }
   /// A gain or a cost. The balance stays between 0 and GDef::MAX_UINT; so does gold.
@@ -72,7 +70,7 @@ class GameUser : public IActionListener {
   int clubLevel = 0, clubExp = 0;
   int clubExpMax = 0;   // what the next level takes
   int clubTempExp = 0;  // experience that the player has still to pick up
-  int clubAssets = 0, actorLevel = 0, clubPopularity = 0, actorHPMax = 0, makeDrinkLevel = 0;
+  int clubAssets = 0, actorLevel = 0, clubPopularity = 0, actorHPMax = 0;
   int actorHP = 0;            // stamina, 0 to 500
   int leftHPRecoverTime = 0;  // seconds until it grows, 0 to 300
   int nHolyLeftTime = 0;      // seconds of holy water left
@@ -109,17 +107,11 @@ class GameUser : public IActionListener {
   void onGetOwned(const cspkg::CSClubRsp& info);
   /// One of the club's numbers (CS_ID_), as items change them.
   void setStatusValue(int type, const cspkg::CSClubStatusValue& value);
-  /// Whether a membership gift (GDef's numbers) was fetched. The highest bit of a byte is the lowest gift.
-  static bool checkVipGet(int vipType, const std::vector<std::uint32_t>& data);
 
   // --- comfort, rating and charm ---
 
   int clubComfort = 0;
-  int evaluation = 0;                                     // the day's rating
-  std::array<int, 5> evalution_list{5, 10, 15, 20, 25};   // at which each kind of vampire comes
-  std::array<int, 5> evalution_id{};                      // the vampire shown for each kind
-  std::array<cspkg::CSNeutralVampire, 5> neutralVampire;  // by kind; id 0 for one not won yet
-  int tmpVampireID = 0;                                   // the one that has just come
+  int evaluation = 0;  // the day's rating
   cspkg::CSPartyData partyData;
 
   /// The server's value.
@@ -133,14 +125,6 @@ class GameUser : public IActionListener {
     int sylex = 0, flowers = 0;  // flat, after the others
   };
   static int comfortOf(const ComfortParts& parts);
-
-  void generateVampireLevel();
-  /// From 1; 6 once every kind of vampire has been called.
-  int getEvaluationLevel() const;
-  int getEvaluationMax() const;
-  int getCurrEvaluationMax() const;
-  int getCurrEvaluationMin() const;
-  const std::array<int, 5>& getEvaluationList() const { return evalution_list; }
 
   /// -1 leaves a value as it is, but for the popularity.
   void setPartyData(int currCharm, int maxCharm, int totalCharm, int charmLevel, int credit, int popularity);
@@ -167,76 +151,16 @@ class GameUser : public IActionListener {
   void resetStorage(std::vector<cspkg::CSStorageDecorationItem> data) { buildItems = std::move(data); }
   void clearStorage() { buildItems.clear(); }
 
-  // --- buying and selling while the club is being furnished ---
-  //
-  // Nothing is dealt with the server piece by piece. Purchases and sales are noted here, and the shown
-  // balance goes down by what is bought; saving the club sends them all at once. A sale is paid by the
-  // server. Paper money comes before gold, in buying, taking back and selling alike.
-
-  struct Sale {
-    std::uint32_t id, endUseTime;
-  };
-  static constexpr int kMostSales = 128, kMostPurchases = 128;
-  std::vector<std::uint32_t> buyListMoney, buyListGold;
-  std::vector<Sale> sellListMoney, sellListGold;
-  /// What the last purchase or sale changed, for the totals on the screen. Costs are below 0.
-  int selectPriceMoney = 0, selectPriceGold = 0, selectComfort = 0;
-
-  /// False, and nothing changed, when it cannot be bought, for whatever reason.
-  bool buyFrn(std::uint32_t frnID);
-  /// Whether the balance is enough. One that was sold in this visit comes back for nothing.
-  bool canPayFrn(std::uint32_t frnID) const;
-  /// Whether one more would be more than the server takes at once.
-  bool isBuyListFull() const { return buyListMoney.size() + buyListGold.size() >= kMostPurchases; }
-  /// Sells a piece, or takes its purchase back if one was bought in this visit. False, and nothing changed,
-  /// when no more can be sold.
-  bool sellFrn(std::uint32_t frnID, std::uint32_t endUseTime);
-  /// What is shown less than the server has, until the purchases are saved or taken back.
-  std::int64_t spentMoney() const { return priceOf(buyListMoney, true); }
-  /// What the purchases and sales of this visit come to. Costs are below 0.
-  std::int64_t dealsInMoney() const;
-  std::int64_t dealsInGold() const { return -priceOf(buyListGold, false); }
-  bool hasDeals() const {
-    return !buyListMoney.empty() || !buyListGold.empty() || !sellListMoney.empty() || !sellListGold.empty();
-  }
-  /// Forgets them: the server has done them. The next total says what is left.
-  void clearDeals();
-  /// Takes all of them back.
-  void undoDeals();
-  bool isInBuyList(std::uint32_t frnID, bool bMoney) const;
-  bool isInSellList(std::uint32_t frnID, bool bMoney) const;
-  /// False when this would be more than kMostSales.
-  bool sellFrnMoney(std::uint32_t frnID, int num, std::uint32_t endUseTime) {
-    return sell(sellListMoney, frnID, num, endUseTime);
-  }
-  bool sellFrnGold(std::uint32_t frnID, int num, std::uint32_t endUseTime) {
-    return sell(sellListGold, frnID, num, endUseTime);
-  }
-  /// Takes back a purchase, with its price.
-  void removeInBuyListMoney(std::uint32_t frnID) { takeBack(buyListMoney, frnID, true); }
-  void removeInBuyListGold(std::uint32_t frnID) { takeBack(buyListGold, frnID, false); }
-  void removeInSellListMoney(std::uint32_t frnID) { forgetSale(sellListMoney, frnID); }
-  void removeInSellListGold(std::uint32_t frnID) { forgetSale(sellListGold, frnID); }
-
-  // --- membership, gifts and the day ---
+  // --- memberships, and what festivals have brought ---
 
   cspkg::CSVIPRights vipRights;
   int nVermoVip = 0, nCalixVip = 0, nDunmarVip = 0, nVipKX = 0;
   bool bCalixVipYear = false, bCalixLuxury = false, bLoadVIP = false;
   std::uint32_t actType = 0, actCalixType = 0, actKXVip = 0;
-  bool bHaveGetVermoGift = false, bHaveGetVermoGiftNew = false, bHaveGetCalixGift = false,
-       bHaveGetCalixNewGift = false, bHaveGetLudexaGift = false, bHaveGetZPlusGift = false,
-       bHaveGetZPlusNewGift = false, bHaveGetKXVipGift = false, bHaveGetKXVipGiftNew = false,
-       bHaveGetTicketGift = false;
   std::uint32_t hasGetHallowmasVipGift = 0;  // 1 the furniture, 2 the outfit, 3 both
   std::uint32_t halloweenGift = 0;           // bits, see hasGetHalloweenGift()
-  bool canGetSalary = false;
-  std::uint32_t salaryType = 0;  // the day of the free gold, from 1
-  std::uint32_t loginDays = 0, lottoTime = 0;
-  bool canGetMoveIcrease = false, canGetFirstChargeGift = false, hasActivity = true;
   cspkg::CSCandyData candyData;
   std::vector<std::uint32_t> leftFreeMixerLucky;
-  int diceWinCount = 0, diceLoseCount = 0;
   cspkg::CSPersonalInfo personInfo;
 
   /// The levels by which a paid membership lets furniture for gold come earlier.
@@ -255,12 +179,6 @@ class GameUser : public IActionListener {
   int expMaxOf(int level) const;
 
   void showGold(std::int64_t gold);
-  int memberPrice(const cspkg::CSResDecoration& row, bool bMoney) const;
-  std::int64_t priceOf(const std::vector<std::uint32_t>& bought, bool bMoney) const;
-  void tellDeal(const cspkg::CSResDecoration& row, std::int64_t money, std::int64_t gold, EventDef::Id event);
-  bool sell(std::vector<Sale>& list, std::uint32_t frnID, int num, std::uint32_t endUseTime);
-  void takeBack(std::vector<std::uint32_t>& list, std::uint32_t frnID, bool bMoney);
-  static void forgetSale(std::vector<Sale>& list, std::uint32_t frnID);
 };
 
 /// A change of something that is counted in 32 bits: it stops at 0 and at the most that fits.

@@ -1,8 +1,5 @@
 // What the club is worth to its guests: comfort, the day's rating, and the charm of its owner.
 
-#include <algorithm>
-
-#include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
@@ -10,7 +7,6 @@
 #include "base/Log.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
-#include "tables/figures.schema.h"
 #include "tables/social.schema.h"
 
 namespace velora {
@@ -39,43 +35,6 @@ void GameUser::setCalComfort() {
                            .sylex = InterfaceMgr::g_hire->sylexAdd(),
                            .flowers = InterfaceMgr::g_garden->getComfortAdd()});
   fire(EventDef::UI_UPDATE_COMFORT, 0);
-}
-
-void GameUser::generateVampireLevel() {
-  for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
-    if (const std::uint32_t own = neutralVampire[type].id; own != 0) {
-      const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(own);
-      if (row) evalution_list[type] = static_cast<int>(row->needScore);
-      evalution_id[type] = static_cast<int>(own);
-      continue;
-    }
-    const auto* first = ResManager::findResNeturalVampireType(type, true);
-    const auto* last = ResManager::findResNeturalVampireType(type, false);
-    if (evalution_id[type] == 0 && first) evalution_id[type] = static_cast<int>(first->id);
-    if (last) evalution_list[type] = static_cast<int>(last->needScore);
-  }
-}
-
-int GameUser::getEvaluationLevel() const {
-  const auto above = std::find_if(evalution_list.begin(), evalution_list.end(),
-                                  [&](int threshold) { return threshold > evaluation; });
-  return static_cast<int>(above - evalution_list.begin()) + 1;
-}
-
-int GameUser::getEvaluationMax() const {
-  const int level = getEvaluationLevel();
-  return level > 5 ? evaluation : evalution_list[level - 1];
-}
-
-int GameUser::getCurrEvaluationMax() const {
-  const int level = getEvaluationLevel();
-  if (level > 5) return 0;
-  return evalution_list[level - 1] - (level > 1 ? evalution_list[level - 2] : 0);
-}
-
-int GameUser::getCurrEvaluationMin() const {
-  const int level = getEvaluationLevel();
-  return level == 1 || level > 5 ? evaluation : evaluation - evalution_list[level - 2];
 }
 
 void GameUser::setPartyData(int currCharm, int maxCharm, int totalCharm, int charmLevel, int credit,

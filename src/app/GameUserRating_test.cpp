@@ -1,7 +1,6 @@
-// Comfort, the day's rating and party charm.
+// Comfort and party charm.
 
 #include "app/AppTest.h"
-#include "tables/figures.schema.h"
 #include "tables/social.schema.h"
 
 namespace velora {
@@ -44,36 +43,6 @@ TEST_F(RatingTest, TheServersComfortUnlocksGuests) {
   EXPECT_EQ(unlocking.checks, 1);
   EXPECT_THAT(events.heard(), ElementsAre(EventDef::UI_UPDATE_COMFORT));
   InterfaceMgr::g_unlockNPC = nullptr;
-}
-
-TEST_F(RatingTest, ARatingLiesBetweenTwoThresholds) {
-  const struct {
-    int score, level, most, bandMost, bandScore;
-  } cases[] = {{0, 1, 5, 5, 0},   {4, 1, 5, 5, 4},    {5, 2, 10, 5, 0},
-               {24, 5, 25, 5, 4}, {25, 6, 25, 0, 25}, {40, 6, 40, 0, 40}};
-  for (const auto& c : cases) {
-    user.evaluation = c.score;
-    EXPECT_EQ(user.getEvaluationLevel(), c.level) << c.score;
-    EXPECT_EQ(user.getEvaluationMax(), c.most) << c.score;
-    EXPECT_EQ(user.getCurrEvaluationMax(), c.bandMost) << c.score;
-    EXPECT_EQ(user.getCurrEvaluationMin(), c.bandScore) << c.score;
-  }
-}
-
-TEST_F(RatingTest, ThresholdsComeFromTheVampires) {
-  auto tables = std::make_shared<cspkg::CSResourceRsp>();
-  for (std::uint32_t id = 1; id <= 10; ++id) {  // two of each type
-    tables->neutralVampire.push_back({.id = id, .type = (id - 1) / 2, .needScore = id * 10});
-  }
-  tables->neutralVampireCount = 10;
-  ResManager::onCSResource(tables);
-  user.neutralVampire[1].id = 3;
-  user.generateVampireLevel();
-  EXPECT_THAT(user.evalution_list, ElementsAre(20, 30, 60, 80, 100));
-  EXPECT_THAT(user.evalution_id, ElementsAre(1, 3, 5, 7, 9));
-  user.neutralVampire[0].id = 2;
-  user.generateVampireLevel();
-  EXPECT_EQ(user.evalution_id[0], 2);
 }
 
 TEST_F(RatingTest, CharmClimbsTheTable) {

@@ -28,11 +28,6 @@ const cspkg::CSClubStatusValue& getClubStatus(const cspkg::CSClubStatusList& lis
 
 }  // namespace
 
-bool GameUser::checkVipGet(int vipType, const std::vector<std::uint32_t>& data) {
-  const std::size_t byte = vipType / 8;
-  return byte < data.size() && (data[byte] >> (7 - vipType % 8) & 1);
-}
-
 void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
   switch (type) {
     case cspkg::CS_ID_CLUB_POPULARITY:
@@ -60,19 +55,6 @@ void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
 }
 
 void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
-  const std::pair<int, bool*> gifts[] = {
-      {1, &bHaveGetVermoGift},   {2, &bHaveGetCalixGift},    {3, &bHaveGetLudexaGift},
-      {5, &bHaveGetZPlusGift},   {6, &bHaveGetZPlusNewGift}, {7, &bHaveGetVermoGiftNew},
-      {8, &bHaveGetKXVipGift},   {9, &bHaveGetKXVipGiftNew}, {10, &bHaveGetCalixNewGift},
-      {11, &bHaveGetTicketGift},
-  };
-  for (const auto& [type, flag] : gifts) *flag = checkVipGet(type, info.vipGift.fetched);
-  canGetSalary = info.dayFreeZB.canGetZB == 0;
-  salaryType = info.dayFreeZB.type;
-  loginDays = info.daygift.onlineDays;
-  lottoTime = info.daygift.lotteryTimes;
-  canGetMoveIcrease = info.hasGetSceneIncome == 0;
-  canGetFirstChargeGift = info.hasSendFirstChargeGift == 0;
   hasGetHallowmasVipGift = info.hasGetHallowmasVipGift;
   candyData = info.candyData;
   halloweenGift = info.unionGame;
@@ -97,10 +79,7 @@ void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   setGold(std::int64_t{total(cspkg::CS_ID_PLAYER_ZB, &Value::ZB)});
   setMoney(std::int64_t{total(cspkg::CS_ID_PLAYER_MONEY, &Value::money)});
   evaluation = static_cast<int>(total(cspkg::CS_ID_CLUB_SCORE, &Value::clubScore));
-  for (const auto changed :
-       {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION, EventDef::UI_UPDATE_VIP_GIFT_STATUS}) {
-    fire(changed);
-  }
+  for (const auto changed : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_EVALUTION}) fire(changed);
 }
 
 void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
@@ -119,7 +98,6 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   actorLevel = status(cspkg::CS_ID_PLAYER_LEVEL).playerLevel.valueOr(0);
   actorHP = status(cspkg::CS_ID_PLAYER_SP).sp.valueOr(0);
   actorHPMax = status(cspkg::CS_ID_PLAYER_MAX_SP).maxsp.valueOr(0);
-  makeDrinkLevel = status(cspkg::CS_ID_CLUB_WINE_LEVEL).wineLevel.valueOr(0);
   clubAssets = status(cspkg::CS_ID_CLUB_ASSETS).clubAssets.valueOr(0);
   clubExpandLevel = status(cspkg::CS_ID_EXPANSION_ID).expansionId.valueOr(0);
   if (const auto* room = ResManager::row<cspkg::CSResExpansion>(clubExpandLevel)) {
@@ -139,13 +117,7 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   InterfaceMgr::g_scene->createMap(bkID != 0 ? bkID : sceneID, roomSizeX, roomSizeY);
   InterfaceMgr::g_scene->onDecoration(info.clubDecoration);
 
-  const auto& vampires = info.vampireList.items;
-  neutralVampire = {};
-  std::copy_n(vampires.begin(), std::min(vampires.size(), neutralVampire.size()), neutralVampire.begin());
-  generateVampireLevel();
   setLeftHPRecoverTime(kRecoverTime - std::int64_t{info.leftUpdateSPTime});
-  diceWinCount = static_cast<int>(partyData.diceWineWinCount);
-  diceLoseCount = static_cast<int>(partyData.diceWineLoseCount);
   vipRights = info.vipRights;
   leftFreeMixerLucky.assign(info.giveGift.freeTimes.begin(), info.giveGift.freeTimes.end());
   InterfaceMgr::g_scene->setMapScale();

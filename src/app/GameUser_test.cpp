@@ -245,7 +245,6 @@ class ClubReply : public GameUserTest {
     ResManager::onCSResource(tables);
     InterfaceMgr::g_scene = &scene;
     set(cspkg::CS_ID_EXPANSION_ID).expansionId = 3;
-    club.vipGift.fetched.resize(32);
   }
   ~ClubReply() override { InterfaceMgr::g_scene = nullptr; }
   cspkg::CSClubStatusValue& set(std::uint32_t type) {
@@ -285,14 +284,6 @@ TEST_F(ClubReply, SetsUpThePlayerAndTheClub) {
   EXPECT_EQ(scene.calls, "map 51 12x14, furniture, scale");
 }
 
-TEST_F(ClubReply, MayTellOfFewerVampiresThanThereAreKinds) {
-  user.neutralVampire[4].id = 9;
-  club.vampireList.items = {{.id = 0}, {.id = 3}};
-  user.onGetRes(club);
-  EXPECT_EQ(user.neutralVampire[1].id, 3u);
-  EXPECT_EQ(user.neutralVampire[4].id, 0u);
-}
-
 TEST_F(ClubReply, KnowsWhatTheNextLevelTakes) {
   const std::pair<std::uint32_t, int> cases[] = {{1, 200}, {79, 8000}, {80, 8000}, {81, 0}};
   for (const auto& [level, experience] : cases) {
@@ -300,24 +291,6 @@ TEST_F(ClubReply, KnowsWhatTheNextLevelTakes) {
     user.onGetRes(club);
     EXPECT_EQ(user.clubExpMax, experience) << level;
   }
-}
-
-TEST_F(ClubReply, EachGiftHasItsBit) {
-  const std::vector<std::pair<int, bool GameUser::*>> gifts = {
-      {1, &GameUser::bHaveGetVermoGift},     {2, &GameUser::bHaveGetCalixGift},
-      {3, &GameUser::bHaveGetLudexaGift},    {5, &GameUser::bHaveGetZPlusGift},
-      {6, &GameUser::bHaveGetZPlusNewGift},  {7, &GameUser::bHaveGetVermoGiftNew},
-      {8, &GameUser::bHaveGetKXVipGift},     {9, &GameUser::bHaveGetKXVipGiftNew},
-      {10, &GameUser::bHaveGetCalixNewGift}, {11, &GameUser::bHaveGetTicketGift}};
-  const std::map<int, std::pair<int, std::uint32_t>> places = {
-      {1, {0, 0x40}}, {7, {0, 0x01}}, {8, {1, 0x80}}, {11, {1, 0x10}}};
-  for (const auto& [type, place] : places) {
-    club.vipGift.fetched.assign(32, 0);
-    club.vipGift.fetched[place.first] = place.second;
-    user.onGetRes(club);
-    for (const auto& [other, flag] : gifts) EXPECT_EQ(user.*flag, other == type) << type << ", " << other;
-  }
-  EXPECT_FALSE(GameUser::checkVipGet(11, {0xFF}));
 }
 
 TEST_F(GameUserTest, ItemsChangeSomeNumbersOfTheClub) {

@@ -6,8 +6,6 @@
 #include "app/InterfaceMgr.h"
 #include "app/Prizes.h"
 #include "app/TaskFinishEvent.h"
-#include "tables/ResManager.h"
-#include "tables/figures.schema.h"
 
 namespace velora {
 
@@ -42,17 +40,6 @@ std::string takeReward(const cspkg::CSScore& score) {
 
 }  // namespace
 
-void vampireCame(std::uint32_t id, std::uint32_t money) {
-  GameUser& user = *InterfaceMgr::g_user;
-  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id);
-  if (row && row->type < user.neutralVampire.size()) user.neutralVampire[row->type].id = id;
-  user.tmpVampireID = static_cast<int>(id);
-  user.currAddMoneyByConsumeWine = money;
-  fire(EventDef::UI_UPDATE_EVALUTION);
-  InterfaceMgr::g_npcGenerator->welcomeVampire(id);
-  if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
-}
-
 void collectGains(const StarGains& gains) {
   GameUser& user = *InterfaceMgr::g_user;
   if (gains.money > 0) user.collectMoney(gains.money);
@@ -86,7 +73,9 @@ bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarG
   user.setHP(static_cast<int>(score.curSP));
   user.evaluation = static_cast<int>(score.score);
   fire(EventDef::UI_UPDATE_EVALUTION);
-  if (score.vampireId != 0) vampireCame(score.vampireId, score.addMoneyByConsumeWine);
+  if (score.vampireId != 0) {
+    InterfaceMgr::g_vampireGuests->vampireCame(score.vampireId, score.addMoneyByConsumeWine);
+  }
   fireTaskEvent(TaskFinishEvent::EVALUATION_CLICK);
   const std::string reward = takeReward(score);
   if (!reward.empty()) InterfaceMgr::g_boxes->showUIOK("点星星，领大奖<br/>恭喜你获得了" + reward);

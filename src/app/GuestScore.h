@@ -25,9 +25,6 @@ void collectGains(const StarGains& gains);
 /// when the star came with a prize, which the player is told.
 bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarGains&)>& drop = {});
 
-/// A star has brought this vampire, who is going to spend so much.
-void vampireCame(std::uint32_t id, std::uint32_t money);
-
 /// Collects the star of an ordinary guest. `done` hears whether a prize was won; none when that failed.
 void collectScore(Scope& scope, std::function<void(std::optional<bool> won)> done);
 

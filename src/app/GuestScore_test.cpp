@@ -47,18 +47,19 @@ TEST_F(GuestScoreTest, ALevelComesInPlaceOfExperience) {
   EXPECT_EQ(user.clubExp, 405);
 }
 
-TEST_F(GuestScoreTest, AVampireKeepsItsMoneyUntilTheNextOneComes) {
-  auto tables = levels(9);
-  tables->neutralVampire = {{.id = 8, .type = 4}};
-  tables->neutralVampireCount = 1;
-  ResManager::onCSResource(tables);
+TEST_F(GuestScoreTest, AVampireComesWithItsMoneyOnce) {
+  struct Club : IVampireGuests {
+    std::vector<std::pair<std::uint32_t, std::uint32_t>> came;
+    void vampireCame(std::uint32_t id, std::uint32_t money) override { came.emplace_back(id, money); }
+  } club;
+  InterfaceMgr::g_vampireGuests = &club;
   cspkg::CSScore score;
   score.vampireId = 8;
   score.addMoneyByConsumeWine = 500;
   takeScore(score);
   takeScore({});
-  EXPECT_EQ(user.neutralVampire[4].id, 8u);
-  EXPECT_EQ(user.currAddMoneyByConsumeWine, 500u);
+  InterfaceMgr::g_vampireGuests = nullptr;
+  EXPECT_THAT(club.came, testing::ElementsAre(std::pair(8u, 500u)));
 }
 
 TEST_F(GuestScoreTest, APrizeIsGivenAndTold) {

@@ -139,12 +139,17 @@ struct IHeadIconMgr {
 
 struct INPCGenerator {
   virtual ~INPCGenerator() = default;
-  /// A vampire of this number comes for the first time.
-  virtual void welcomeVampire(std::uint32_t) {}
   /// Whether this friend stands in the club already, as a guest or at work.
   virtual void setFriendInScene(std::uint32_t /*uin*/, bool) {}
   /// Scatters guests over the floor, as after a party.
   virtual void createRandomActor(int /*guests*/ = 3, int /*tries*/ = 10) {}
+};
+
+/// The vampires who come as guests when the day's rating is high enough.
+struct IVampireGuests {
+  virtual ~IVampireGuests() = default;
+  /// A star has brought this one, who is going to spend so much.
+  virtual void vampireCame(std::uint32_t /*id*/, std::uint32_t /*money*/) {}
 };
 
 /// The club on the screen, as far as the player's state sets it up.
@@ -266,6 +271,7 @@ struct InterfaceMgr {
   inline static Slot<IBag> g_bag;
   inline static Slot<IHeadIconMgr> g_headIcons;
   inline static Slot<INPCGenerator> g_npcGenerator;
+  inline static Slot<IVampireGuests> g_vampireGuests;
   inline static Slot<IShowList> g_showlist;
   inline static Slot<IClubScene> g_scene;
   inline static Slot<IMessageBoxes> g_boxes;

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 
@@ -25,7 +26,6 @@ std::int64_t memberClock() {
 }
 
 std::string memberTimeLeft() {
-  constexpr std::int64_t kDay = 24 * 60 * 60;
   const auto until = static_cast<std::int64_t>(InterfaceMgr::g_user->vipRights.finishedTime.value());
   const std::int64_t left = until - memberClock();
   return left > 0 ? "您的VIP还有" + std::to_string((left + kDay - 1) / kDay) + "天到期" : "";

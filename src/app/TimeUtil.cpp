@@ -6,6 +6,7 @@
 #include <sstream>
 #include <vector>
 
+#include "base/Day.h"
 #include "base/Log.h"
 #include "core/LocalStorage.h"
 #include "runtime/Runtime.h"
@@ -13,8 +14,6 @@
 namespace velora {
 
 namespace {
-
-constexpr std::int64_t kDay = 86'400'000;  // ms
 
 struct Clocks {
   std::int64_t timeDiffer = 0;
@@ -111,13 +110,13 @@ bool TimeUtil::isTimeDuration(std::int64_t start, std::int64_t end) {
 }
 
 void TimeUtil::setActionTime(const std::string& keyAction) {
-  LocalStorage::saveData(keyAction, rt::Runtime::current().clock().date() / kDay);
+  LocalStorage::saveData(keyAction, rt::Runtime::current().clock().date() / 1000 / kDay);
 }
 
 bool TimeUtil::isActionTimeSame(const std::string& keyAction) {
   const std::any saved = LocalStorage::getData(keyAction);
   const auto* day = std::any_cast<std::int64_t>(&saved);
-  return !day || *day != rt::Runtime::current().clock().date() / kDay;
+  return !day || *day != rt::Runtime::current().clock().date() / 1000 / kDay;
 }
 
 bool TimeUtil::isSameDaye(std::int64_t time1, std::int64_t time2) {

@@ -5,9 +5,12 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "base/Bits.h"
+#include "base/Day.h"
 #include "features/activities/FestivalGifts.h"
 #include "features/activities/HalloweenActivity.h"
 #include "features/activities/dated.schema.h"
+#include "features/membership/IMemberGifts.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 
@@ -17,9 +20,9 @@ void ActivityMgr::generateActivity() {
   const auto add = [this](std::string_view key, const char* start, const char* end, auto... parts) {
     addActivity(key, std::make_unique<Activity>(start, end, parts...));
   };
-  constexpr std::uint32_t kDay = 86'400'000, kElevenMinutes = 660'000;
+  constexpr std::uint32_t kWholeDay = kDay * 1000, kElevenMinutes = 660'000;
   add(ActivityDef::QIXI, "2012-08-20 00:00:00", "2012-09-02 23:59:59");
-  add(ActivityDef::KXGAME, "2012-09-18 21:00:00", "2012-09-19 21:11:00", kDay, kElevenMinutes);
+  add(ActivityDef::KXGAME, "2012-09-18 21:00:00", "2012-09-19 21:11:00", kWholeDay, kElevenMinutes);
   addActivity(ActivityDef::MIDAUTUMN, std::make_unique<MidAutumnActivity>());
   addActivity(ActivityDef::NATIONAL, std::make_unique<NationalDayActivity>());
   add(ActivityDef::KXVIP, "2012-10-09 00:00:00", "2012-10-25 23:59:59");
@@ -47,7 +50,7 @@ void ActivityMgr::getGiftState(std::function<void(bool known)> done) {
       [this, done = std::move(done)](const cspkg::CSTmpActGetPhoneGiftPackageInfoRsp* state) {
         if (state) {
           m_finishedAct = state->phoneGift;
-          InterfaceMgr::g_user->hasActivity = !getCurActivity().empty();
+          rt::the<MemberGifts>().hasActivity = !getCurActivity().empty();
         }
         done(state != nullptr);
       });
@@ -65,8 +68,7 @@ std::vector<const cspkg::CSResPhoneGiftPackage*> ActivityMgr::getCurActivity() c
 }
 
 bool ActivityMgr::hasFinishAct(std::uint32_t package) const {
-  const std::size_t byte = package / 8;
-  return package == 0 || byte >= m_finishedAct.size() || (m_finishedAct[byte] & 0x80u >> package % 8);
+  return package == 0 || package / 8 >= m_finishedAct.size() || hasBit(m_finishedAct, package);
 }
 
 namespace {

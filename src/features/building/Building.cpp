@@ -14,6 +14,7 @@
 #include "features/building/BuildSaveMsg.h"
 #include "features/building/BuildingEditor.h"
 #include "features/building/BuildingHud.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/IClubExpand.h"
 #include "features/building/codes.schema.h"
 #include "features/guests/IBusinessFurniture.h"
@@ -52,6 +53,10 @@ const HudButton decorate("button_zhuangxiu", [] {
 const GameScreen question("BuildSave", [] {
   InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc({}, {}, kChanged);
 });
+
+FurnitureDeals& deals() {
+  return rt::the<FurnitureDeals>();
+}
 
 GameUser& user() {
   return *InterfaceMgr::g_user;
@@ -147,7 +152,7 @@ void Building::prepare() {
 
 bool Building::buy(std::uint32_t decoration, RoomTile tile) {
   const auto* row = ResManager::row<cspkg::CSResDecoration>(decoration);
-  if (!row || !user().buyFrn(decoration)) return false;
+  if (!row || !deals().buyFrn(decoration)) return false;
   map().screenFurCtrl.setChanged(true);
   rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_BUY_FURNITURE, 0, tile);
   return true;
@@ -164,7 +169,7 @@ void Building::leave() {
 }
 
 void Building::discard() {
-  user().undoDeals();
+  deals().undoDeals();
   if (dealt_) return reload("");  // what was saved last is no longer what the server has
   user().resetStorage(savedStorage_);
   for (const auto& each : received_) {
@@ -184,7 +189,7 @@ void Building::exitUI() {
   rt::the<BuildingEditor>().end();
   dealt_ = false;
   rt::the<UnsavedFurniture>() = {};
-  user().clearDeals();
+  deals().clearDeals();
   map().diagram().removeMap();
   map().saveFurList();
   BuildingEditor::controller().setState(IController::NORMAL);
@@ -212,7 +217,7 @@ void Building::send(bool stay) {
   stay_ = stay;
   wanted_ = ClubContent::capture(map());
   wait(true);
-  user().hasDeals() ? sendBuyFrn() : sendEditScene();
+  deals().hasDeals() ? sendBuyFrn() : sendEditScene();
 }
 
 void Building::sendBuyFrn() {
@@ -222,9 +227,9 @@ void Building::sendBuyFrn() {
     for (const std::uint32_t id : list)
       deal.buyGoodsInfo.push_back({.ID = id, .buyMethod = method, .number = 1});
   };
-  buy(user().buyListMoney, cspkg::CS_SHOP_BUY_METHOD_PAPER_MONEY);
-  buy(user().buyListGold, cspkg::CS_SHOP_BUY_METHOD_GOLD);
-  for (const auto* sales : {&user().sellListMoney, &user().sellListGold}) {
+  buy(deals().buyListMoney, cspkg::CS_SHOP_BUY_METHOD_PAPER_MONEY);
+  buy(deals().buyListGold, cspkg::CS_SHOP_BUY_METHOD_GOLD);
+  for (const auto* sales : {&deals().sellListMoney, &deals().sellListGold}) {
     for (const auto& sale : *sales) {
       deal.sellGoodsId.push_back(sale.id);
       deal.sellGoodsEndUseTime.push_back(sale.endUseTime);
@@ -250,7 +255,7 @@ void Building::takeDeal(const cspkg::CSDealRsp& deal) {
     if (piece != all.end()) (*piece)->setEndUseTime(bought.endUseTime);
   }
   dealt_ = true;
-  user().clearDeals();
+  deals().clearDeals();
   user().setMoney(deal.totalMoneyInPaperLeft);
   user().setGold(deal.totalMoneyInGoldLeft);
   fire(EventDef::UI_UPDATE_BAG);
@@ -306,7 +311,7 @@ void Building::fail(End end, const std::string& text) {
 void Building::reload(const std::string& text) {
   wait(true);
   dealt_ = true;
-  user().clearDeals();
+  deals().clearDeals();
   InterfaceMgr::g_client->askOwned(scope_,
                                    [this, text](const cspkg::CSClubRsp* club) { onReload(club, text); });
 }

@@ -7,6 +7,7 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/building/BuildingHud.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/SellItemWindow.h"
 #include "features/guests/IBusinessFurniture.h"
 #include "runtime/Runtime.h"
@@ -237,7 +238,7 @@ void BuildingEditor::sell() {
 bool BuildingEditor::sellNow() {
   if (!piece_) return false;
   const Furniture& piece = *piece_->furnityreObj();
-  if (!InterfaceMgr::g_user->sellFrn(piece.row().ID, piece.getEndUseTime())) {
+  if (!rt::the<FurnitureDeals>().sellFrn(piece.row().ID, piece.getEndUseTime())) {
     GameUtil::showUIOK(kSalesFull);
     return false;
   }

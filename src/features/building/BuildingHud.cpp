@@ -9,6 +9,7 @@
 #include "core/EventCenter.h"
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/FurnitureSale.h"
 #include "features/tasks/INewbieTask.h"
 #include "runtime/Runtime.h"
@@ -21,6 +22,10 @@
 namespace velora {
 
 namespace {
+
+FurnitureDeals& deals() {
+  return rt::the<FurnitureDeals>();
+}
 
 GameUser& user() {
   return *InterfaceMgr::g_user;
@@ -58,11 +63,11 @@ BuildingHudUpperController::BuildingHudUpperController(BuildHudLTUI& ui) : ui_(u
 
 void BuildingHudUpperController::update() {
   const std::int64_t money = user().clubMoney, gold = user().clubGold;
-  ui_.label_money->setText(std::to_string(money + user().spentMoney()));
-  ui_.label_gold->setText(std::to_string(gold - user().dealsInGold()));
+  ui_.label_money->setText(std::to_string(money + deals().spentMoney()));
+  ui_.label_gold->setText(std::to_string(gold - deals().dealsInGold()));
   ui_.label_shehua->setText(std::to_string(user().clubComfort));
-  updataLabel(*ui_.label_moneyAdd, user().dealsInMoney());
-  updataLabel(*ui_.label_goldAdd, user().dealsInGold());
+  updataLabel(*ui_.label_moneyAdd, deals().dealsInMoney());
+  updataLabel(*ui_.label_goldAdd, deals().dealsInGold());
   updataLabel(*ui_.label_shehuaAdd, rt::the<Building>().comfortAdded());
 }
 
@@ -177,12 +182,12 @@ void BuildingHudBottomController::find(std::uint32_t id) {
 
 void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
   if (FurnitureLists::isLocked(offer)) return;
-  if (!user().canPayFrn(offer.ID)) {
+  if (!deals().canPayFrn(offer.ID)) {
     if (!sale::isForMoney(offer)) GameUtil::askForGold(scope_);
     return;
   }
   const auto pay = [&offer] {
-    if (user().buyFrn(offer.ID)) return true;
+    if (deals().buyFrn(offer.ID)) return true;
     GameUtil::showUIOK("超过单次装修最大购买家具数量限制\n本次操作失败");
     return false;
   };
@@ -217,8 +222,8 @@ void BuildingHudBottomController::changeExFrn(const FurnitureLists::Row& row,
   const int now = isFloor ? map().getFloorID() : isWall ? map().getWallID() : map().getDoorID();
   if (now == next || !pay()) return;
   if (const auto* old = ResManager::row<cspkg::CSResDecoration>(now)) {
-    if (user().isInBuyList(old->ID, sale::isForMoney(*old))) {
-      user().sellFrn(old->ID, 0);
+    if (deals().isInBuyList(old->ID, sale::isForMoney(*old))) {
+      deals().sellFrn(old->ID, 0);
     } else {
       user().addToStorage(old->ID, 1, 0, true);
     }

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/FurnitureSale.h"
 #include "features/building/SellItemWindow.h"
 #include "shell/EzDialogController.h"
@@ -52,7 +53,7 @@ void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> 
   label_bottom->setVisible(true);
   label_bottom->setText(isLocked ? std::to_string(sale::level(offer, user.getVipBuildLvRef())) + "级解锁"
                                  : FurnitureLists::price(sale::price(offer)));
-  label_bottom->setColor(isLocked || !user.canPayFrn(offer.ID) ? kRed : kWhite);
+  label_bottom->setColor(isLocked || !rt::the<FurnitureDeals>().canPayFrn(offer.ID) ? kRed : kWhite);
   label_count->setVisible(false);
   button_sell->setVisible(false);
 }

@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "features/building/FurnitureSale.h"
 #include "features/building/SceneManager.h"
 #include "tables/ResManager.h"
@@ -87,7 +88,7 @@ bool FurnitureLists::isOver(const Stack& stack) {
 std::string FurnitureLists::timeLeft(std::uint32_t endUseTime) {
   const std::int64_t left = std::int64_t{endUseTime} - TimeUtil::getServerSeconds();
   if (left <= 0) return "已过期";
-  constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+  constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute;
   const auto still = [left](std::int64_t unit, const char* name) {
     return "还剩" + std::to_string((left + unit - 1) / unit) + name;
   };

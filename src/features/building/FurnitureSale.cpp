@@ -1,6 +1,7 @@
 #include "features/building/FurnitureSale.h"
 
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "tables/codes.schema.h"
 
 namespace velora::sale {
@@ -29,7 +30,6 @@ int level(const FurnitureRow::Row& row, int earlier) {
 }
 
 std::uint32_t endUseTime(const FurnitureRow::Row& row, std::uint32_t now) {
-  constexpr std::uint32_t kDay = 24 * 60 * 60;
   return row.isLimitTime && row.limitDays ? now + row.limitDays * kDay : 0;
 }
 

@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/FurnitureLists.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -39,7 +40,7 @@ void SellItemWindow::sellStored() const {
     return item.id == m_itemID_ && item.endUseTime == m_sellEndUseTime_;
   });
   if (stack == user.buildItems.end()) return;
-  if (!user.sellFrn(m_itemID_, m_sellEndUseTime_)) {
+  if (!rt::the<FurnitureDeals>().sellFrn(m_itemID_, m_sellEndUseTime_)) {
     return GameUtil::showUIOK("超过单次装修最大出售家具数量限制\n本次操作只卖出了0个");
   }
   user.useStorageFrn(m_itemID_, m_sellEndUseTime_);

@@ -178,8 +178,8 @@ void DiceMgr::onDiceResult(const rtppkg::CSDiceResultRsp& result) {
     fireTaskEvent(TaskFinishEvent::DICE, Lost);
     g_partyManager->onDrinkActive(result.drinkActiveRsp);
   }
-  user().diceWinCount = static_cast<int>(result.winCount);
-  user().diceLoseCount = static_cast<int>(result.loseCount);
+  user().partyData.diceWineWinCount = result.winCount;
+  user().partyData.diceWineLoseCount = result.loseCount;
   user().setMoney(result.money);
   user().setGold(result.gold);
   fire(EventDef::UI_UPDATE_DICE, result);

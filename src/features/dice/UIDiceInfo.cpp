@@ -14,7 +14,8 @@ class UIDiceInfo : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    const std::int64_t won = InterfaceMgr::g_user->diceWinCount, lost = InterfaceMgr::g_user->diceLoseCount;
+    const auto& party = InterfaceMgr::g_user->partyData;
+    const std::int64_t won = party.diceWineWinCount, lost = party.diceWineLoseCount;
     const std::int64_t rate = won + lost > 0 ? won * 100 / (won + lost) : 0;
     text("label_name2")
         .setText("我的战绩: 胜:" + std::to_string(won) + " 负:" + std::to_string(lost) +

@@ -24,7 +24,6 @@ class NPCGenerator : public INPCGenerator {
   void startGenerate();
   void stopGenerate() { timer_.end(); }
   void createRandomActor(int guests = 3, int tries = 10) override;
-  void welcomeVampire(std::uint32_t id) override { g_vampires->invite(id); }
   void setEvilVampireID(std::uint32_t id);
   /// Who works here does not come as a guest, and goes if he is one.
   void setFriendInScene(std::uint32_t uin, bool here) override;

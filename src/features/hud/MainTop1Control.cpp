@@ -6,6 +6,7 @@
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/hud/HudText.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/messages/ISysMessageMgr.h"
 #include "features/playtime/IAntiAddictSys.h"
 #include "shell/Badge.h"
@@ -56,7 +57,7 @@ void MainTop1Control::updateExp() {
 }
 
 void MainTop1Control::updateGiftCentre() {
-  mUI_.label_lipinLingQu->setVisible(InterfaceMgr::g_user->canGetSalary &&
+  mUI_.label_lipinLingQu->setVisible(rt::the<MemberGifts>().canGetSalary &&
                                      HudButton::claimed("button_lipin"));
 }
 

@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudText.h"
+#include "features/vampires/IVampires.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/mui_ToolTip.h"
 
@@ -12,8 +13,8 @@ namespace velora {
 namespace {
 
 std::string rating() {
-  const GameUser& user = *InterfaceMgr::g_user;
-  return std::to_string(user.evaluation) + "/" + std::to_string(user.getEvaluationMax());
+  return std::to_string(InterfaceMgr::g_user->evaluation) + "/" +
+         std::to_string(g_vampires->getEvaluationMax());
 }
 
 }  // namespace

@@ -4,12 +4,13 @@
 #include "app/InterfaceMgr.h"
 #include "features/activities/IActivityMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/IMemberGifts.h"
 #include "tables/gifts.schema.h"
 
 namespace velora {
 
 bool ActView::isDone() const {
-  return !InterfaceMgr::g_user->hasActivity;
+  return !rt::the<MemberGifts>().hasActivity;
 }
 
 bool ActView::isHide() const {

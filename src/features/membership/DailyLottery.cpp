@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/MemberRights.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/daily.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
@@ -16,19 +17,19 @@ namespace velora {
 
 int DailyLottery::drawsLeft() {
   const int allowed = 1 + static_cast<int>(memberRights().dayGift);
-  return std::max(allowed - static_cast<int>(InterfaceMgr::g_user->lottoTime), 0);
+  return std::max(allowed - static_cast<int>(rt::the<MemberGifts>().lottoTime), 0);
 }
 
 void DailyLottery::draw() {
   collect();
-  const auto before = InterfaceMgr::g_user->lottoTime;
+  const auto before = rt::the<MemberGifts>().lottoTime;
   const bool sent = act(scope_, &cspkg::CSPkgBody::dayGift, &cspkg::CSDayGiftUnion::dayGiftReq, {},
                         &cspkg::CSDayGiftUnion::dayGiftRsp,
                         {.busy = &drawing_,
                          .take = [this](const cspkg::CSDayGiftRsp& reply) { onDrawn(reply); },
                          .isDone =
                              [before] {
-                               if (InterfaceMgr::g_user->lottoTime <= before) return false;
+                               if (rt::the<MemberGifts>().lottoTime <= before) return false;
                                GameUtil::showUIOK("抽奖已完成，奖金已经到账");
                                return true;
                              },
@@ -42,8 +43,8 @@ void DailyLottery::draw() {
 
 void DailyLottery::onDrawn(const cspkg::CSDayGiftRsp& reply) {
   GameUser& user = *InterfaceMgr::g_user;
-  ++user.lottoTime;
-  user.loginDays = reply.onlineDays;
+  ++rt::the<MemberGifts>().lottoTime;
+  rt::the<MemberGifts>().loginDays = reply.onlineDays;
   win_ = reply.addMoney;
   user.holdMoney(win_);
   user.setMoney(std::int64_t{reply.totalMoney});

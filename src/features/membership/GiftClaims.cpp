@@ -2,13 +2,17 @@
 
 #include <array>
 
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TimeUtil.h"
+#include "app/club.schema.h"
+#include "base/Bits.h"
 #include "features/activities/codes.schema.h"
 #include "features/activities/dated.schema.h"
 #include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
 #include "features/messages/IMsgGift.h"
@@ -24,11 +28,30 @@ GameUser& user() {
   return *InterfaceMgr::g_user;
 }
 
+MemberGifts& gifts() {
+  return rt::the<MemberGifts>();
+}
+
 void tellChange() {
   fire(EventDef::UI_UPDATE_VIP_GIFT_STATUS);
 }
 
 }  // namespace
+
+void MemberGifts::onOwned(const cspkg::CSClubRsp& club) {
+  canGetSalary = club.dayFreeZB.canGetZB == 0;
+  salaryType = club.dayFreeZB.type;
+  canGetMoveIcrease = club.hasGetSceneIncome == 0;
+  canGetFirstChargeGift = club.hasSendFirstChargeGift == 0;
+  const auto fetched = [&club](std::uint32_t type) { return hasBit(club.vipGift.fetched, type); };
+  bHaveGetKXVipGift = fetched(cspkg::CS_VIP_TYPE_KXVIP);
+  bHaveGetKXVipGiftNew = fetched(cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT);
+  bHaveGetZPlusNewGift = fetched(cspkg::CS_VIP_TYPE_ZPLUS_FRESHMAN_GIFT);
+  bHaveGetTicketGift = fetched(cspkg::CS_VIP_TYPE_VIP_VOTECARD_GIFT);
+  loginDays = club.daygift.onlineDays;
+  lottoTime = club.daygift.lotteryTimes;
+  tellChange();
+}
 
 GiftClaims::GiftClaims() {
   for (const auto passed : {EventDef::SERVER_TIME_EVENT, EventDef::UI_UPDATE_ALL}) {
@@ -40,10 +63,10 @@ void GiftClaims::checkDay() {
   if (!TimeUtil::valid()) return;
   const std::int64_t before = std::exchange(lastSeen_, TimeUtil::getServerTime());
   if (before == 0 || TimeUtil::isSameDaye(before, lastSeen_)) return;
-  user().canGetSalary = user().salaryType >= 1 && user().salaryType <= kPortions;
-  user().canGetMoveIcrease = true;
-  user().bHaveGetKXVipGift = false;
-  user().lottoTime = 0;
+  gifts().canGetSalary = gifts().salaryType >= 1 && gifts().salaryType <= kPortions;
+  gifts().canGetMoveIcrease = true;
+  gifts().bHaveGetKXVipGift = false;
+  gifts().lottoTime = 0;
   tellChange();
 }
 
@@ -51,33 +74,33 @@ void GiftClaims::checkDay() {
 
 void GiftClaims::claimGold() {
   checkDay();
-  const std::uint32_t day = user().salaryType;
+  const std::uint32_t day = gifts().salaryType;
   act(scope_, &CSPkgBody::dayFreeZBPkg, &cspkg::CSDayFreeZBUnion::dayFreeZBReq, {.type = day},
       &cspkg::CSDayFreeZBUnion::dayFreeZBRsp,
       {.busy = &claiming_,
        .take =
            [this, day](const cspkg::CSDayFreeZBRsp& reply) {
-             user().canGetSalary = false;
-             user().salaryType = day + 1;
+             gifts().canGetSalary = false;
+             gifts().salaryType = day + 1;
              user().addGold(reply.addZB);
              tellChange();
              goldCame.send(reply.addZB);
            },
-       .isDone = [] { return !user().canGetSalary; },
+       .isDone = [] { return !gifts().canGetSalary; },
        .refused = "领取失败"});
 }
 
 // --- the scene's bonus ---
 
 bool GiftClaims::hasBonus() {
-  return user().sceneID != 1 && user().canGetMoveIcrease;
+  return user().sceneID != 1 && gifts().canGetMoveIcrease;
 }
 
 void GiftClaims::askBonus() {
   checkDay();
   if (!hasBonus() || asking_) return;
   const auto hadToday = [] {
-    user().canGetMoveIcrease = false;
+    gifts().canGetMoveIcrease = false;
     tellChange();
   };
   act(scope_, &CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::getIncomeReq,
@@ -124,7 +147,7 @@ void GiftClaims::setTaker(bool there) {
 
 void GiftClaims::fetchPackage(std::uint32_t id) {
   const auto fetched = [this] {
-    user().hasActivity = false;
+    gifts().hasActivity = false;
     g_msgGift->sendGetAllMsg();
     packageCame.send();
     tellChange();
@@ -147,6 +170,7 @@ void GiftClaims::fetchPackage(std::uint32_t id) {
 
 namespace {
 const JoinsGame<GiftClaims> joins;
-}
+const Hears told(&MemberGifts::onOwned);
+}  // namespace
 
 }  // namespace velora

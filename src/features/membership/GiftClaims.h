@@ -20,7 +20,7 @@ class GiftClaims {
  public:
   GiftClaims();
 
-  // A new player's gold: the portion of the day GameUser::salaryType.
+  // A new player's gold: the portion of the day MemberGifts::salaryType.
   static constexpr int kPortions = 6;
   void claimGold();
   Signal<std::uint32_t> goldCame;

@@ -6,6 +6,8 @@
 #include <algorithm>
 #include <cstdint>
 
+#include "base/Day.h"
+
 namespace velora {
 
 struct MemberRules {
@@ -13,7 +15,6 @@ struct MemberRules {
 
   static constexpr int kLevels = 5;
   static constexpr std::uint32_t kMostCards = 255;  // bought at once
-  static constexpr std::int64_t kDay = 24 * 60 * 60;
 
   static constexpr std::uint32_t price(std::uint32_t kind) { return kind == Year ? 1980 : 198; }
   static constexpr std::uint32_t days(std::uint32_t kind) { return kind == Year ? 365 : 30; }

@@ -11,7 +11,7 @@
 namespace velora {
 namespace {
 
-constexpr std::int64_t kNow = 2'000'000'000, kDay = MemberRules::kDay;
+constexpr std::int64_t kNow = 2'000'000'000;
 
 class MembershipTexts : public testing::Test {
  protected:

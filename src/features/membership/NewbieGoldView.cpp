@@ -3,11 +3,12 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/IMemberGifts.h"
 
 namespace velora {
 
 bool NewbieGoldView::isDone() const {
-  return !InterfaceMgr::g_user->canGetSalary;
+  return !rt::the<MemberGifts>().canGetSalary;
 }
 
 void NewbieGoldView::onCompCreated() {
@@ -16,8 +17,8 @@ void NewbieGoldView::onCompCreated() {
     box.pic_day->setUrl(std::string("png.lipingzhongxin.") + "icon_" + std::to_string(day + 1) + "day");
     box.label_gold->setText("X " + std::to_string(5 * (day + 1)));
     box.setClickHandler([this, day] {
-      const GameUser& user = *InterfaceMgr::g_user;
-      if (user.canGetSalary && static_cast<int>(user.salaryType) == day + 1) {
+      const MemberGifts& gifts = rt::the<MemberGifts>();
+      if (gifts.canGetSalary && static_cast<int>(gifts.salaryType) == day + 1) {
         rt::the<GiftClaims>().claimGold();
       }
     });
@@ -30,7 +31,7 @@ void NewbieGoldView::onCompCreated() {
 }
 
 void NewbieGoldView::showDays() {
-  const int today = static_cast<int>(InterfaceMgr::g_user->salaryType) - 1;
+  const int today = static_cast<int>(rt::the<MemberGifts>().salaryType) - 1;
   for (int day = 0; day < GiftClaims::kPortions; ++day) {
     const State state = day < today                 ? STATE_DONELINGQU
                         : day == today && !isDone() ? STATE_LINGQU

@@ -5,12 +5,13 @@
 #include <array>
 #include <cstdint>
 
+#include "base/Day.h"
 #include "features/membership/charge.schema.h"
 
 namespace velora {
 
 struct PlanRules {
-  static constexpr std::uint32_t kReturns = 8, kPause = 15 * 24 * 60 * 60;  // s
+  static constexpr std::uint32_t kReturns = 8, kPause = 15 * kDay;  // s
 
   const char* name;
   std::uint32_t price;  // in Z币

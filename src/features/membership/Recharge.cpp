@@ -8,6 +8,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
@@ -78,7 +79,7 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
   const bool withGift = reply.Gift != 0;
   if (withGift) {
     GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
-    user.canGetFirstChargeGift = false;
+    rt::the<MemberGifts>().canGetFirstChargeGift = false;
     user.addMoney(kGiftMoney);
     receiveFurniture(kGiftFurniture, 1, reply.GiftDecorationTime);
   }

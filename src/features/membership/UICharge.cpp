@@ -4,6 +4,7 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
@@ -61,7 +62,7 @@ void UICharge::show(Ref<rt::DisplayObject> skin) {
     text("label_zdian").setText(Recharge::decimals(balance.Zd / 10.0));
   });
   recharge.ended.listen(scope, [this](const Recharge::Outcome& outcome) { onChargeRsp(outcome); });
-  control("pic_shoucichongzhi").setVisible(InterfaceMgr::g_user->canGetFirstChargeGift);
+  control("pic_shoucichongzhi").setVisible(rt::the<MemberGifts>().canGetFirstChargeGift);
   showGroup("group_chongzhishuliang");
   updatePayAmout();
 }
@@ -102,7 +103,7 @@ void UICharge::onChargeRsp(const Recharge::Outcome& outcome) {
                       : m_payChannel == Recharge::Coins ? "group_chongzhishibai1"
                                                         : "group_chongzhishibai2";
   text(std::string(group) + (bought ? "/label_chenggongtishi" : "/label_shibaitishi")).setText(outcome.text);
-  control("pic_shoucichongzhi").setVisible(InterfaceMgr::g_user->canGetFirstChargeGift);
+  control("pic_shoucichongzhi").setVisible(rt::the<MemberGifts>().canGetFirstChargeGift);
   showGroup(group);
 }
 

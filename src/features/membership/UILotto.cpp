@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/MemberRights.h"
 #include "features/membership/DailyLottery.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/LotteryRules.h"
 #include "features/profile/IScreenPrinter.h"
 #include "runtime/Runtime.h"
@@ -106,7 +107,7 @@ class UILotto : public IUIModule {
   }
 
   void update() {
-    const int row = Rules::row(InterfaceMgr::g_user->loginDays);
+    const int row = Rules::row(rt::the<MemberGifts>().loginDays);
     for (int each = 1; each <= Rules::kRows; ++each) {
       text(numbered("label_", each)).setColour(each == row ? kChosen : kWhite);
     }
@@ -128,7 +129,7 @@ class UILotto : public IUIModule {
   void onDrawn(const cspkg::CSResDayGift* row) {
     if (!row) return finish();
     base_ = row->money;
-    row_ = Rules::row(InterfaceMgr::g_user->loginDays);
+    row_ = Rules::row(rt::the<MemberGifts>().loginDays);
     const std::uint32_t symbols[] = {row->icon1, row->icon2, row->icon3};
     for (int reel = 0; reel < kReels; ++reel) spin(reel, symbols[reel], MAX_TWEEN_TIMES + 3 * (reel + 1));
   }

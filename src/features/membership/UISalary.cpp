@@ -4,6 +4,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/Platform.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/IMemberGifts.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 
@@ -16,7 +17,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
   button("btn_quxiao", [this] { close(); });
   for (std::uint32_t day = 1; day <= GiftClaims::kPortions; ++day) {
     button("btn_mianfeilingqu" + std::to_string(day), [day] {
-      if (day == InterfaceMgr::g_user->salaryType) rt::the<GiftClaims>().claimGold();
+      if (day == rt::the<MemberGifts>().salaryType) rt::the<GiftClaims>().claimGold();
     });
   }
   rt::the<GiftClaims>().goldCame.listen(scope, [this](std::uint32_t) { showDays(); });
@@ -24,7 +25,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UISalary::showDays() {
-  const std::uint32_t today = InterfaceMgr::g_user->salaryType;
+  const std::uint32_t today = rt::the<MemberGifts>().salaryType;
   for (std::uint32_t day = 1; day <= GiftClaims::kPortions; ++day) {
     rt::DisplayObject& collect = control("btn_mianfeilingqu" + std::to_string(day));
     collect.setVisible(day >= today);

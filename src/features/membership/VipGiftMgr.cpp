@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/Prizes.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/gifts.schema.h"
 #include "features/messages/IMsgGift.h"
@@ -28,13 +29,13 @@ GameUser& user() {
 bool* flagOf(std::uint32_t type) {
   switch (type) {
     case cspkg::CS_VIP_TYPE_ZPLUS_FRESHMAN_GIFT:
-      return &user().bHaveGetZPlusNewGift;
+      return &rt::the<MemberGifts>().bHaveGetZPlusNewGift;
     case cspkg::CS_VIP_TYPE_KXVIP:
-      return &user().bHaveGetKXVipGift;
+      return &rt::the<MemberGifts>().bHaveGetKXVipGift;
     case cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT:
-      return &user().bHaveGetKXVipGiftNew;
+      return &rt::the<MemberGifts>().bHaveGetKXVipGiftNew;
     case cspkg::CS_VIP_TYPE_VIP_VOTECARD_GIFT:
-      return &user().bHaveGetTicketGift;
+      return &rt::the<MemberGifts>().bHaveGetTicketGift;
     default:
       return nullptr;
   }

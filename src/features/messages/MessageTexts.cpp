@@ -4,6 +4,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "features/friends/IFriendList.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "runtime/Runtime.h"
@@ -22,7 +23,6 @@ namespace {
 
 constexpr const char* kMirelle = "res/actor/mirelle.png";
 constexpr std::uint32_t kPackageIcon = 10001, kWageIcon = 10002, kRoomIcon = 10006;
-constexpr std::int64_t kDay = 86'400'000;  // ms
 
 /// The friend who sent it, or their number.
 struct Sender {
@@ -122,7 +122,7 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
       const std::int64_t open = MessageTexts::openFrom(message);
       const std::string clock = TimeUtil::formatDate(open);
       texts.title = "视频秀盈利：";
-      texts.body = monthAndDay(open - kDay) + "结束的视频秀派对获得" + quantity + "金币\n" +
+      texts.body = monthAndDay(open - kDay * 1000) + "结束的视频秀派对获得" + quantity + "金币\n" +
                    monthAndDay(open) + "(" + clock.substr(clock.size() - 8) + ")才能通过此邮件领取";
       texts.possible = TimeUtil::getServerTime() >= open;
       texts.canIgnore = false;
@@ -137,7 +137,7 @@ void showPackage(MessageTexts& texts, const CSMessage& message) {
 
 std::int64_t MessageTexts::openFrom(const CSMessage& message) {
   const bool waits = message.itemType == cspkg::CS_MSGITEMTYPE_VIDEO_GOLD;
-  return waits ? std::int64_t{message.time.low()} * 1000 + kDay : 0;
+  return waits ? std::int64_t{message.time.low()} * 1000 + kDay * 1000 : 0;
 }
 
 MessageTexts MessageTexts::of(const CSMessage& message) {

@@ -10,6 +10,7 @@
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "core/Containers.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/PartySession.h"
@@ -188,7 +189,7 @@ void PartyTreats::mark(Marker& marker, std::uint32_t uin) {
   const Ref<Actor> who = scene().find(uin);
   if (!who || marker.uin == uin) return;
   if (marker.effect) marker.effect->stop();
-  constexpr int kForever = 24 * 3600 * 1000;
+  constexpr int kForever = kDay * 1000;
   play("res/effect/eff_030005", who, kForever);
   marker = {uin, effects_.effectVec.back()};
 }

@@ -7,6 +7,7 @@
 #include "app/Prizes.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
+#include "base/Day.h"
 #include "club/GameMap.h"
 #include "features/garden/IGardenHelp.h"
 #include "features/shop/BuyItemWindow.h"

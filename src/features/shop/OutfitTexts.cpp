@@ -1,6 +1,7 @@
 #include "features/shop/OutfitTexts.h"
 
 #include "app/TimeUtil.h"
+#include "base/Day.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "tables/ResManager.h"
@@ -30,7 +31,6 @@ bool isForGood(const dressUp::Row& outfit) {
 }  // namespace
 
 int daysLeft(std::uint32_t endUseTime) {
-  constexpr std::int64_t kDay = 24 * 60 * 60;
   const std::int64_t left = endUseTime - TimeUtil::getServerSeconds();
   return left < 0 ? 0 : static_cast<int>(left / kDay) + 1;
 }

@@ -9,6 +9,7 @@
 #include "app/Prizes.h"
 #include "app/club.schema.h"
 #include "app/poll.schema.h"
+#include "base/Bits.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
@@ -19,6 +20,7 @@
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "shell/showList.h"
+#include "tables/NewbieTask.h"
 #include "tables/ResManager.h"
 #include "tables/tasks.schema.h"
 
@@ -37,10 +39,6 @@ constexpr int kSoon = 200;    // ms between two looks whether an answer has come
 /// Some tasks can only be done on another edition.
 bool isForPhone(const cspkg::CSResTask& row) {
   return row.suitForMobile != 0 && row.suitForMobile != 3;
-}
-
-bool hasBit(const std::vector<std::uint32_t>& bits, std::uint32_t number) {
-  return number / 8 < bits.size() && (bits[number / 8] & 0x80u >> number % 8);
 }
 
 void tellChange() {

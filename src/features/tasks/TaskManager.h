@@ -70,8 +70,6 @@ class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
   void sendNewbieFinishTask(bool again = false);
 
  private:
-  /// By these a new player is shown around. They are neither counted nor announced.
-  static bool isNewbieTask(std::uint32_t id) { return id > 500 && id < 560; }
   bool runs(std::uint32_t id) const { return find(id) != nullptr; }
   bool isOver(std::uint32_t id) const;
   void createNewTask(std::uint32_t id);

@@ -8,9 +8,11 @@
 #include "club/GameMap.h"
 #include "features/staff/IStaff.h"
 #include "features/tasks/TaskManager.h"
+#include "features/vampires/IVampires.h"
 #include "features/wine/IClubWine.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "tables/NewbieTask.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/tasks.schema.h"
@@ -128,7 +130,7 @@ int TaskManager::getTaskFinishNum(const cspkg::CSResTask& row, const cspkg::CSTa
   const int count = static_cast<int>(std::min<std::uint32_t>(task.finishedNum[condition], INT32_MAX));
   // Today's stars tell of a vampire who came before the task did.
   const bool came = wanted.eventType == Event::INVITE_VAMPIRE &&
-                    InterfaceMgr::g_user->getEvaluationLevel() - 1 > static_cast<int>(wanted.objId);
+                    g_vampires->getEvaluationLevel() - 1 > static_cast<int>(wanted.objId);
   return came ? std::max(count, 1) : count;
 }
 

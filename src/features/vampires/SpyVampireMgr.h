@@ -12,7 +12,6 @@
 #include <vector>
 
 #include "actors/Actor.h"
-#include "features/friends/IVisits.h"
 #include "features/friends/visit.schema.h"
 #include "features/vampires/UISpyVampireInfo.h"
 #include "features/vampires/spies.schema.h"

@@ -8,6 +8,7 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/IVisits.h"
 #include "features/vampires/SpyVampireMgr.h"
+#include "features/vampires/VampireGuests.h"
 #include "features/vampires/VampireTutorial.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
@@ -51,7 +52,7 @@ std::string slot(int type) {
 }
 
 const cspkg::CSResNeutralVampireAttr* rowOf(int type) {
-  return ResManager::row<cspkg::CSResNeutralVampireAttr>(InterfaceMgr::g_user->neutralVampire[type].id);
+  return ResManager::row<cspkg::CSResNeutralVampireAttr>(rt::the<VampireGuests>().neutralVampire[type].id);
 }
 
 }  // namespace
@@ -153,7 +154,7 @@ void UIFriendSpyBtn::call(int type) {
   if (rt::the<VampireTutorial>().isRunning()) {
     if (type == 0) rt::the<VampireTutorial>().call();
   } else if (g_friendList->canSetSpyInKing(g_visits->clubUinKX())) {
-    rt::the<SpyVampireMgr>().sendCallVampire(InterfaceMgr::g_user->neutralVampire[type].id);
+    rt::the<SpyVampireMgr>().sendCallVampire(rt::the<VampireGuests>().neutralVampire[type].id);
   } else {
     GameUtil::showUIOK("你和Velora不是好友，不可以在他家放鬼哦");
   }

@@ -58,8 +58,6 @@ void UIVampireInfo::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UIVampireInfo::update() {
-  GameUser& user = *InterfaceMgr::g_user;
-  user.generateVampireLevel();
   const int membership = memberLevel();
   const int giant = giantStarKind(membership, g_activityMgr->isActive(ActivityDef::NATIONAL));
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {

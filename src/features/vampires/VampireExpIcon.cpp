@@ -32,7 +32,7 @@ void VampireExpIcon::onClick() {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id_);
   if (!row) return;
   const auto state = [type = row->type] {
-    const auto& kind = InterfaceMgr::g_user->neutralVampire[type];
+    const auto& kind = rt::the<VampireGuests>().neutralVampire[type];
     return std::pair(kind.id, kind.exp);
   };
   act(InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::VampireUpgradeReq,

@@ -2,16 +2,18 @@
 
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
+#include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
-#include "app/GuestScore.h"
 #include "app/JoinsGame.h"
+#include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/vampires/NeutralVampire.h"
 #include "features/vampires/UIVamPireExpUp.h"
+#include "features/vampires/VampireRows.h"
 #include "features/vampires/VampireWelcomeWindow.h"
 #include "shell/EzDialogController.h"
 #include "shell/showList.h"
@@ -22,7 +24,7 @@ namespace velora {
 
 namespace {
 
-const JoinsGame<VampireGuests> joins(g_vampires);
+const JoinsGame<VampireGuests> joins(InterfaceMgr::g_vampireGuests, g_vampires);
 const Hears told(&cspkg::CSClubRsp::vampireList, &VampireGuests::onOwned);
 
 }  // namespace
@@ -46,19 +48,37 @@ VampireGuests::VampireGuests() {
   holdUp(EventDef::ACTOR_ROLL_OUT, &AbstractActorState::unPause);
 }
 
+// --- the day's rating ---
+
+int VampireGuests::getEvaluationLevel() const {
+  int level = 1;
+  while (level <= GDef::MAX_NEUTRAL_VAMPIRE && VampireRow::of(level - 1).invitedToday()) ++level;
+  return level;
+}
+
+int VampireGuests::getEvaluationMax() const {
+  const int level = getEvaluationLevel();
+  return level > GDef::MAX_NEUTRAL_VAMPIRE ? InterfaceMgr::g_user->evaluation
+                                           : VampireRow::of(level - 1).threshold;
+}
+
 // --- invitations ---
 
-void VampireGuests::invite(std::uint32_t id) {
-  GameUser& user = *InterfaceMgr::g_user;
-  waiting_.push_back({id, user.currAddMoneyByConsumeWine});
-  user.holdMoney(user.currAddMoneyByConsumeWine);
-  if (const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id))
+void VampireGuests::vampireCame(std::uint32_t id, std::uint32_t money) {
+  waiting_.push_back({id, money});
+  InterfaceMgr::g_user->holdMoney(money);
+  const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id);
+  if (row && row->type < neutralVampire.size()) {
+    neutralVampire[row->type].id = id;
     cameAt_[row->type] = TimeUtil::getServerTime();
+  }
+  fire(EventDef::UI_UPDATE_EVALUTION);
   announce();
+  if (row) fireTaskEvent(TaskFinishEvent::INVITE_VAMPIRE, static_cast<int>(row->type));
 }
 
 void VampireGuests::findUnheard(int ratingBefore) {
-  for (const auto& kind : InterfaceMgr::g_user->neutralVampire) {
+  for (const auto& kind : neutralVampire) {
     const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(kind.id);
     if (!row) continue;
     const int needed = static_cast<int>(row->needScore);
@@ -123,7 +143,7 @@ void VampireGuests::heartTaken(const Actor& vampire) {
 // --- growing ---
 
 void VampireGuests::onOwned(const cspkg::CSNeutralVampireList& kinds) {
-  auto& known = InterfaceMgr::g_user->neutralVampire;
+  auto& known = neutralVampire;
   for (std::size_t type = 0; type < std::min(kinds.items.size(), known.size()); ++type) {
     const auto& now = kinds.items[type];
     if (known[type].id == 0) {
@@ -138,7 +158,7 @@ void VampireGuests::onOwned(const cspkg::CSNeutralVampireList& kinds) {
 void VampireGuests::grown(const cspkg::CSNeutralVampire& now) {
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(now.id);
   if (!row) return;
-  const std::uint32_t before = std::exchange(InterfaceMgr::g_user->neutralVampire[row->type], now).id;
+  const std::uint32_t before = std::exchange(neutralVampire[row->type], now).id;
   fire(EventDef::UI_UPDATE_EVALUTION);
   if (before != now.id) UIVamPireExpUp::announce(now.id);
 }

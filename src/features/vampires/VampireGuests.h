@@ -6,6 +6,7 @@
 // They come only into the player's own club, when nobody is furnishing it. Elsewhere the window waits. Who
 // had to leave the floor for a visit or for furniture, with the heart still to be taken, comes back with it.
 
+#include <array>
 #include <deque>
 #include <map>
 
@@ -15,12 +16,17 @@
 
 namespace velora {
 
-class VampireGuests : public IVampires {
+class VampireGuests : public IVampireGuests, public IVampires {
  public:
   VampireGuests();
 
+  /// By kind; id 0 for one that has not come yet.
+  std::array<cspkg::CSNeutralVampire, 5> neutralVampire;
+  int getEvaluationLevel() const override;
+  int getEvaluationMax() const override;
+
   /// What it spends is pending from now on.
-  void invite(std::uint32_t id) override;
+  void vampireCame(std::uint32_t id, std::uint32_t money) override;
   void findUnheard(int ratingBefore) override;
   void setEvil(std::uint32_t id) override { evil_ = id; }
   std::uint32_t evil() const { return evil_; }

@@ -36,7 +36,6 @@ void VampireInfoWindow::onCompCreated() {
 }
 
 void VampireInfoWindow::update() {
-  InterfaceMgr::g_user->generateVampireLevel();
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
     auto* row = rows->child<xixuguitiaoUI>("item" + std::to_string(type));
     const VampireRow vampire = VampireRow::of(type);

@@ -4,22 +4,26 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "features/vampires/VampireGuests.h"
+#include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 
 namespace velora {
 
 VampireRow VampireRow::of(int type) {
-  const GameUser& user = *InterfaceMgr::g_user;
-  VampireRow vampire{.row = ResManager::row<cspkg::CSResNeutralVampireAttr>(user.evalution_id[type]),
-                     .threshold = user.evalution_list[type]};
-  if (!vampire.row) return vampire;
+  const cspkg::CSNeutralVampire& own = rt::the<VampireGuests>().neutralVampire[type];
+  const auto* row = own.id != 0 ? ResManager::row<cspkg::CSResNeutralVampireAttr>(own.id)
+                                : ResManager::findResNeturalVampireType(type, true);
+  const auto* calls = own.id != 0 ? row : ResManager::findResNeturalVampireType(type, false);
+  VampireRow vampire{.row = row, .threshold = calls ? static_cast<int>(calls->needScore) : 5 * (type + 1)};
+  if (!row) return vampire;
   const auto level = [&](std::uint32_t level) {
     return ResManager::findResNeturalVampireTypeLv(type, level);
   };
   if (!level(vampire.row->level + 1)) return vampire;
   const auto* before = level(vampire.row->level - 1);
   const int begins = before ? static_cast<int>(before->needExpByUpgrade) : 0;
-  const int exp = user.neutralVampire[type].id ? static_cast<int>(user.neutralVampire[type].exp) : 0;
+  const int exp = own.id != 0 ? static_cast<int>(own.exp) : 0;
   vampire.needed = std::max(static_cast<int>(vampire.row->needExpByUpgrade) - begins, 0);
   vampire.gained = std::clamp(exp - begins, 0, vampire.needed);
   return vampire;

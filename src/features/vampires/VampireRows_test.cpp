@@ -4,6 +4,7 @@
 
 #include "app/AppTest.h"
 #include "features/vampires/UISpyMsg.h"
+#include "features/vampires/VampireGuests.h"
 #include "features/vampires/VampireWarStates.h"
 #include "tables/figures.schema.h"
 
@@ -36,9 +37,7 @@ TEST_F(VampireRows, ShowExperienceWithinTheLevel) {
       {3, 250, 1 / 6.0, "还需250经验"}, {3, 100, 0, "还需300经验"},   {4, 900, 1, "还需0经验"},
   };
   for (const auto& c : cases) {
-    user.neutralVampire[0] = {.id = c.id, .exp = c.exp};
-    user.evalution_id[0] = 0;
-    user.generateVampireLevel();
+    rt::the<VampireGuests>().neutralVampire[0] = {.id = c.id, .exp = c.exp};
     const VampireRow vampire = VampireRow::of(0);
     EXPECT_DOUBLE_EQ(vampire.progress(), c.progress) << c.id << " with " << c.exp;
     EXPECT_THAT(vampire.expTip(), HasSubstr(c.left));
@@ -47,6 +46,26 @@ TEST_F(VampireRows, ShowExperienceWithinTheLevel) {
   EXPECT_EQ(VampireRow::of(0).invitation(), "19/20");
   user.evaluation = 20;
   EXPECT_EQ(VampireRow::of(0).invitation(), "今日已邀请");
+}
+
+TEST_F(VampireRows, TheRatingLeadsFromOneVampireToTheNext) {
+  auto tables = levels(3);
+  for (std::uint32_t id = 1; id <= 10;
+       ++id) {  // two of each kind, of which the last one says when a new one comes
+    tables->neutralVampire.push_back({.id = id, .type = (id - 1) / 2, .needScore = id * 10});
+  }
+  tables->neutralVampireCount = 10;
+  ResManager::onCSResource(tables);
+  VampireGuests& guests = rt::the<VampireGuests>();
+  guests.onOwned({.items = {{.id = 0}, {.id = 3}}});  // fewer than there are kinds
+  const struct {
+    int rating, level, next;
+  } cases[] = {{0, 1, 20}, {19, 1, 20}, {20, 2, 30}, {30, 3, 60}, {99, 5, 100}, {100, 6, 100}, {140, 6, 140}};
+  for (const auto& c : cases) {
+    user.evaluation = c.rating;
+    EXPECT_EQ(guests.getEvaluationLevel(), c.level) << c.rating;
+    EXPECT_EQ(guests.getEvaluationMax(), c.next) << c.rating;
+  }
 }
 
 TEST(SpyReport, HasSevenEntriesOnAPageAndNoMarkupOfOthers) {

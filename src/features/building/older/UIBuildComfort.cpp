@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/building/FurnitureDeals.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
@@ -34,18 +35,18 @@ void UIBuildComfort::show(Ref<rt::DisplayObject> skin) {
 void UIBuildComfort::update() {
   const GameUser& user = *InterfaceMgr::g_user;
   text("label_shushidu").setText(std::to_string(user.clubComfort));
-  money_->show(static_cast<double>(user.clubMoney + user.spentMoney()));
-  gold_->show(static_cast<double>(user.clubGold - user.dealsInGold()));
+  money_->show(static_cast<double>(user.clubMoney + rt::the<FurnitureDeals>().spentMoney()));
+  gold_->show(static_cast<double>(user.clubGold - rt::the<FurnitureDeals>().dealsInGold()));
   showChange("", "", InterfaceMgr::g_map->getAllFrnComfort() - comfort_);
-  showChange("qianbao/", "", user.dealsInMoney());
-  showChange("qianbao/", "2", user.dealsInGold());
+  showChange("qianbao/", "", rt::the<FurnitureDeals>().dealsInMoney());
+  showChange("qianbao/", "2", rt::the<FurnitureDeals>().dealsInGold());
 }
 
 void UIBuildComfort::showPiece() {
   constexpr int kNote = 1000;  // ms
   update();
   rt::TextField& note = text("label_add2");
-  note.setText("奢华度+" + std::to_string(InterfaceMgr::g_user->selectComfort));
+  note.setText("奢华度+" + std::to_string(rt::the<FurnitureDeals>().selectComfort));
   note.setVisible(true);
   note_ = rt::Runtime::current().timers().after(scope, kNote, [&note] { note.setVisible(false); });
 }

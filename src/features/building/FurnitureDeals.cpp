@@ -1,0 +1,135 @@
+#include "features/building/FurnitureDeals.h"
+
+#include <algorithm>
+
+#include "app/GDef.h"
+#include "app/GameUser.h"
+#include "app/InterfaceMgr.h"
+#include "app/Platform.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
+
+namespace velora {
+
+namespace {
+
+GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+
+const cspkg::CSResDecoration* rowOf(std::uint32_t id) {
+  return ResManager::row<cspkg::CSResDecoration>(static_cast<int>(id));
+}
+
+std::int64_t memberPrice(const cspkg::CSResDecoration& row, bool bMoney) {
+  if (Platform::checkPlatformVIP(GDef::VIP_CALIX) && row.buyPriceInCalixVIP > 0 && user().nCalixVip > 0) {
+    return row.buyPriceInCalixVIP;
+  }
+  if (Platform::checkPlatformVIP(GDef::VIP_VERMO) && row.buyPriceInVermoVIP > 0 && user().nVermoVip > 0) {
+    return row.buyPriceInVermoVIP;
+  }
+  return bMoney ? row.BuyPriceInPaperMoney : row.BuyPriceInGold;
+}
+
+/// Below 0 it comes back.
+void spend(std::int64_t price, bool bMoney) {
+  (bMoney ? user().unsavedMoney : user().unsavedGold) += price;
+  bMoney ? user().addMoney(-price) : user().addGold(-price);
+}
+
+/// Pieces that have an end of use are never bought back.
+template <class Sales>
+auto permanentSale(Sales& sales, std::uint32_t id) {
+  return std::ranges::find_if(sales, [&](const auto& sale) { return sale.id == id && sale.endUseTime == 0; });
+}
+
+}  // namespace
+
+bool FurnitureDeals::canPayFrn(std::uint32_t frnID) const {
+  const auto* row = rowOf(frnID);
+  const bool bMoney = row && row->CanBuyInPaperMoney;
+  if (!row || (!bMoney && !row->CanBuyInGold)) return false;
+  return isInSellList(frnID, bMoney) ||
+         (bMoney ? user().clubMoney : user().clubGold) >= memberPrice(*row, bMoney);
+}
+
+bool FurnitureDeals::buyFrn(std::uint32_t frnID) {
+  if (!canPayFrn(frnID)) return false;
+  const auto* row = rowOf(frnID);
+  const bool bMoney = row->CanBuyInPaperMoney;
+  auto& sales = bMoney ? sellListMoney : sellListGold;
+  const auto sold = permanentSale(sales, frnID);
+  if (sold == sales.end() && isBuyListFull()) return false;
+  if (sold != sales.end()) {
+    sales.erase(sold);  // the server has not paid yet
+  } else {
+    (bMoney ? buyListMoney : buyListGold).push_back(frnID);
+    spend(memberPrice(*row, bMoney), bMoney);
+  }
+  selectComfort = static_cast<int>(row->ComfortAddition);
+  fire(EventDef::UI_ADDCOMFORT);
+  return true;
+}
+
+bool FurnitureDeals::sellFrn(std::uint32_t frnID, std::uint32_t endUseTime) {
+  const auto* row = rowOf(frnID);
+  if (!row) return false;
+  const bool bMoney = row->CanBuyInPaperMoney || !row->CanBuyInGold;
+  // What was bought just now has no end of use yet: the server sets it.
+  if (endUseTime == 0 && isInBuyList(frnID, bMoney)) {
+    auto& bought = bMoney ? buyListMoney : buyListGold;
+    bought.erase(std::ranges::find(bought, frnID));
+    spend(-memberPrice(*row, bMoney), bMoney);
+  } else {
+    if (sellListMoney.size() + sellListGold.size() >= kMostSales) return false;
+    (bMoney ? sellListMoney : sellListGold).push_back({frnID, endUseTime});
+  }
+  selectComfort = static_cast<int>(row->ComfortAddition);
+  fire(EventDef::UI_DELCOMFORT);
+  return true;
+}
+
+bool FurnitureDeals::isInBuyList(std::uint32_t frnID, bool bMoney) const {
+  const auto& list = bMoney ? buyListMoney : buyListGold;
+  return std::ranges::find(list, frnID) != list.end();
+}
+
+bool FurnitureDeals::isInSellList(std::uint32_t frnID, bool bMoney) const {
+  const auto& list = bMoney ? sellListMoney : sellListGold;
+  return permanentSale(list, frnID) != list.end();
+}
+
+std::int64_t FurnitureDeals::dealsInMoney() const {
+  std::int64_t sum = -spentMoney();
+  for (const auto* sales : {&sellListMoney, &sellListGold}) {
+    for (const Sale& sale : *sales) {
+      if (const auto* row = rowOf(sale.id)) sum += row->SellPriceInPaperMoney;
+    }
+  }
+  return sum;
+}
+
+std::int64_t FurnitureDeals::dealsInGold() {
+  return -user().unsavedGold;
+}
+
+std::int64_t FurnitureDeals::spentMoney() {
+  return user().unsavedMoney;
+}
+
+void FurnitureDeals::clearDeals() {
+  buyListMoney.clear();
+  buyListGold.clear();
+  sellListMoney.clear();
+  sellListGold.clear();
+  user().unsavedMoney = user().unsavedGold = 0;
+}
+
+void FurnitureDeals::undoDeals() {
+  const std::int64_t money = user().unsavedMoney, gold = user().unsavedGold;
+  clearDeals();
+  user().addMoney(money);
+  user().addGold(gold);
+}
+
+}  // namespace velora

@@ -11,6 +11,7 @@
 #include "core/Containers.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisitedClub.h"
+#include "features/friends/IVisits.h"
 #include "features/vampires/UIFriendSpyBtn.h"
 #include "features/vampires/UISpyMsg.h"
 #include "features/vampires/codes.schema.h"

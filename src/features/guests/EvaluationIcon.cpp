@@ -12,6 +12,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/Drops.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
@@ -85,7 +86,9 @@ bool EvaluationIcon::mayCollect() const {
         "，使用体力恢复药水补充？");
     return false;
   }
-  return user.evaluation + size() <= starRules().most();
+  if (user.evaluation + size() <= starRules().most()) return true;
+  MsgBox::ShowMsgBox("今天的评价已经收满了");
+  return false;
 }
 
 void EvaluationIcon::onClick() {

@@ -2,14 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GameUser.h"
 #include "features/tasks/ITaskList.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/TaskManager.h"
 #include "features/tasks/TaskReward.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
 #include "tables/ResManager.h"
 #include "tables/tasks.schema.h"
 
@@ -106,12 +104,7 @@ void TaskDialogWindow::onTaskGuide() {
 }
 
 void TaskDialogWindow::onQuickFinishTask() {
-  if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(TaskManager::kFinishNow)) {
-    return GameUtil::askForGold(scope);
-  }
-  GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？", [this] {
-    if (rt::the<TaskManager>().sendFinishTask(id_, true)) close();
-  });
+  rt::the<TaskManager>().askToFinishNow(scope, id_, [this] { close(); });
 }
 
 namespace {

@@ -247,6 +247,16 @@ bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
               .fine = kAnyResult});
 }
 
+void TaskManager::askToFinishNow(Scope& scope, std::uint32_t id, std::function<void()> sent) {
+  if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(kFinishNow)) {
+    return Obstacle{.text = "你的金币不足", .lacks = Obstacle::Gold}.tell();
+  }
+  GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？",
+                        [this, id, sent = std::move(sent)] {
+                          if (sendFinishTask(id, true)) sent();
+                        });
+}
+
 void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) {
   if (reply.result == cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB) {
     return GameUtil::showUIOK("金币不够,无法直接完成任务");

@@ -62,6 +62,8 @@ class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
   static constexpr int kFinishNow = 20;  // gold that finishes a daily task at once
   /// False while another finish is under way.
   bool sendFinishTask(std::uint32_t id, bool forGold = false);
+  /// Asks whether to finish a daily task for gold. `sent` hears of a yes.
+  void askToFinishNow(Scope& scope, std::uint32_t id, std::function<void()> sent);
   /// Draws another daily task in place of this one, for a card from the bag.
   void sendRefreshTask(std::uint32_t id);
   /// One of those by which a new player is shown around. Asks until there is an answer.

@@ -1,13 +1,11 @@
 // The older window of one task. Nothing in the game opens it; it does what TaskDialogWindow does.
 
-#include "app/GameUser.h"
 #include "features/tasks/ITaskList.h"
 #include "features/tasks/TaskGuideController.h"
 #include "features/tasks/TaskManager.h"
 #include "features/tasks/TaskReward.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/tasks.schema.h"
@@ -25,7 +23,8 @@ class UITaskNew : public IUIModule {
     button("btn_lingqujiangli", [this] {
       if (rt::the<TaskManager>().sendFinishTask(id_)) close();
     });
-    button("btn_zhijiewancheng", [this] { finishNow(); });
+    button("btn_zhijiewancheng",
+           [this] { rt::the<TaskManager>().askToFinishNow(scope, id_, [this] { close(); }); });
     button("btn_yindaoanniu", [this] {
       close();
       rt::the<TaskGuideController>().guide(id_);
@@ -64,15 +63,6 @@ class UITaskNew : public IUIModule {
   void showReward(const char* sign, const char* label, std::uint32_t amount) {
     control(sign).setVisible(amount > 0);
     text(label).setText(amount > 0 ? "+" + std::to_string(amount) : "");
-  }
-
-  void finishNow() {
-    if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(TaskManager::kFinishNow)) {
-      return GameUtil::showMoneyUIOK("你的金币不足", -TaskManager::kFinishNow, false);
-    }
-    GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？", [this] {
-      if (rt::the<TaskManager>().sendFinishTask(id_, true)) close();
-    });
   }
 
   std::uint32_t id_ = 0;

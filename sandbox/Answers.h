@@ -209,6 +209,17 @@ class Answers {
          }});
   }
 
+  /// The same for a package that holds a single value.
+  template <class Body, class Single, class Call>
+  void on(Single Body::*single, Call call) {
+    using Wire = typename WireOf<Body>::type;
+    std::get<std::vector<Asked<Wire>>>(asked_).push_back(
+        {0, [single](const typename Wire::Package& asked) { return wire::chosen(asked, single) != nullptr; },
+         [this, single, call = std::move(call)](std::uint32_t uin, const typename Wire::Package& asked) {
+           return call(world_.player(uin), *wire::chosen(asked, single));
+         }});
+  }
+
   /// Refuses a request by the answer that fits every one: that the server could not do it.
   [[noreturn]] static void refuse(const std::string& why) { throw std::runtime_error(why); }
   /// Refuses what was asked of a stream server.

@@ -26,14 +26,20 @@ class Caller {
     socket_.connect({asio::ip::address_v4::loopback(), server.port()});
     socket_.non_blocking(true);
     socket_.set_option(asio::ip::tcp::no_delay(true));  // what is said arrives before catchUp()
-    wire_.setUserInfo(uin, key = accounts.signIn(uin));
+    wire_.setUserInfo(uin, key = server.key().empty() ? accounts.signIn(uin) : server.key());
     if (logsIn) logIn();
   }
 
+  /// Where the protocol has a login.
   void logIn() {
+    const auto choose = [](auto& body) {
+      if constexpr (requires { body.login; }) return &std::decay_t<decltype(body)>::login;
+    };
     Package login;
-    wire::choose(login, &decltype(login.body)::login).emplace();
-    say(std::move(login));
+    if constexpr (!std::is_void_v<decltype(choose(login.body))>) {
+      wire::choose(login, choose(login.body)).emplace();
+      say(std::move(login));
+    }
   }
   /// Returns when the server has done it.
   void say(Package package) {

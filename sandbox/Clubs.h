@@ -11,6 +11,9 @@
 
 namespace velora::sandbox {
 
+/// Whose club it is in place of an owner: the room for masquerades, without walls, floor and door.
+inline constexpr std::uint32_t kMasqueradeRoom = 0;
+
 /// By their owners. A plan that can't be read is a TableError with the file's line; whether the building mode
 /// would take the club is not looked at.
 std::map<std::uint32_t, cspkg::CSClubDecorationList> readClubs(const std::filesystem::path& file,

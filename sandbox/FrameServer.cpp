@@ -91,16 +91,22 @@ void Lines<Wire>::stop(const Line& to, Stop why) {
 }
 
 template <class Wire>
-FrameServer<Wire>::FrameServer(const Accounts& accounts, GameServer& game)
+FrameServer<Wire>::FrameServer(const Accounts& accounts, GameServer& game, std::string key)
     : accounts_(accounts),
       game_(game),
+      key_(std::move(key)),
       server_(
           {.onFrame = [this](const StreamServer::Ref& session, rt::ByteView frame) { take(session, frame); },
            .onEnd = [this](const StreamServer::Ref& session) { hangUp(session); },
            .onTick =
                [this] {
                  if (!owners_.empty()) game_.tick();
-               }}) {}
+               }}) {
+  game_.step([this](World& world) {
+    world.the<Lines<Wire>>().port = port();
+    return false;
+  });
+}
 
 template <class Wire>
 void FrameServer<Wire>::take(const StreamServer::Ref& session, rt::ByteView bytes) {
@@ -109,8 +115,8 @@ void FrameServer<Wire>::take(const StreamServer::Ref& session, rt::ByteView byte
   const auto* user = frame.decode(buffer) == 0 ? Wire::user(frame).KXUserSimple.get() : nullptr;
   if (!user) return session->end();
   Line line{.uin = user->Uin, .key = user->SKey, .session = session};
-  if (!accounts_.signedIn(line.uin, line.key) ||
-      owners_.emplace(session, line.uin).first->second != line.uin) {
+  const bool isKnown = key_.empty() ? accounts_.signedIn(line.uin, line.key) : line.key == key_;
+  if (!isKnown || owners_.emplace(session, line.uin).first->second != line.uin) {
     return Lines<Wire>::stop(line, Stop::SignedInElsewhere);
   }
 

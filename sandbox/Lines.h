@@ -75,6 +75,8 @@ class Lines {
     if (line) world_->whenKept([to = *line, why] { stop(to, why); });
   }
 
+  std::uint16_t port = 0;  // of the server, on this machine
+
   // --- for the server ---
 
   struct Line {

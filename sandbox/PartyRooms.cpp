@@ -130,7 +130,8 @@ std::uint32_t PartyRooms::partyOf(std::uint32_t uin) {
   return 0;
 }
 
-Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
+Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host,
+                       const cspkg::CSClubDecorationList& furniture) {
   auto room = std::make_shared<Room>();
   room->second = world_->now();
   room->info() = info;
@@ -148,7 +149,7 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
     tiles->clearGrid({static_cast<int>(size->XPos), static_cast<int>(size->YPos)});
   }
   std::uint32_t uid = 0;
-  for (const auto& piece : host.decoration.items) {
+  for (const auto& piece : furniture.items) {
     // Most pieces of clubs have no number, and seats go by it.
     room->data.decorationList.items.push_back(
         {.uid = ++uid, .id = piece.id, .xpos = piece.xpos, .ypos = piece.ypos, .direction = piece.direction});
@@ -167,6 +168,7 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host) {
 
 void PartyRooms::close(std::uint32_t id) {
   Room* closing = room(id);
+  if (closing) closing->info().maxMemberCount = 0;  // nobody else comes
   while (closing && !closing->members().empty()) {
     leave(closing->members().front().uin.low(), rtppkg::LEAVE_TYPE_ROOM_DESTROY);
   }

@@ -80,6 +80,13 @@ class PartyRooms {
   /// The party that a player gives; 0 for none.
   std::uint32_t partyOf(std::uint32_t uin);
 
+  // --- which parties there are ---
+
+  /// Ends those whose hour is over, and lets others begin. To be asked before any of the above.
+  virtual void update() {}
+  /// Opens one that begins at `info.createTime`; it costs nothing here. The number is given to it.
+  virtual Room* openParty(const rtppkg::CSRoomInfo& /*info*/, Player& /*host*/) { return nullptr; }
+
   // --- coming and going ---
 
   /// The player as others see them. `outfit` is worn if it is theirs.
@@ -150,7 +157,7 @@ class PartyRooms {
   Rooms& rooms();
   /// Opens what is there from the start.
   virtual void openFirst() {}
-  Room& open(const rtppkg::CSRoomInfo& info, Player& host);
+  Room& open(const rtppkg::CSRoomInfo& info, Player& host, const cspkg::CSClubDecorationList& furniture);
   void close(std::uint32_t id);
   void payOut(Room& room);
   void tellMostCharming(const Room& room, std::optional<std::uint32_t> only = {});

@@ -25,6 +25,7 @@ Servers Sandbox::servers() const {
   servers.party = {"127.0.0.1", party.port()};
   servers.chat = {"127.0.0.1", chat.port()};
   servers.rooms = {"127.0.0.1", rooms.port()};
+  servers.roomKey = rooms.key();
   servers.builtIn = true;
   servers.password = login.password();
   servers.damagedWorld = game.damagedWorld();

@@ -24,7 +24,7 @@ struct Sandbox {
   FileHost files;
   FrameServer<PartyWire> party{accounts, game};
   FrameServer<ChatWire> chat{accounts, game};
-  FrameServer<RoomWire> rooms{accounts, game};
+  FrameServer<RoomWire> rooms{accounts, game, Accounts::newKey()};
 
   /// For tests, in which time runs faster than threads do: lets the stream servers do all that has arrived.
   void catchUp();

@@ -52,10 +52,19 @@ struct Friendship {
   virtual void answer(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*from*/, bool /*yes*/) {}
 };
 
+/// The parties that the world's people give. There are always eight, of all kinds.
+struct Hosts {
+  virtual ~Hosts() = default;
+  virtual void giveParties() {}
+};
+
 /// The world's people at parties.
 struct Company {
   virtual ~Company() = default;
   enum class Call { Line, Dance, Friendship, Duel };
+  /// Sees to who is in a room without players: at a party that one of them gives, the host and some guests,
+  /// so that nobody comes to an empty one; else nobody.
+  virtual void gather(Room&) {}
   /// Somebody has addressed one of them, who answers after a moment.
   virtual void addressed(Room&, std::uint32_t /*to*/, std::uint32_t /*from*/, Call) {}
   /// One of them comes in, and stands somewhere.

@@ -20,7 +20,7 @@ namespace {
 using rtppkg::CSLocation;
 using rtppkg::CSPlayer;
 
-constexpr std::size_t kFewest = 4, kMost = 8, kForGames = 7;
+constexpr std::size_t kFewest = 4, kMost = 8, kForGames = 7, kAtOwnParty = 2, kCrowded = 6;
 constexpr std::uint32_t kMinute = 60, kBetweenTreats = 300, kThinks = 2, kSettles = 20;  // s
 
 constexpr const char* kLines[] = {
@@ -66,19 +66,34 @@ class CompanyAnswers : public Answers, public Company {
     if (CSPlayer* who = room.member(uin)) rooms().stand(room, *who, freeTile(room, crowdOf(room)));
   }
 
+  void gather(Room& room) override {
+    if (them(room).size() < room.members().size()) return;  // players are there
+    const std::uint32_t host = room.owner();
+    const std::size_t wanted = !isOneOfThem(host)                       ? 0
+                               : room.info().maxMemberCount <= kCrowded ? room.info().maxMemberCount
+                                                                        : kAtOwnParty;
+    if (wanted > 0 && rooms().whereIs(host) == 0) bring(room, host);
+    while (them(room).size() < wanted && bring(room)) {
+    }
+    while (them(room).size() > wanted) {
+      const auto here = them(room);
+      rooms().leave(here.back() == host ? here.front() : here.back());
+    }
+  }
+
   void roomEntered(Room& room, CSPlayer& who) override {
     const std::uint32_t uin = who.uin.low();
     if (isOneOfThem(uin) || !comes) return;
     Crowd& crowd = crowdOf(room);
-    while (them(room).size() < fewest(room) && mayCome(room)) bring(room);
+    while (them(room).size() < fewest(room) && mayCome(room) && bring(room)) {
+    }
     if (crowd.request <= world().now()) crowd.request = world().now() + kSettles, crowd.asked = uin;
   }
   void roomLeft(Room& room, std::uint32_t uin) override {
     Crowd& crowd = crowdOf(room);
     std::erase_if(crowd.answers, [uin](const auto& each) { return each.who == uin || each.to == uin; });
     crowd.next.erase(uin);
-    if (isOneOfThem(uin) || them(room).size() < room.members().size()) return;
-    for (const std::uint32_t each : them(room)) rooms().leave(each);  // nobody is there to see them
+    if (!isOneOfThem(uin)) gather(room);  // nobody is there any more to see them
   }
 
   void roomSecond(Room& room, std::uint32_t now) override {
@@ -115,8 +130,9 @@ class CompanyAnswers : public Answers, public Company {
     return here < kMost && (here + 1) * 2 <= room.info().maxMemberCount && !room.isFull();
   }
 
-  /// Somebody who is nowhere else and keeps the room's rules; by turns a stranger and a neighbour.
-  void bring(Room& room) {
+  /// Somebody who is nowhere else and keeps the room's rules; by turns a stranger and a neighbour. False when
+  /// there is nobody.
+  bool bring(Room& room) {
     Crowd& crowd = crowdOf(room);
     const auto here = them(room);
     const auto strangers = static_cast<std::size_t>(std::ranges::count(here, Role::Stranger, roleOf));
@@ -129,14 +145,16 @@ class CompanyAnswers : public Answers, public Company {
         free.push_back(person.uin);
       }
     }
-    if (free.empty()) return;
+    if (free.empty()) return false;
     bring(room, free[crowd.roll(static_cast<std::uint32_t>(free.size()))]);
+    return true;
   }
   void comeOrGo(Room& room, Crowd& crowd) {
     const auto here = them(room);
     const bool comes = here.size() <= fewest(room) || (here.size() < kMost && crowd.roll(2) == 0);
-    if (comes && mayCome(room)) return bring(room);
-    if (here.size() > fewest(room)) rooms().leave(here[crowd.roll(static_cast<std::uint32_t>(here.size()))]);
+    if (comes && mayCome(room) && bring(room)) return;
+    const std::uint32_t who = here.empty() ? 0 : here[crowd.roll(static_cast<std::uint32_t>(here.size()))];
+    if (here.size() > fewest(room) && who != room.owner()) rooms().leave(who);
   }
 
   CSLocation freeTile(const Room& room, Crowd& crowd) const {

@@ -12,6 +12,7 @@
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Charm.h"
 #include "sandbox/Members.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
@@ -110,6 +111,7 @@ class Friends : public Answers {
     entry.friendClubLevel = player.level;
     entry.friendClubComfort = world().comfort(player);
     entry.friendAvatar = player.character.avatarId;
+    entry.friendHot = world().the<Charm>().standing(player).popularity;
     const auto employment = world().the<Staff>().employmentOf(player);
     entry.hiredByUin = wire::UInt64(0, employment.by);
     entry.startBeingHiredTime = employment.since;

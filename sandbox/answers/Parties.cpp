@@ -7,14 +7,17 @@
 #include <algorithm>
 
 #include "app/GDef.h"
+#include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
+#include "sandbox/Clubs.h"
 #include "sandbox/Costumes.h"
 #include "sandbox/Members.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/People.h"
+#include "sandbox/Tables.h"
 #include "sandbox/Treats.h"
 
 namespace velora::sandbox {
@@ -37,13 +40,14 @@ struct Parties {
     std::uint32_t id = 0, owner = 0, begun = 0;
     std::string name, password;
     std::uint32_t clubLevel = 0, charmLevel = 0, places = 0, city = 0, theme = 0;
+    bool inOwnClub = true;  // else in the host's party room
     std::uint32_t heat = 0, totalHeat = 0, praise = 0;
     std::vector<std::uint32_t> banned, praisedBy;
     std::map<std::uint32_t, std::uint32_t> brought;
     Room::Takings takings;
     NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Party, id, owner, begun, name, password, clubLevel,
-                                                charmLevel, places, city, theme, heat, totalHeat, praise,
-                                                banned, praisedBy, brought, takings)
+                                                charmLevel, places, city, theme, inOwnClub, heat, totalHeat,
+                                                praise, banned, praisedBy, brought, takings)
   };
   std::uint32_t last = 1000;  // number given to a room
   std::vector<Party> all;
@@ -63,7 +67,7 @@ class PartyAnswers : public Answers, public PartyRooms {
     // --- coming, going, giving a party ---
     on(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
        [this](Player& player, const rtppkg::CSEnterRoomReq& asked) {
-         endParties();
+         update();
          Room* to = room(asked.roomId != 0 ? asked.roomId : choose(player));
          if (!to) refuse(rtppkg::ERROR_ROOM_CANNOT_FIND_ROOM);
          if (const std::uint32_t why = obstacle(player, *to, asked.password)) refuse(why);
@@ -86,7 +90,7 @@ class PartyAnswers : public Answers, public PartyRooms {
        });
     on(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq,
        [this](Player& player, const rtppkg::CSPreCreateRoomReq&) {
-         endParties();
+         update();
          if (const std::uint32_t why = hostObstacle(player)) refuse(why);
          tell(player.uin, &CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp,
               {.result = 1, .count = 3, .isUsedStyle = {0, 0, 0}});
@@ -94,12 +98,12 @@ class PartyAnswers : public Answers, public PartyRooms {
        });
     on(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
        [this](Player& player, const rtppkg::CSCreateRoomReq& asked) {
-         endParties();
+         update();
          give(player, asked);
          return true;
        });
     on(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomReq, [this](Player&, const rtppkg::CSDestroyRoomReq&) {
-      endParties();
+      update();
       return true;
     });
 
@@ -178,7 +182,7 @@ class PartyAnswers : public Answers, public PartyRooms {
         leave(uin);
       }
     }
-    endParties();
+    update();
     for (const std::uint32_t id : all()) {
       const bool isPlayed = std::ranges::any_of(
           see(id)->members(), [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
@@ -196,10 +200,29 @@ class PartyAnswers : public Answers, public PartyRooms {
     if (stream == Stream::Party) leave(uin);
   }
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
-    endParties();
+    update();
     club.partyData.ownerRoomId = partyOf(player.uin);
+    if (const auto* room = partyRoomOf(player)) club.partyDecoration.list = {*room};
   }
-  void poll(Player&, cspkg::CSOnTimerRsp&) override { endParties(); }
+  void poll(Player&, cspkg::CSOnTimerRsp&) override { update(); }
+
+  void update() override {
+    endParties();
+    this->world().the<Hosts>().giveParties();
+  }
+  Room* openParty(const CSRoomInfo& info, Player& host) override {
+    return &openParty(Parties::Party{.owner = host.uin,
+                                     .begun = info.createTime,
+                                     .name = info.name,
+                                     .password = info.password,
+                                     .clubLevel = info.requireClubLv,
+                                     .charmLevel = info.requireCharmLv,
+                                     .places = info.maxMemberCount,
+                                     .city = info.city,
+                                     .theme = info.themePartyID,
+                                     .heat = info.hotDegree,
+                                     .totalHeat = info.totalHotDegree});
+  }
 
  private:
   void openFirst() override {
@@ -211,7 +234,7 @@ class PartyAnswers : public Answers, public PartyRooms {
           .createTime = this->world().now(),
           .requireClubLv = kGuestLevel,
           .maxMemberCount = rtppkg::MAX_MEMBER_COUNT},
-         mirelle);
+         mirelle, mirelle.decoration);
     for (const Parties::Party& party : std::vector(this->world().of<Parties>().all)) open(party);
   }
 
@@ -231,7 +254,7 @@ class PartyAnswers : public Answers, public PartyRooms {
                                      .totalHotDegree = party.totalHeat,
                                      .city = party.city,
                                      .themePartyID = party.theme},
-                                    host);
+                                    host, furnitureFor(party, host));
     opened.banned = party.banned;
     opened.praisedBy = party.praisedBy;
     opened.brought = party.brought;
@@ -239,6 +262,33 @@ class PartyAnswers : public Answers, public PartyRooms {
     return opened;
   }
   using PartyRooms::open;
+  Room& openParty(Parties::Party party) {
+    all();  // opens the rooms after a start
+    Parties& parties = this->world().of<Parties>();
+    party.id = ++parties.last;
+    parties.all.push_back(party);
+    return open(party);
+  }
+
+  /// The furniture of a player's first party room; none as long as it has not been furnished.
+  const cspkg::CSClubDecorationList* partyRoomOf(const Player& player) const {
+    return roleOf(player.uin) == Role::Everything ? &masqueradeRoom() : nullptr;
+  }
+  const cspkg::CSClubDecorationList& masqueradeRoom() const {
+    static const auto room = readClubs(dataFolder() / "Clubs.plan", this->world().tables()).at(kMasqueradeRoom);
+    return room;
+  }
+  /// An unfurnished party room looks like the club.
+  cspkg::CSClubDecorationList furnitureFor(const Parties::Party& party, const Player& host) const {
+    const auto* room = party.theme != 0 ? &masqueradeRoom() : party.inOwnClub ? nullptr : partyRoomOf(host);
+    if (!room) return host.decoration;
+    cspkg::CSClubDecorationList furniture = *room;
+    for (const auto& piece : host.decoration.items) {
+      const auto* row = this->world().row<cspkg::CSResDecoration>(piece.id);
+      if (row && FurnitureRow::isPartOfRoom(*row)) furniture.items.push_back(piece);
+    }
+    return furniture;
+  }
 
   /// Writes down what has come of a party so far.
   void remember(const Room& room) {
@@ -300,19 +350,16 @@ class PartyAnswers : public Answers, public PartyRooms {
     if (!player.pay(price)) refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
     player.of<Hosting>().day = World::day(this->world().now());
 
-    Parties& parties = this->world().of<Parties>();
-    const Parties::Party party{.id = ++parties.last,
-                               .owner = player.uin,
-                               .begun = this->world().now(),
-                               .name = wish.name,
-                               .password = wish.password,
-                               .clubLevel = wish.requireClubLv,
-                               .charmLevel = wish.requireCharmLv,
-                               .places = places,
-                               .city = wish.city,
-                               .theme = wish.themePartyID};
-    parties.all.push_back(party);
-    Room& opened = open(party);
+    Room& opened = openParty(Parties::Party{.owner = player.uin,
+                                            .begun = this->world().now(),
+                                            .name = wish.name,
+                                            .password = wish.password,
+                                            .clubLevel = wish.requireClubLv,
+                                            .charmLevel = wish.requireCharmLv,
+                                            .places = places,
+                                            .city = wish.city,
+                                            .theme = wish.themePartyID,
+                                            .inOwnClub = asked.style == 0 || asked.subStyle != 0});
     enter(opened, figureOf(player, asked.awatarId), [&, price] {
       tell(player.uin, &CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp,
            {.roomData = snapshot(opened), .needMoney = price, .totalMoney = player.money});

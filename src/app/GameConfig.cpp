@@ -30,6 +30,7 @@ void each(Config& config, Call call) {
   call("partyServer", config.partyServer);
   call("chatServer", config.chatServer);
   call("roomServer", config.roomServer);
+  call("partyDomain", config.partyDomain);
   call("roomKey", config.roomKey);
   call("developmentServer", config.developmentServer);
   call("testServer", config.testServer);
@@ -123,6 +124,8 @@ std::optional<Servers> GameConfig::servers() const {
   servers.party = addressOf(config.partyServer);
   servers.chat = addressOf(config.chatServer);
   servers.rooms = addressOf(config.roomServer);
+  servers.partyDomain = config.partyDomain;
+  servers.roomKey = config.roomKey;
   return servers;
 }
 

@@ -25,8 +25,9 @@ struct ConfigDataFile {
   std::string loginServer;       // https://host (http:// on this machine); or several
   std::string gameServer;        // http://host/data/webpkg
   std::string partyServer, chatServer, roomServer;  // host:port
-  std::string roomKey;                              // session key for roomServer; left out: the login's
-  std::string developmentServer, testServer;        // game servers that debugMode can choose
+  std::string partyDomain;                    // whose hosts may have party rooms, too, such as party.example
+  std::string roomKey;                        // session key for roomServer
+  std::string developmentServer, testServer;  // game servers that debugMode can choose
   std::string identityPage;  // where players register who they are, for the play-time limit: https://…
   std::string newsSite;      // in front of the address of a news page: https://host
   std::string rechargePage;  // where Z币 are bought: https://…/, and what that page knows the game by

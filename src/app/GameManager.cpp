@@ -18,7 +18,6 @@
 #include "ui/trelis/App.h"
 #include "ui/trelis/LogManager.h"
 #include "wire/JVTUtil.h"
-#include "wire/TcpJVTUtil.h"
 
 namespace velora {
 
@@ -47,8 +46,6 @@ void GameManager::sendGetTableInfo() {
   bConfigLoaded_ = false;
   retryConfigRes_ = tableWaits_ = 0;
   JVTUtil::instance().setUserInfo(user.userid, user.skey);
-  const std::string& roomKey = InterfaceMgr::g_config->config.roomKey;
-  RmSrvTcpJVTUtil::instance().setUserInfo(user.userid, roomKey.empty() ? user.skey : roomKey);
   log("请求界面和表格资源");
   askTables();
   rt::Runtime::current().timers().every(

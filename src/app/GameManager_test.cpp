@@ -10,7 +10,6 @@
 #include "runtime/text/Markup.h"
 #include "tables/codes.schema.h"
 #include "ui/trelis/App.h"
-#include "wire/TcpJVTUtil.h"
 #include "wire/codes.schema.h"
 
 namespace velora {
@@ -123,23 +122,6 @@ TEST_F(GameManagerTest, NothingNewIsNoAnswerWithoutTables) {
   EXPECT_TRUE(settle([&] { return !boxes.shown.empty(); }));
   EXPECT_EQ(asks(cspkg::CS_CMD_RESOURCE), 1 + GameManager::kRetries);
   EXPECT_EQ(asks(cspkg::CS_CMD_CLUB), 0);
-}
-
-TEST_F(GameManagerTest, TheRoomManagerHearsTheLoginsKeyUnlessASettingNamesAnother) {
-  const auto keySent = [&] {
-    client.sendGetTableInfo();
-    rmpkg::RMSRV_CSPkg package;
-    package.head.cmd = rmpkg::CS_ROOM_CMD_GET_TZONE_LIST_REQ;
-    wire::ByteBuffer bytes = *RmSrvTcpJVTUtil::instance().encode(&package);
-    bytes.setPosition(0);
-    rmpkg::RmSrvTcpPkg frame;
-    EXPECT_EQ(frame.decode(bytes), 0);
-    EXPECT_EQ(frame.Head.Base.User.KXUserSimple->Uin, 10001u);
-    return frame.Head.Base.User.KXUserSimple->SKey;
-  };
-  EXPECT_EQ(keySent(), "key");
-  config.config.roomKey = "other";
-  EXPECT_EQ(keySent(), "other");
 }
 
 TEST_F(GameManagerTest, NothingIsAskedWithoutASessionKey) {

@@ -24,6 +24,8 @@ struct Servers {
   std::string photos;       // the photo store, which names the host that takes a picture; with its scheme
   std::string photoDomain;  // the store's hosts: this one, and those whose names end with it
   Address party, chat, rooms;
+  std::string partyDomain;   // other hosts of party rooms, that lists may lead to: as photoDomain
+  std::string roomKey;       // for the room manager, the same for every player
   bool builtIn = false;      // those that the game brings along
   std::string password;      // what built-in ones take for everybody's, whatever the player types
   std::string updateKey;     // what updates from built-in ones are checked with, in place of the release key
@@ -31,7 +33,10 @@ struct Servers {
 
   // The built-in ones tell the games that share them where they are.
   NLOHMANN_DEFINE_TYPE_INTRUSIVE(Servers, login, game, files, heads, photos, photoDomain, party, chat, rooms,
-                                 builtIn, password, updateKey, damagedWorld)
+                                 partyDomain, roomKey, builtIn, password, updateKey, damagedWorld)
+
+  /// Whether a host, with its port if it has one, belongs to a domain.
+  static bool belongs(const std::string& host, const std::string& domain);
 
   static Servers& current() { return rt::the<Servers>(); }
 };

@@ -34,12 +34,6 @@ struct PartyTarget {
   int enterType = rtppkg::ROOM_ENTER_TYPE_NORMAL;
 };
 
-/// What SELECT_CITY carries.
-struct PartyCity {
-  std::uint32_t provId = 0, cityIdx = 0;
-  bool operator==(const PartyCity&) const = default;
-};
-
 struct PartyWish {
   std::string name, password;
   int clubLevel = 8, charmLevel = 2;  // that guests need
@@ -55,14 +49,19 @@ struct IPartyManager {
 
   // --- coming and going. What becomes of it is shown.
 
-  /// From the club, from a friend's, or from another room.
+  /// From the club, from a friend's, or from another room. Nothing happens while the player is on the way to
+  /// one.
   virtual void enterParty(const PartyTarget&) {}
+  /// A way there that begins with a question, such as which room it is. False when the player can't leave
+  /// now, or is on the way already. It ends by endJoin(), with a text for the player, or by enterParty().
+  virtual bool beginJoin() { return false; }
+  virtual void endJoin(const std::string& /*why*/) {}
   /// Asks whether the player may give a party, and shows the window for it.
   virtual void tryCreateParty() {}
   virtual void createParty(const PartyWish&) {}
   /// Back to the own club.
   virtual void exitParty() {}
-  /// The player is on the way to a room.
+  /// The player is on the way to a room. Neither a visit nor furnishing begins meanwhile.
   virtual bool isEnteringParty() const { return false; }
 
   // --- the room that the player is in

@@ -30,7 +30,7 @@ class PartyTcp : public ITcpHandler {
   enum class Login { Sent, Left };
   /// Connects, says who the player is, and calls. With a connection it calls at once. An attempt that is
   /// still under way ends with the next one, and its call never comes. Who only wants to look around leaves
-  /// the login out.
+  /// the login out; unless somebody signs in meanwhile, that connection ends with the server's first word.
   void startConnect(const Servers::Address& server, std::function<void()> connected,
                     Login login = Login::Sent);
   bool isConnected() const { return connected_; }

@@ -13,6 +13,7 @@
 #include "features/building/IClubExpand.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/IVisits.h"
+#include "features/hall/IPartyHall.h"
 #include "features/hud/IHuds.h"
 #include "features/party/PartyRing.h"
 #include "features/party/PartyRooms.h"
@@ -80,6 +81,11 @@ std::string fitting(const std::string& name) {
   return name.size() <= kBytes ? name : std::string(cutToUtf16(name, kLetters));
 }
 
+std::uint32_t outfit() {
+  const std::uint32_t chosen = g_party->partyOutfit();
+  return chosen != 0 ? chosen : InterfaceMgr::dressup->avatarId();
+}
+
 const char* textOf(PartyTcp::End how) {
   switch (how) {
     case PartyTcp::End::NotReached:
@@ -128,7 +134,24 @@ std::string PartySession::obstacle() const {
   return canLeave ? "" : "现在不能去派对，请先做完手上的事";
 }
 
+bool PartySession::beginJoin() {
+  if (isEnteringParty()) return false;
+  if (const std::string why = obstacle(); !why.empty()) {
+    MsgBox::ShowMsgBox(why);
+    return false;
+  }
+  seeks_ = true;
+  return true;
+}
+
+void PartySession::endJoin(const std::string& why) {
+  seeks_ = false;
+  if (!why.empty()) GameUtil::showUIOK(why);
+}
+
 void PartySession::enterParty(const PartyTarget& target) {
+  seeks_ = false;
+  if (state_ == Inside && target.room == room_.id) return GameUtil::showUIOK("您已经在派对里了哦");
   travel({target.server, [target] {
             const auto me = g_friendList->getMyInfo();
             PartyTcp::send(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
@@ -136,7 +159,7 @@ void PartySession::enterParty(const PartyTarget& target) {
                             .playerName = fitting(me ? me->name() : std::to_string(user().userid)),
                             .playerHeadUrl = me ? me->urlPortrait : "",
                             .password = target.password,
-                            .awatarId = InterfaceMgr::dressup->avatarId(),
+                            .awatarId = outfit(),
                             .enterType = static_cast<std::uint32_t>(target.enterType)});
           }});
 }
@@ -165,7 +188,7 @@ void PartySession::createParty(const PartyWish& wish) {
                                          .themePartyID = wish.theme},
                             .playerName = name,
                             .playerHeadUrl = head,
-                            .awatarId = InterfaceMgr::dressup->avatarId(),
+                            .awatarId = outfit(),
                             .style = isClub ? 0u : 2u,
                             .subStyle = hall});
           },
@@ -183,11 +206,11 @@ void PartySession::tryCreateParty() {
 }
 
 void PartySession::travel(Journey journey) {
+  if (isEnteringParty()) return;
   if (const std::string why = obstacle(); !why.empty()) return MsgBox::ShowMsgBox(why);
   journey_ = std::move(journey);
   if (journey_.server.host.empty()) journey_.server = Servers::current().party;
-  if (state_ == Inside || state_ == Leaving) return leave(Changing);
-  if (state_ != Changing) setOut();
+  state_ == Outside ? setOut() : leave(Changing);
 }
 
 void PartySession::setOut() {

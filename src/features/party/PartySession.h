@@ -39,10 +39,12 @@ class PartySession : public IPartyRooms, public IPartyManager {
 
   // --- IPartyManager ---
   void enterParty(const PartyTarget& target) override;
+  bool beginJoin() override;
+  void endJoin(const std::string& why) override;
   void tryCreateParty() override;
   void createParty(const PartyWish& wish) override;
   void exitParty() override;
-  bool isEnteringParty() const override { return state_ == Connecting || state_ == Changing; }
+  bool isEnteringParty() const override { return seeks_ || state_ == Connecting || state_ == Changing; }
 
   const rtppkg::CSRoomInfo& room() const override { return room_; }
   bool isPartyOwner() const override;
@@ -93,6 +95,7 @@ class PartySession : public IPartyRooms, public IPartyManager {
   void restoreClub();
 
   State state_ = Outside;
+  bool seeks_ = false;  // between beginJoin() and what ends it
   bool isInParty_ = false;
   Journey journey_;  // the last one
   rtppkg::CSRoomInfo room_;

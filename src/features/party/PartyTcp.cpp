@@ -23,7 +23,7 @@ std::optional<int> stopReason(rt::ByteView bytes) {
 }  // namespace
 
 void PartyTcp::startConnect(const Servers::Address& server, std::function<void()> connected, Login login) {
-  if (connected_) return connected();
+  if (connected_ && (sendsLogin_ || login == Login::Left)) return connected();
   disconnect();
   TcpJVTUtil::instance().setUserInfo(InterfaceMgr::g_user->userid, InterfaceMgr::g_user->skey);
   whenConnected_ = std::move(connected);
@@ -76,6 +76,7 @@ void PartyTcp::onServerMsg(rt::ByteView frame) {
   const auto package = TcpJVTUtil::instance().decode(&buffer);
   if (!package) return;
   if (package->head.cmd == rtppkg::CS_TCP_CMD_LOGIN) return end(End::Full);
+  if (!sendsLogin_) disconnect();
   said_.send(*package);
 }
 

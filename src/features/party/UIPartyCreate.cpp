@@ -6,6 +6,7 @@
 #include "app/MemberRights.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/hall/IPartyHall.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyRooms.h"
@@ -41,6 +42,7 @@ PartyRooms& rooms() {
 class UIPartyCreate : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override;
+  void hide() override;
 
  private:
   enum Theme : std::uint32_t { Plain, Masquerade };
@@ -97,6 +99,11 @@ void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
     control(unused).setVisible(false);
   button("btn_kaishipaidui", [this] { create(); });
   button("btn_quxiao", [this] { close(); });
+}
+
+void UIPartyCreate::hide() {
+  fire(EventDef::UI_CLOSE_CITY);
+  IUIModule::hide();
 }
 
 void UIPartyCreate::toggle(const char* list) {
@@ -265,7 +272,7 @@ void UIPartyCreate::setUpCity() {
   const auto& home = user().personInfo.cityLocation;
   city_ = {home.province, home.city};
   cityTip_.addTip(Ref<rt::DisplayObject>(&control("label_chengshi")));
-  button("btn_xuanzhechengshi", [] { HudButton::press("club_chuangjianpaidui/btn_xuanzhechengshi"); });
+  button("btn_xuanzhechengshi", [] { g_party->selectCity(); });
   listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
     const auto* chosen = event.context<PartyCity>();
     if (!chosen) return;
@@ -293,11 +300,10 @@ void UIPartyCreate::create() {
   const std::string name = name_ ? name_->text() : "";
   if (name.empty() || name == kNoName) return GameUtil::showUIOK("派对名称不能为空");
   if (city_ == PartyCity{}) return GameUtil::showUIOK("要先选择城市哦");
-  constexpr int kBits = 16;
   g_partyManager->createParty({.name = name,
                                .password = password_->text(),
                                .members = members_,
-                               .city = city_.provId << kBits | city_.cityIdx,
+                               .city = city_.key(),
                                .theme = theme_});
   close();
 }

@@ -15,6 +15,8 @@ struct IPlayerCards {
   virtual void showCard(std::uint32_t /*uin*/) {}
   /// The player's own one, to write on.
   virtual void showOwnCard(Page = PROFILE) {}
+  /// Lets the player choose a photograph for the own album. False when that is full, which is said.
+  virtual bool addPhoto() { return false; }
 };
 
 inline Slot<IPlayerCards> g_playerCards;

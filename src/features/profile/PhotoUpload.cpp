@@ -55,17 +55,6 @@ PhotoUpload::Outcome PhotoUpload::outcomeIn(const std::string& reply) {
   return rt::webAddress(address) ? Outcome{Outcome::Stored, address} : Outcome{Outcome::Failed};
 }
 
-bool PhotoUpload::belongs(const std::string& host, const std::string& domain) {
-  const std::size_t colon = host.find(':');
-  const std::string name = host.substr(0, colon), port = colon == host.npos ? "" : host.substr(colon + 1);
-  const auto plain = [](char c) {
-    return std::isalnum(static_cast<unsigned char>(c)) || c == '.' || c == '-';
-  };
-  const bool isHost = !name.empty() && std::ranges::all_of(name, plain) &&
-                      std::ranges::all_of(port, [](char c) { return c >= '0' && c <= '9'; });
-  return isHost && !domain.empty() && (name == domain || name.ends_with("." + domain));
-}
-
 void PhotoUpload::start(Scope& scope, rt::Bytes jpeg, Done done) {
   const Servers& servers = Servers::current();
   const std::string route = servers.photos + "/GetRoute?UIN=" + std::to_string(InterfaceMgr::g_user->userid) +
@@ -78,7 +67,7 @@ void PhotoUpload::start(Scope& scope, rt::Bytes jpeg, Done done) {
                 trace("the photo store names no host: ", reply.error);
                 return done({Outcome::NotSent});
               }
-              if (!belongs(host, Servers::current().photoDomain)) {
+              if (!Servers::belongs(host, Servers::current().photoDomain)) {
                 trace("the photo store names a host of somebody else: ", host);
                 return done({Outcome::Untrusted});
               }

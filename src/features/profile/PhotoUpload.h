@@ -35,8 +35,6 @@ class PhotoUpload {
   /// "" when it names none.
   static std::string hostIn(const std::string& route);
   static Outcome outcomeIn(const std::string& reply);
-  /// Whether a host, with its port if it has one, belongs to a domain.
-  static bool belongs(const std::string& host, const std::string& domain);
 };
 
 }  // namespace velora

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "app/Servers.h"
+
 namespace velora {
 namespace {
 
@@ -35,14 +37,14 @@ TEST(PhotoUpload, ReadsOneOutcomeOfEachReply) {
 
 TEST(PhotoUpload, SendsPicturesToTheStoresOwnHostsOnly) {
   for (const char* own : {"photos.example", "up3.photos.example", "up3.photos.example:8080"}) {
-    EXPECT_TRUE(PhotoUpload::belongs(own, "photos.example")) << own;
+    EXPECT_TRUE(Servers::belongs(own, "photos.example")) << own;
   }
   for (const char* other : {"evilphotos.example", "photos.example.evil", "evil.example/photos.example", "",
                             "evil.example#.photos.example", "a@photos.example", "photos.example:80:evil",
                             ".photos.example/x", "photos.example:8x"}) {
-    EXPECT_FALSE(PhotoUpload::belongs(other, "photos.example")) << other;
+    EXPECT_FALSE(Servers::belongs(other, "photos.example")) << other;
   }
-  EXPECT_FALSE(PhotoUpload::belongs("photos.example", "")) << "no domain is set";
+  EXPECT_FALSE(Servers::belongs("photos.example", "")) << "no domain is set";
 }
 
 }  // namespace

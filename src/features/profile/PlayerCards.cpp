@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
+#include "features/profile/PhotoAlbum.h"
 #include "features/profile/UIPersonalInfo.h"
 #include "features/profile/codes.schema.h"
 #include "shell/Act.h"
@@ -65,6 +66,15 @@ void PlayerCards::showCard(std::uint32_t uin) {
 void PlayerCards::showOwnCard(Page page) {
   asking_.end();
   open([page](UIPersonalInfo& card) { card.setOwn(page); });
+}
+
+bool PlayerCards::addPhoto() {
+  if (PhotoAlbum::isFull()) {
+    GameUtil::showUIOK("相册已满，请先删除部分照片哦！");
+    return false;
+  }
+  rt::the<PhotoAlbum>().uploadPhoto();
+  return true;
 }
 
 void PlayerCards::open(const std::function<void(UIPersonalInfo&)>& fill) {

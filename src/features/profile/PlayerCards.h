@@ -17,6 +17,7 @@ class PlayerCards : public IPlayerCards {
 
   void showCard(std::uint32_t uin) override;
   void showOwnCard(Page page = PROFILE) override;
+  bool addPhoto() override;
 
   /// What a new name costs where there is no card for it.
   static std::uint32_t renamingPrice();

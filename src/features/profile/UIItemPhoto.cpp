@@ -2,7 +2,6 @@
 
 #include "core/MobileLoaderManager.h"
 #include "features/profile/PhotoAlbum.h"
-#include "runtime/display/Shape.h"
 #include "runtime/net/WebAddress.h"
 #include "shell/GameUtil.h"
 #include "ui/zk/ButtonUtil.h"
@@ -15,7 +14,7 @@ void UIItemPhoto::initView() {
     area->setAlpha(0);
     area->on(scope, rt::PointerEvent::RollOver,
              [this](rt::PointerEvent& event) { onShowPhoto(event.stage); });
-    area->on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { onPosChange(event.stage); });
+    area->on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { large_.follow(event.stage); });
     area->on(scope, rt::PointerEvent::RollOut, [this] { onHidePhoto(); });
   }
   const auto button = [this](const char* name, auto tapped) {
@@ -83,47 +82,8 @@ void UIItemPhoto::onDelPhoto() {
 
 // --- the large view ---
 
-rt::Point UIItemPhoto::placeFor(rt::Point picture, rt::Point pointer, rt::Point stage) {
-  constexpr double kAside = 20;
-  rt::Point at{(stage.x - picture.x) / 2, (stage.y - picture.y) / 2};
-  if (rt::Rect{at.x, at.y, picture.x, picture.y}.contains(pointer)) {
-    at.x = std::max(0.0, pointer.x - picture.x - kAside);
-  }
-  at.y = std::min(at.y, stage.y - picture.y);
-  return at;
-}
-
 void UIItemPhoto::onShowPhoto(rt::Point pointer) {
-  onHidePhoto();
-  if (!stage() || !m_photo_ || !m_photo_->data()) return;
-  const Ref<rt::PictureData>& data = m_photo_->data();
-  constexpr double kCorner = 30;
-  auto picture = make<rt::Picture>(data);
-  auto shape = make<rt::Shape>();
-  shape->roundRect(data->rect(), kCorner, {});
-  picture->setMask(shape);
-  m_photoShow_ = make<rt::Container>();
-  m_photoShow_->add(picture);
-  m_photoShow_->setTakesPointer(false);
-  m_photoShow_->setChildrenTakePointer(false);
-  m_photoShow_->setScale(
-      std::min({1.0, stage()->stageWidth() / data->width(), stage()->stageHeight() / data->height()}));
-  m_photoShow_->setFilters({rt::Glow{.colour = 0, .alpha = 0.8, .blurX = 35, .blurY = 35, .strength = 2}});
-  stage()->add(m_photoShow_);
-  onPosChange(pointer);
-}
-
-void UIItemPhoto::onPosChange(rt::Point pointer) {
-  if (!m_photoShow_) return;
-  const Ref<rt::PictureData>& data = m_photo_->data();
-  const double scale = m_photoShow_->scaleX();
-  const rt::Point at = placeFor({data->width() * scale, data->height() * scale}, pointer,
-                                {stage()->stageWidth(), stage()->stageHeight()});
-  m_photoShow_->setPosition(at.x, at.y);
-}
-
-void UIItemPhoto::onHidePhoto() {
-  if (const auto shown = std::exchange(m_photoShow_, nullptr)) shown->remove();
+  if (stage() && m_photo_ && m_photo_->data()) large_.show(*stage(), m_photo_->data(), pointer);
 }
 
 void UIItemPhoto::offStage() {

@@ -5,6 +5,7 @@
 
 #include "features/profile/profile.schema.h"
 #include "runtime/display/Picture.h"
+#include "shell/legacy/LargePicture.h"
 #include "ui/zk/BaseButton.h"
 #include "ui/zk/ListItem.h"
 
@@ -21,11 +22,7 @@ class UIItemPhoto : public zk::ListItem {
  public:
   void dispose() override;
   /// Takes the large view away.
-  void onHidePhoto();
-
-  /// Where the large view stands: in the middle of the stage, or at the left of the pointer if it were under
-  /// it.
-  static rt::Point placeFor(rt::Point picture, rt::Point pointer, rt::Point stage);
+  void onHidePhoto() { large_.hide(); }
 
  protected:
   void initView() override;
@@ -37,12 +34,11 @@ class UIItemPhoto : public zk::ListItem {
   void onLoadCompleted(const Ref<rt::PictureData>& picture);
   void onDelPhoto();
   void onShowPhoto(rt::Point pointer);
-  void onPosChange(rt::Point pointer);
 
   std::string url_;  // of what is shown, or on its way
   Ref<rt::Picture> m_photo_;
   Ref<zk::BaseButton> btn_sheweifenmian_, btn_shanchu_;
-  Ref<rt::Container> m_photoShow_;
+  LargePicture large_;
   Scope loading_, asking_;
 };
 

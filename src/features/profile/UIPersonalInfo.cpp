@@ -11,6 +11,7 @@
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/friends/IFriendList.h"
+#include "features/hall/IPartyHall.h"
 #include "features/profile/PhotoAlbum.h"
 #include "features/profile/PlayerCards.h"
 #include "features/profile/codes.schema.h"
@@ -49,7 +50,7 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
 
   button("btn_quxiao", [this] { close(); });
   button("btn_baocun", [this] { onSave(); });
-  button("btn_xuanzhechengshi", [] { GameUtil::showUIOK("敬请期待"); });
+  button("btn_xuanzhechengshi", [] { g_party->selectCity(); });
   button("btn_shangchuan", [this] { onUpload(); });
   button("btn_shangchuanzhaopian", [this] { onUpload(); });
   button("btn_bianjixiangce", [this] { pages_.setSel(PHOTOS); });
@@ -79,7 +80,8 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
     if (own_ && info) showAlbum(info->headImg);
   });
   listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
-    if (const auto* city = event.context<cspkg::CSPersonalInfoCity>()) showCity(*city);
+    const auto* city = event.context<PartyCity>();
+    if (own_ && city) showCity({city->provId, city->cityIdx});
   });
 }
 
@@ -310,9 +312,7 @@ void UIPersonalInfo::onSave() {
 }
 
 void UIPersonalInfo::onUpload() {
-  if (!PhotoAlbum::isFull()) return rt::the<PhotoAlbum>().uploadPhoto();
-  GameUtil::showUIOK("相册已满，请先删除部分照片哦！");
-  pages_.setSel(PHOTOS);
+  if (!g_playerCards->addPhoto()) pages_.setSel(PHOTOS);
 }
 
 }  // namespace velora

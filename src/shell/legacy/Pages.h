@@ -11,9 +11,13 @@ namespace velora {
 template <class Cell, class Row>
 class Pages {
  public:
-  /// The cells fill `area`, with `gap` between the rows; `turns` holds btn_shangyiye, btn_xiayiye and the
-  /// label.
-  Pages(rt::Container& parent, const char* area, rt::Container& turns, const char* label, int gap = 6)
+  struct Buttons {
+    const char *back = "btn_shangyiye", *on = "btn_xiayiye";
+  };
+  /// The cells fill `area`, with `gap` between the rows; `turns` holds the buttons, and the label if there is
+  /// one.
+  Pages(rt::Container& parent, const char* area, rt::Container& turns, const char* label, int gap = 6,
+        Buttons buttons = {})
       : list_(make<zk::SimpleTileList>(0, gap)), label_(turns.child<rt::TextField>(label)) {
     list_->setModel(make<zk::DefaultListModel>(scope_, rows));
     list_->template setCellRenderer<Cell>();
@@ -23,7 +27,7 @@ class Pages {
       if (tapped && index >= 0 && index < static_cast<int>(rows.size())) tapped(index);
     });
     for (const int step : {-1, 1}) {
-      buttons_.push_back(zk::ButtonUtil::toButton(turns.child(step < 0 ? "btn_shangyiye" : "btn_xiayiye")));
+      buttons_.push_back(zk::ButtonUtil::toButton(turns.child(step < 0 ? buttons.back : buttons.on)));
       buttons_.back()->on(scope_, rt::PointerEvent::Click, [this, step] { turn(step); });
     }
   }
@@ -36,22 +40,29 @@ class Pages {
   }
   /// Shows what they are now, and stays on the page as far as there is one.
   void update() { turn(0); }
+  void select(int index) { list_->setSelectedIndex(index); }
 
   int perPage() const { return std::max(list_->itemCount(), 1); }
   int first() const { return page_ * perPage(); }
-  int count() const { return std::max((static_cast<int>(rows.size()) + perPage() - 1) / perPage(), 1); }
+  /// How many pages the rows fill.
+  int count() const { return pagesOf(rows.size()); }
 
   std::vector<Row> rows;
+  std::size_t total = 0;  // of rows, where others are still to come
   std::function<void(int index)> tapped;
   /// Other rows are shown.
   std::function<void()> turned;
 
  private:
+  int pagesOf(std::size_t number) const {
+    return std::max((static_cast<int>(number) + perPage() - 1) / perPage(), 1);
+  }
   void turn(int step) {
     page_ = std::clamp(page_ + step, 0, count() - 1);
     list_->setFirstindex(first());
     list_->updateItem(false);
-    label_->setText(std::to_string(page_ + 1) + "/" + std::to_string(count()));
+    const int all = std::max(count(), pagesOf(total));
+    if (label_) label_->setText(std::to_string(page_ + 1) + "/" + std::to_string(all));
     if (turned) turned();
   }
 

@@ -1,0 +1,186 @@
+// The list of parties. It opens with those of the player's own city; tabs, a city, or a room's number show
+// others. Beside it are photographs of people who are at parties now.
+
+#include <SDL_keycode.h>
+
+#include "app/EventDef.h"
+#include "app/GameUser.h"
+#include "core/EventCenter.h"
+#include "features/hall/Cities.h"
+#include "features/hall/RoomManager.h"
+#include "features/hall/UIItemParty.h"
+#include "features/hall/UIItemPartyPhoto.h"
+#include "features/party/IPartyManager.h"
+#include "features/party/IPartyTcp.h"
+#include "features/party/IPartyTrial.h"
+#include "features/profile/IPlayerCards.h"
+#include "runtime/Runtime.h"
+#include "runtime/text/InputField.h"
+#include "shell/GameScreen.h"
+#include "shell/GameUtil.h"
+#include "shell/legacy/Pages.h"
+#include "shell/legacy/UITabGroup.h"
+
+namespace velora {
+
+namespace {
+
+using Person = rtppkg::CSRoomGetRandomPlayerItem;
+
+constexpr const char* kHint = "输入房间号";
+
+RoomManager& parties() {
+  return rt::the<RoomManager>();
+}
+
+class UIJoinParty : public IUIModule {
+ public:
+  void show(Ref<rt::DisplayObject> skin) override;
+  void hide() override;
+  void release() override { photos_->dispose(); }
+
+ private:
+  enum Tab { New, Hot, Friends, Search };
+
+  void setUpSearch();
+  void selectTab(int tab);
+  void selectCity(PartyCity city);
+  void showCity();
+  void search();
+  void showRooms();
+  void askPhotos();
+
+  UITabGroup tabs_;
+  PartyCity city_;
+  rt::InputField* number_ = nullptr;
+  std::optional<Pages<UIItemParty, RoomManager::Room>> rooms_;
+  std::vector<Person> people_;
+  Ref<zk::SimpleTileList> photos_;
+};
+
+const OlderScreen<UIJoinParty> screen(UIDefines::UIID_PARTY_JOIN,
+                                      PartyTrial::taps([] { parties().openRooms(); }));
+
+void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
+  dim();
+  IUIModule::show(std::move(skin));
+  auto& window = dynamic_cast<rt::Container&>(*getRes());
+  constexpr int kGap = 2;
+  rooms_.emplace(window, "rect_fangjianliebiao", window, "label_fenye", kGap);
+  rooms_->turned = [this] {
+    constexpr int kPagesAhead = 3;
+    if (rooms_->count() - rooms_->first() / rooms_->perPage() - 1 <= kPagesAhead) parties().more();
+  };
+  photos_ = make<zk::SimpleTileList>(kGap, kGap);
+  photos_->setModel(make<zk::DefaultListModel>(scope, people_));
+  photos_->setCellRenderer<UIItemPartyPhoto>();
+  photos_->setRectTarget(&control("rect_wanjiazhaopian"));
+
+  for (const char* name : {"btn_xinpaidui", "btn_remenpaidui", "btn_haoyoupaidui", "btn_sousuofenye"}) {
+    tabs_.addBtn(zk::ButtonUtil::toButton(&control(name)));
+  }
+  control("btn_danshenqinggepaidui").setVisible(false);
+  tabs_.setClickFunc([this](int tab) { selectTab(tab); });
+  setUpSearch();
+  button("btn_huanyipi", [this] { askPhotos(); });
+  button("btn_shangchuanzhaopian", [] { g_playerCards->addPhoto(); });
+  button("btn_quxiao", [this] { close(); });
+
+  listen(scope, EventDef::GET_ROOM_LIST, [this] { showRooms(); });
+  PartyTcp::on(scope, &rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::getRandomPlayerRsp,
+               [this](const rtppkg::CSRoomGetRandomPlayerRsp& found) {
+                 people_ = found.players;
+                 photos_->updateItem(false);
+               });
+  const auto& home = InterfaceMgr::g_user->personInfo.cityLocation;
+  city_ = {home.province, home.city};
+  showCity();
+  tabs_.setSel(Cities::nameOf(city_).empty() ? New : Search);
+  askPhotos();
+}
+
+void UIJoinParty::hide() {
+  parties().clear();
+  fire(EventDef::UI_CLOSE_CITY);
+  IUIModule::hide();
+}
+
+void UIJoinParty::selectTab(int tab) {
+  constexpr RoomManager::Kind kKinds[] = {RoomManager::Newest, RoomManager::Hottest, RoomManager::OfFriends,
+                                          RoomManager::OfCity};
+  tab == Search&& city_ == PartyCity{} ? parties().clear() : parties().show(kKinds[tab], city_);
+}
+
+// --- the rows ---
+
+void UIJoinParty::showRooms() {
+  const RoomManager::List& list = parties().list();
+  rooms_->rows = list.rooms;
+  rooms_->total = list.total;
+  const auto turned = std::exchange(rooms_->turned, {});  // only the player's hand asks for more
+  list.rooms.empty() ? rooms_->reset() : rooms_->update();
+  rooms_->turned = turned;
+  const bool isWaiting = list.state == RoomManager::List::Asked, isEmpty = list.rooms.empty() && !isWaiting;
+  control("pic_dengdai").setVisible(list.rooms.empty() && isWaiting);
+  control("pic_tips").setVisible(isEmpty && list.kind == RoomManager::Found);
+  control("pic_meiyou").setVisible(isEmpty && list.kind != RoomManager::Found);
+}
+
+// --- by number and by city ---
+
+void UIJoinParty::setUpSearch() {
+  button("btn_suosuo1", [this] { search(); });
+  button("btn_anchengshishousuo", [] { parties().selectCity(true); });
+  control("label_chengshi").setTakesPointer(false);
+  listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
+    const auto* city = event.context<PartyCity>();
+    if (city && parties().isShowAllCity()) selectCity(*city);
+  });
+  number_ = dynamic_cast<rt::InputField*>(&text("label_soso"));
+  if (!number_) return;
+  number_->setText(kHint);
+  number_->setAllowed("0-9");
+  number_->on(scope, rt::PointerEvent::Press, [this] {
+    if (number_->text() == kHint) number_->setText("");
+  });
+  number_->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
+    if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) search();
+  });
+}
+
+void UIJoinParty::search() {
+  tabs_.setSel_noCallBack(Search);
+  const std::string number = number_ ? number_->text() : "";
+  number.empty() || number == kHint ? parties().clear() : parties().search(number);
+}
+
+void UIJoinParty::selectCity(PartyCity city) {
+  city_ = city;
+  showCity();
+  if (city == PartyCity{1, 0}) return tabs_.setSel(New);
+  tabs_.curIndex() == Search ? selectTab(Search) : tabs_.setSel(Search);
+}
+
+void UIJoinParty::showCity() {
+  const std::string name = Cities::nameOf(city_);
+  text("label_chengshi").setText(city_ == PartyCity{1, 0} || name.empty() ? "所有" : name);
+}
+
+// --- photographs ---
+
+void UIJoinParty::askPhotos() {
+  if (g_partyManager->isEnteringParty()) return;
+  const auto& me = InterfaceMgr::g_user->personInfo;
+  const rtppkg::CSRoomGetRandomPlayerReq wanted{
+      .province = me.cityLocation.province, .city = me.cityLocation.city, .sex = me.gender};
+  PartyTcp::instance().startConnect(
+      parties().getRandomTZone(),
+      [wanted] {
+        PartyTcp::send(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::getRandomPlayerReq, wanted);
+      },
+      PartyTcp::Login::Left);
+}
+
+}  // namespace
+
+}  // namespace velora

@@ -1,0 +1,244 @@
+// Finding a party: by list, number, city or photograph, or by leaving the choice to the game; from the club,
+// and from one party to the next.
+
+#include "app/GameUser.h"
+#include "club/GameMap.h"
+#include "core/EventCenter.h"
+#include "features/hall/RoomManager.h"
+#include "features/party/IPartyManager.h"
+#include "features/party/IPartyTcp.h"
+#include "features/party/events.schema.h"
+#include "sandbox/CallerTest.h"
+#include "sandbox/PartyRooms.h"
+#include "shell/GameScreen.h"
+#include "tests/Playing.h"
+
+namespace velora {
+namespace {
+
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
+
+std::uint32_t here() {
+  return g_partyManager->room().id;
+}
+const RoomManager::List& list() {
+  return rt::the<RoomManager>().list();
+}
+
+class PartyHallTest : public testing::Test {
+ protected:
+  void SetUp() override { ASSERT_TRUE(game.enterClub("88888")); }
+
+  /// As velora --open does.
+  void open(std::string_view screen) {
+    GameScreen::all().at(std::string(screen))();
+    ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_ui->getUI(screen) != nullptr; }));
+    ASSERT_TRUE(game.until([] { return list().state == RoomManager::List::Here; })) << game.texts();
+    game.settle();
+  }
+  /// A tap on a part of the row or photograph that shows this text.
+  Playing::Outcome tapIn(const std::string& text, const char* button) {
+    auto* found = partBeside(InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_JOIN)->getRes(), text, button);
+    if (!found) return testing::AssertionFailure() << "no row shows " << text << " in " << game.texts();
+    game.tapAt(found->toStage({found->width() / 2, found->height() / 2}));
+    return testing::AssertionSuccess();
+  }
+  static rt::DisplayObject* partBeside(rt::DisplayObject* in, const std::string& text, const char* button) {
+    auto* box = dynamic_cast<rt::Container*>(in);
+    if (!box || !box->visible()) return nullptr;
+    for (const auto& child : box->children()) {
+      const auto* field = dynamic_cast<rt::TextField*>(child.get());
+      auto* beside = field && field->text() == text ? IUIModule::find(box, button) : nullptr;
+      if (beside) return beside;
+      if (auto* deeper = partBeside(child.get(), text, button)) return deeper;
+    }
+    return nullptr;
+  }
+  const RoomManager::Room& roomWith(const std::function<bool(const RoomManager::Room&)>& which) {
+    const auto found = std::ranges::find_if(list().rooms, which);
+    EXPECT_NE(found, list().rooms.end());
+    return *found;
+  }
+  /// Somebody on the wall of photographs who is at another party that takes everybody.
+  std::uint32_t photographed(std::uint32_t besides, std::string& name) {
+    for (int batch = 0; batch < 6; ++batch) {
+      for (const auto& room : list().rooms) {
+        if (room.roomId == besides || room.isSetPasswd != 0 || room.themePartyID != 0) continue;
+        std::vector<std::string> names;
+        game.servers->game.change([&](sandbox::World& world) {
+          for (const auto& each : world.the<sandbox::PartyRooms>().see(room.roomId)->members()) {
+            names.push_back(each.name);
+          }
+        });
+        for (const auto& each : names) {
+          auto* window = InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_JOIN)->getRes();
+          if (partBeside(window, name = each, "btn_dingwei")) return room.roomId;
+        }
+      }
+      EXPECT_TRUE(game.tap("btn_huanyipi"));
+      game.settle();
+    }
+    return 0;
+  }
+  void closeBoxes() {
+    game.settle();
+    while (game.control("button_ok")) ASSERT_TRUE(game.tap("button_ok"));
+    game.settle();
+  }
+  Playing::Outcome comes(std::uint32_t room) {
+    const auto there = game.until([room] { return here() == room; }, 10);
+    game.settle();
+    return there;
+  }
+
+  Playing game;
+};
+
+TEST_F(PartyHallTest, RowsPhotosAndNumbersLeadFromPartyToPartyAndHome) {
+  const auto club = InterfaceMgr::g_map->getDecoration().items;
+  open(UIDefines::UIID_PARTY_JOIN);
+  EXPECT_EQ(list().rooms.size(), 2u) << "those of the own city";
+  const auto open = roomWith([](const auto& room) { return room.isSetPasswd == 0; });
+  ASSERT_TRUE(tapIn(open.name, "btn_canjia"));
+  ASSERT_TRUE(comes(open.roomId)) << game.texts();
+
+  ASSERT_TRUE(game.tap("btn_paiduiliebiao"));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_xinpaidui"));
+  game.settle();
+  EXPECT_TRUE(game.sees("1/3"));
+  std::string name;
+  const std::uint32_t second = photographed(open.roomId, name);
+  ASSERT_NE(second, 0u);
+  ASSERT_TRUE(tapIn(name, "btn_dingwei"));
+  ASSERT_TRUE(comes(second)) << game.texts();
+
+  ASSERT_TRUE(game.tap("btn_paiduiliebiao"));
+  game.settle();
+  game.type("label_soso", std::to_string(second));
+  ASSERT_TRUE(game.tap("btn_suosuo1"));
+  ASSERT_TRUE(game.until([this] { return game.sees("您已经在派对里了哦"); }));
+  closeBoxes();
+  EXPECT_EQ(here(), second);
+  game.type("label_soso", "1");
+  ASSERT_TRUE(game.tap("btn_suosuo1"));
+  ASSERT_TRUE(comes(1)) << game.texts();
+
+  ASSERT_TRUE(game.tap("btn_likaipaidui"));
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_map->getDecoration().items, club);
+}
+
+TEST_F(PartyHallTest, WhatCantBeEnteredSaysWhyAndTheNextTryWorks) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  const auto locked = roomWith([](const auto& room) { return room.isSetPasswd != 0; });
+  for (const std::string password : {"wrong", "8866"}) {
+    ASSERT_TRUE(tapIn(locked.name, "btn_canjia"));
+    game.settle();
+    game.type("label_password", password);
+    ASSERT_TRUE(game.tap("btn_queding"));
+    if (password == "8866") break;
+    ASSERT_TRUE(game.until([this] { return game.sees("密码不对哦"); })) << game.texts();
+    closeBoxes();
+    EXPECT_TRUE(GameMap::isOwnClub());
+  }
+  ASSERT_TRUE(comes(locked.roomId)) << game.texts();
+
+  // On the way from one party to another a refusal ends at home.
+  ASSERT_TRUE(game.tap("btn_paiduiliebiao"));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_remenpaidui"));
+  game.settle();
+  const auto full = roomWith([](const auto& room) { return room.curMemberCount == room.totalMemberCount; });
+  ASSERT_TRUE(tapIn(full.name, "btn_canjia"));
+  EXPECT_TRUE(game.until([this] { return game.sees("派对已经人满"); })) << game.texts();
+  EXPECT_TRUE(GameMap::isOwnClub());
+  closeBoxes();
+
+  open(UIDefines::UIID_PARTY_JOIN);
+  for (const char* number : {"99999", "4294967297", "0"}) {
+    game.type("label_soso", number);
+    ASSERT_TRUE(game.tap("btn_suosuo1"));
+    ASSERT_TRUE(game.until([this] { return game.sees("找不到派对"); })) << number;
+    closeBoxes();
+    EXPECT_TRUE(game.sees("1/1"));
+  }
+}
+
+TEST_F(PartyHallTest, QuickJoinGoesToAnotherPartyEachTime) {
+  open(UIDefines::UIID_QUICK_PARTY);
+  ASSERT_TRUE(game.tap("btn_kuaisucanjia"));
+  ASSERT_TRUE(game.until([] { return here() != 0; })) << game.texts();
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_QUICK_PARTY));
+  for (int i = 0; i < 3; ++i) {
+    game.settle();
+    const std::uint32_t before = here();
+    ASSERT_TRUE(game.tap("btn_kuaishuchanjia"));
+    ASSERT_TRUE(game.until([&] { return here() != 0 && here() != before; }, 10)) << game.texts();
+  }
+}
+
+TEST_F(PartyHallTest, ACityShowsItsPartiesAndGoesToWhoeverAsked) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  const auto choose = [this](const char* button, int city) {
+    ASSERT_TRUE(game.tap(button));
+    game.settle();
+    auto* cities =
+        IUIModule::find(InterfaceMgr::g_ui->getUI(UIDefines::UIID_SELECT_CITY)->getRes(), "group_fenye");
+    ASSERT_TRUE(cities);
+    constexpr double kCell = 116, kHeight = 46;
+    game.tapAt(cities->parent()->toStage({177 + kCell * (city % 3 + .5), 69 + kHeight * (city / 3 + .5)}));
+    game.settle();
+  };
+  choose("btn_anchengshishousuo", 3);  // behind "全部": 广州, which is a city of another province
+  EXPECT_TRUE(game.sees("广东 广州")) << game.texts();
+  EXPECT_EQ(list().city, (PartyCity{21, 1}));
+  EXPECT_EQ(list().rooms.size(), 2u);
+  choose("btn_anchengshishousuo", 0);
+  EXPECT_TRUE(game.sees("所有"));
+  EXPECT_EQ(list().rooms.size(), 9u);
+
+  ASSERT_TRUE(game.tap("club_chanjiapaidui/btn_quxiao"));
+  game.settle();
+  GameScreen::all().at("club_chuangjianpaidui")();
+  game.settle();
+  choose("btn_xuanzhechengshi", 3);  // without "全部"
+  EXPECT_TRUE(game.sees("广东 深圳")) << game.texts();
+}
+
+TEST_F(PartyHallTest, PhotosComeWithoutSigningInAndLeaveTheWayToAPartyFree) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  EXPECT_FALSE(PartyTcp::instance().isConnected());
+  ASSERT_TRUE(game.tap("btn_huanyipi"));
+  g_partyManager->tryCreateParty();
+  EXPECT_TRUE(game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }))
+      << game.texts();
+}
+
+TEST_F(PartyHallTest, APartyThatAnotherGivesIsInTheListForAsLongAsItLasts) {
+  sandbox::Caller<PartyWire> host(game.servers->party, game.servers->accounts, 66666);
+  sandbox::Caller<PartyWire> guest(game.servers->party, game.servers->accounts, 55555);
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+           {.roomInfo = {.name = "样样都有", .requireClubLv = 8, .maxMemberCount = 30}});
+  const auto* created = host.hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp);
+  ASSERT_TRUE(created);
+  const std::uint32_t id = created->roomData.roomInfo.id;
+  guest.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = id});
+  open(UIDefines::UIID_PARTY_JOIN);
+  ASSERT_TRUE(game.tap("btn_xinpaidui"));
+  game.settle();
+  const auto isIt = [id](const auto& room) { return room.roomId == id; };
+  std::size_t members = 0;
+  game.servers->game.change(
+      [&](sandbox::World& world) { members = world.the<sandbox::PartyRooms>().see(id)->members().size(); });
+  EXPECT_EQ(roomWith(isIt).curMemberCount, members);
+  game.clock.advance(3601 * 1000);
+  ASSERT_TRUE(game.tap("btn_remenpaidui"));
+  game.settle();
+  EXPECT_TRUE(std::ranges::none_of(list().rooms, isIt));
+}
+
+}  // namespace
+}  // namespace velora

@@ -19,6 +19,7 @@
 #include "features/building/codes.schema.h"
 #include "features/guests/IBusinessFurniture.h"
 #include "features/hud/IHuds.h"
+#include "features/party/IPartyManager.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
@@ -27,6 +28,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -114,6 +116,7 @@ Building::Building() {
 
 void Building::enter() {
   if (!GameMap::isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
+  if (g_partyManager->isEnteringParty()) return MsgBox::ShowMsgBox("正在去派对的路上，请稍等");
   saved_ = ClubContent::capture(map());
   keepState(user().buildItems);
   rt::the<UnsavedFurniture>() = {

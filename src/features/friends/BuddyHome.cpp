@@ -15,6 +15,7 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/VisitGifts.h"
 #include "features/messages/IClubBoard.h"
+#include "features/party/IPartyManager.h"
 #include "features/staff/IStaff.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBox.h"
@@ -93,7 +94,7 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
     return false;
   }
   if (!canEnterPartyFromBuddy() || InterfaceMgr::g_partyRooms->isInParty() ||
-      InterfaceMgr::g_controller->isBuilding()) {
+      g_partyManager->isEnteringParty() || InterfaceMgr::g_controller->isBuilding()) {
     return false;
   }
   journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};

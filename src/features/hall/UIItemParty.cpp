@@ -1,5 +1,6 @@
 #include "features/hall/UIItemParty.h"
 
+#include "features/activities/IActivityMgr.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
 #include "runtime/Runtime.h"
@@ -17,9 +18,11 @@ struct Game {
   const char *picture, *tip;
 };
 constexpr Game kGames[] = {{rmpkg::FLAG_LOTTERY, "res/icon/item/turntable.png", "幸运圣光游戏"},
-                           {rmpkg::FLAG_DICE, "res/icon/item/dice.png", "骰子斗酒桌"}};
+                           {rmpkg::FLAG_DICE, "res/icon/item/dice.png", "骰子斗酒桌"},
+                           {rmpkg::FLAG_QUESTION, "res/icon/item/poem.png", "吟诗女郎"}};
 
 bool offers(const rmpkg::CSGoodsInfo& goods, int flag) {
+  if (flag == rmpkg::FLAG_QUESTION && !g_activityMgr->isActive(ActivityDef::MIDAUTUMN)) return false;
   constexpr int kBits = 8;
   const auto byte = static_cast<std::size_t>(flag / kBits);
   return byte < goods.Flag.size() && (goods.Flag[byte] & 0x80u >> flag % kBits) != 0;

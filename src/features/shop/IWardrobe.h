@@ -3,8 +3,13 @@
 // The player's outfits, for other features. Those of the layers below stand in IDressUp.
 
 #include <cstdint>
+#include <vector>
 
 #include "app/InterfaceMgr.h"
+
+namespace cspkg {
+struct CSResAvatar;
+}
 
 namespace velora {
 
@@ -17,6 +22,8 @@ struct IWardrobe {
   virtual bool owns(std::uint32_t /*outfit*/) const { return false; }
   /// Whether the player owns an outfit for this theme of parties.
   virtual bool haveThemeDress(int /*theme*/) const { return false; }
+  /// Those owned that can be worn anywhere.
+  virtual std::vector<const cspkg::CSResAvatar*> getOwnResNoTheme() const { return {}; }
 };
 
 inline Slot<IWardrobe> g_wardrobe;

@@ -62,8 +62,7 @@ class dressUp : public IDressUp, public IWardrobe {
   Rows getResBySex() const;
   Rows getOwnRes() const;
   Rows getNoOwnRes() const;
-  /// Those owned that can be worn anywhere.
-  Rows getOwnResNoTheme() const;
+  Rows getOwnResNoTheme() const override;
 
   static bool isOnSaleNow(const Row& row);
   static bool isMasquerade(const Row& row);

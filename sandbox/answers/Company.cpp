@@ -69,7 +69,7 @@ class CompanyAnswers : public Answers, public Company {
   void gather(Room& room) override {
     if (them(room).size() < room.members().size()) return;  // players are there
     const std::uint32_t host = room.owner();
-    const std::size_t wanted = !isOneOfThem(host)                       ? 0
+    const std::size_t wanted = !comes || !isOneOfThem(host)             ? 0
                                : room.info().maxMemberCount <= kCrowded ? room.info().maxMemberCount
                                                                         : kAtOwnParty;
     if (wanted > 0 && rooms().whereIs(host) == 0) bring(room, host);

@@ -275,7 +275,8 @@ class PartyAnswers : public Answers, public PartyRooms {
     return roleOf(player.uin) == Role::Everything ? &masqueradeRoom() : nullptr;
   }
   const cspkg::CSClubDecorationList& masqueradeRoom() const {
-    static const auto room = readClubs(dataFolder() / "Clubs.plan", this->world().tables()).at(kMasqueradeRoom);
+    static const auto room =
+        readClubs(dataFolder() / "Clubs.plan", this->world().tables()).at(kMasqueradeRoom);
     return room;
   }
   /// An unfurnished party room looks like the club.

@@ -89,8 +89,9 @@ class UIParty : public IUIModule {
   UITooltip charmTip_;
 };
 
-const OlderScreen<UIParty> screen(UIDefines::UIID_PARTY,
-                                  PartyTrial::taps([] { g_party->connectAndGetTZoneList(IPartyHall::Hall); }));
+const OlderScreen<UIParty> screen(UIDefines::UIID_PARTY, PartyTrial::taps([] {
+                                    g_party->connectAndGetTZoneList(IPartyHall::Hall);
+                                  }));
 
 void UIParty::show(Ref<rt::DisplayObject> skin) {
   dim();

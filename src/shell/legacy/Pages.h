@@ -40,7 +40,12 @@ class Pages {
   }
   /// Shows what they are now, and stays on the page as far as there is one.
   void update() { turn(0); }
-  void select(int index) { list_->setSelectedIndex(index); }
+  /// Marks it, on its page.
+  void select(int index) {
+    list_->setSelectedIndex(index);
+    page_ = index / perPage();
+    turn(0);
+  }
 
   int perPage() const { return std::max(list_->itemCount(), 1); }
   int first() const { return page_ * perPage(); }

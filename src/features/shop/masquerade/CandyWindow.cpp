@@ -1,5 +1,5 @@
-#include "features/hall/IPartyHall.h"
 #include "features/shop/masquerade/CandyWindow.h"
+#include "features/hall/IPartyHall.h"
 
 #include "app/EventDef.h"
 #include "app/GDef.h"
@@ -95,7 +95,8 @@ void UIMaskDress::show(Ref<rt::DisplayObject> skin) {
 
 void UIMasquerade::show(Ref<rt::DisplayObject> skin) {
   begin(std::move(skin), "label_tanguo", "个糖果，当前已经拥有");
-  button("btn_canjiapaidui", from(GDef::PARTY_JOIN_LEVEL, "进入", [] { g_party->connectAndGetTZoneList(IPartyHall::Rooms); }));
+  button("btn_canjiapaidui",
+         from(GDef::PARTY_JOIN_LEVEL, "进入", [] { g_party->connectAndGetTZoneList(IPartyHall::Rooms); }));
   button("btn_kaiwuhui", from(kHostLevel, "创建", [] { g_partyManager->tryCreateParty(); }));
   addShelf<UIItemMaskFrn>("rect_jiajuduihuan", -2, -2,
                           [](std::uint32_t prize) { return prize == cspkg::CS_EXCHANGE_PRIZE_DECORATION; });

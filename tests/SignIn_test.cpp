@@ -11,6 +11,7 @@
 #include "club/GameMap.h"
 #include "club/MapActor.h"
 #include "features/login/SelectGenderUI.h"
+#include "sandbox/WebServer.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/WindowStack.h"
@@ -241,11 +242,28 @@ TEST(Update, InstallsAWholePackageOnly) {
 }
 
 TEST(Update, GoesOnWithoutAnAnswer) {
-  Playing game([](Playing& playing) { playing.servers->files.publish("", ""); });
-  ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); }));
-  game.pass(1000);
-  ASSERT_TRUE(game.tap("btn_skipupdate"));
-  EXPECT_TRUE(game.until([&] { return game.control("btn_login"); }));
+  sandbox::WebServer slow;  // its answer takes minutes, though it never falls silent
+  slow.server.Get(".*", [](const httplib::Request&, httplib::Response& response) {
+    response.set_content_provider("text/plain", [](std::size_t, httplib::DataSink& to) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      return to.write("x", 1);
+    });
+  });
+  slow.start();
+  for (const std::string& files : {std::string(), slow.address() + "/"}) {
+    Playing game([&](Playing& playing) {
+      playing.servers->files.publish("", "");
+      playing.builtInServers = [&playing, &files] {
+        Servers servers = playing.servers->servers();
+        if (!files.empty()) servers.files = files;
+        return servers;
+      };
+    });
+    ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); }));
+    game.pass(1000);
+    ASSERT_TRUE(game.tap("btn_skipupdate"));
+    EXPECT_TRUE(game.until([&] { return game.control("btn_login"); }));
+  }
 }
 
 TEST(Music, PlaysInTheClubUntilThePlayerPausesIt) {

@@ -15,6 +15,8 @@ namespace velora {
 
 namespace {
 
+constexpr std::int64_t kLongestCheck = 10'000;  // ms, also when the answer comes, but slowly
+
 std::vector<int> numbers(const std::string& version) {
   std::vector<int> parts;
   std::istringstream text(version);
@@ -66,13 +68,14 @@ void UpdateRunner::start() {
   dialog_->outPutLn("开始检查版本");
   const std::string& files = Servers::current().files;
   if (!rt::isProtected(files)) return take(std::nullopt);
-  rt::Runtime::current().http().send(
-      scope_,
-      {.url = files + "versionData.dat", .headers = {{"Cache-Control", "no-cache"}}, .timeout = 10'000},
-      [this](const rt::HttpReply& reply) { take(announced(reply)); });
+  rt::Runtime& game = rt::Runtime::current();
+  game.http().send(download_, {.url = files + "versionData.dat", .headers = {{"Cache-Control", "no-cache"}}},
+                   [this](const rt::HttpReply& reply) { take(announced(reply)); });
+  game.timers().after(download_, kLongestCheck, [this] { take(std::nullopt); });
 }
 
 void UpdateRunner::take(const std::optional<VersionData>& newest) {
+  download_.end();
   if (!newest) {
     dialog_->outPutLn("拿不到新版本信息~");
     return offer(true, false);

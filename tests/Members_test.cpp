@@ -3,6 +3,7 @@
 #include "sandbox/Members.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "app/MemberRights.h"
 #include "features/building/ClubExpand.h"
 #include "features/membership/IMemberGifts.h"
 #include "features/membership/rights.schema.h"
@@ -103,6 +104,23 @@ TEST_F(MembersPlayed, NobodyPaysTwice) {
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_VIP);
     game.settle();
   }
+}
+
+TEST_F(MembersPlayed, AMembershipToTryEndsByItself) {
+  constexpr std::uint32_t kVoucher = 12041;
+  enter("55555");
+  InterfaceMgr::g_bag->useItem(kVoucher);
+  game.settle();
+  EXPECT_TRUE(game.sees("成功使用VIP体验券(7天)\n您的VIP还有7天到期")) << game.texts();
+  EXPECT_EQ(memberLevel(), 2) << "the level of before";
+  open(UIDefines::UIID_VIP);
+  EXPECT_TRUE(game.sees("当前VIP体验券,无成长值"));
+  game.sleep(7 * 24 * 3600 * 1000LL);
+  EXPECT_TRUE(game.until([&] { return game.sees("您的VIP已过期，再续费VIP可享受特权"); }, 90));
+  EXPECT_EQ(memberLevel(), 0);
+  tap("club_vip/btn_quxiao");
+  GameScreen::all().at("MessageMain")();
+  EXPECT_TRUE(game.until([&] { return game.sees("您的VIP已经到期"); })) << game.texts();
 }
 
 // --- the daily draw ---

@@ -18,9 +18,14 @@
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
 #include "features/friends/IVisits.h"
+#include "features/membership/DailyLottery.h"
 #include "features/membership/FinancialMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/Membership.h"
 #include "features/membership/Recharge.h"
+#include "features/membership/VipGiftMgr.h"
+#include "features/membership/codes.schema.h"
+#include "features/membership/rights.schema.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/shop/ExchangeManager.h"
 #include "features/shop/dressUp.h"
@@ -45,7 +50,8 @@ constexpr int kCommands[] = {
     cspkg::CS_CMD_WINE_MAKING,   cspkg::CS_CMD_TASK,        cspkg::CS_CMD_CHARACTER,
     cspkg::CS_CMD_HIRE,          cspkg::CS_CMD_MESSAGE,     cspkg::CS_CMD_HIRE_SKILL,
     cspkg::CS_CMD_CHARGE,        cspkg::CS_CMD_DAY_FREEZB,  cspkg::CS_CMD_TMP_ACT,
-    cspkg::CS_CMD_EXCHANGE_PRIZE};
+    cspkg::CS_CMD_EXCHANGE_PRIZE, cspkg::CS_CMD_VIP_RIGHTS, cspkg::CS_CMD_DAY_GIFT,
+    cspkg::CS_CMD_VIP_GIFT};
 
 class Trouble : public testing::TestWithParam<int>, protected Playing {
  protected:
@@ -89,7 +95,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     ClubWine& wine = rt::the<ClubWine>();
     HireManager& staff = rt::the<HireManager>();
     const int drink = static_cast<int>(1 + below(16)), post = static_cast<int>(below(5));
-    switch (below(22)) {
+    switch (below(25)) {
       case 0:
         return wine.mixWine(drink);
       case 1:
@@ -124,6 +130,13 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
         return rt::the<FinancialMgr>().sendGetReturn(below(4));
       case 20:
         return HalloweenActivity::instance().onGetGift(below(2) == 0, 1 + static_cast<int>(below(5)));
+      case 21:
+        return rt::the<Membership>().buy(MemberRules::Month, 1);
+      case 22:
+        return rt::the<DailyLottery>().draw();
+      case 23:
+        if (below(2) == 0) return rt::the<VipGiftMgr>().claimActivity();
+        return rt::the<VipGiftMgr>().sendGiftReq(cspkg::CS_VIP_TYPE_KXVIP + below(2));
       case 12:
         return rt::the<MsgGiftMgr>().sendFetchAll();
       case 13:
@@ -183,6 +196,11 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     for (const auto& each : rt::the<FinancialMgr>().vceFinancialPlan()) {
       add("plans", each.type, each.returnCountLeft, each.lastReturnTime);
     }
+    const auto& rights = user().vipRights;
+    add("membership", rights.type, rights.level, rights.exp, rights.finishedTime.value());
+    add("draws", user().lottoTime);
+    add("member gifts", VipGiftMgr::hasGot(cspkg::CS_VIP_TYPE_KXVIP),
+        VipGiftMgr::hasGot(cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT));
     add("halloween", user().halloweenGift);
     add("candies won", user().candyData.candyCount);
     for (std::uint32_t id = 1; id <= 5; ++id)

@@ -45,12 +45,12 @@ using Manner = sandbox::GameServer::Manner;
 
 constexpr int kDeeds = 60;
 constexpr int kCommands[] = {
-    cspkg::CS_CMD_CLUB,          cspkg::CS_CMD_DECORATION,  cspkg::CS_CMD_SHOP,
-    cspkg::CS_CMD_USEITEM,       cspkg::CS_CMD_FRIEND_LIST, cspkg::CS_CMD_GUEST_SCORE,
-    cspkg::CS_CMD_WINE_MAKING,   cspkg::CS_CMD_TASK,        cspkg::CS_CMD_CHARACTER,
-    cspkg::CS_CMD_HIRE,          cspkg::CS_CMD_MESSAGE,     cspkg::CS_CMD_HIRE_SKILL,
-    cspkg::CS_CMD_CHARGE,        cspkg::CS_CMD_DAY_FREEZB,  cspkg::CS_CMD_TMP_ACT,
-    cspkg::CS_CMD_EXCHANGE_PRIZE, cspkg::CS_CMD_VIP_RIGHTS, cspkg::CS_CMD_DAY_GIFT,
+    cspkg::CS_CMD_CLUB,           cspkg::CS_CMD_DECORATION,  cspkg::CS_CMD_SHOP,
+    cspkg::CS_CMD_USEITEM,        cspkg::CS_CMD_FRIEND_LIST, cspkg::CS_CMD_GUEST_SCORE,
+    cspkg::CS_CMD_WINE_MAKING,    cspkg::CS_CMD_TASK,        cspkg::CS_CMD_CHARACTER,
+    cspkg::CS_CMD_HIRE,           cspkg::CS_CMD_MESSAGE,     cspkg::CS_CMD_HIRE_SKILL,
+    cspkg::CS_CMD_CHARGE,         cspkg::CS_CMD_DAY_FREEZB,  cspkg::CS_CMD_TMP_ACT,
+    cspkg::CS_CMD_EXCHANGE_PRIZE, cspkg::CS_CMD_VIP_RIGHTS,  cspkg::CS_CMD_DAY_GIFT,
     cspkg::CS_CMD_VIP_GIFT};
 
 class Trouble : public testing::TestWithParam<int>, protected Playing {

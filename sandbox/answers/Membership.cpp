@@ -71,7 +71,7 @@ class MembershipAnswers : public Answers, public Members {
 
   std::uint32_t levelOf(Player& player) override {
     const Membership& held = of(player);
-    return held.until != 0 || livesHere(player.uin) ? held.level : 0;
+    return held.until != 0 ? held.level : 0;
   }
   const cspkg::CSResVIPRights& rightsOf(Player& player) override {
     const auto* row = world().row<cspkg::CSResVIPRights>(levelOf(player));
@@ -97,16 +97,12 @@ class MembershipAnswers : public Answers, public Members {
     const Person* person = findPerson(player.uin);
     if (person) held.level = person->vip;
     if (const auto* row = world().row<cspkg::CSResVIPRights>(held.level)) held.growth = row->exp;
-    switch (roleOf(player.uin)) {
-      case Role::Everything:
-        held.kind = Rules::Year;
-        held.until = std::int64_t{world().now()} + 200 * kDay;
-        break;
-      case Role::Midway:  // was a member
-        player.addToBag(kVoucher, 1);
-        break;
-      default:
-        break;
+    if (roleOf(player.uin) == Role::Midway) {  // was a member
+      player.addToBag(kVoucher, 1);
+    } else if (held.level > 0) {
+      constexpr std::int64_t kForGood = 36500, kSomeMonths = 200;
+      held.kind = Rules::Year;
+      held.until = world().now() + (livesHere(player.uin) ? kForGood : kSomeMonths) * kDay;
     }
     return held;
   }

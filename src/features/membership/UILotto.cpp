@@ -119,15 +119,20 @@ class UILotto : public IUIModule {
   // --- a draw ---
 
   void draw() {
-    canAgain_ = false;
+    begun();
     if (const Ref<UINumber> number = std::exchange(numAdd_, nullptr)) number->remove();
-    control("btn_quxiao").setVisible(false);
     if (lever_) lever_->gotoAndPlay(1);
     lottery().draw();
   }
 
+  void begun() {
+    canAgain_ = false;
+    control("btn_quxiao").setVisible(false);
+  }
+
   void onDrawn(const cspkg::CSResDayGift* row) {
     if (!row) return finish();
+    begun();  // also what was drawn for an earlier machine
     base_ = row->money;
     row_ = Rules::row(rt::the<MemberGifts>().loginDays);
     const std::uint32_t symbols[] = {row->icon1, row->icon2, row->icon3};

@@ -21,6 +21,7 @@
 #include "features/membership/DailyLottery.h"
 #include "features/membership/FinancialMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/IMemberGifts.h"
 #include "features/membership/Membership.h"
 #include "features/membership/Recharge.h"
 #include "features/membership/VipGiftMgr.h"
@@ -198,7 +199,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     }
     const auto& rights = user().vipRights;
     add("membership", rights.type, rights.level, rights.exp, rights.finishedTime.value());
-    add("draws", user().lottoTime);
+    add("draws", rt::the<MemberGifts>().lottoTime);
     add("member gifts", VipGiftMgr::hasGot(cspkg::CS_VIP_TYPE_KXVIP),
         VipGiftMgr::hasGot(cspkg::CS_VIP_TYPE_KXVIP_FRESHMAN_GIFT));
     add("halloween", user().halloweenGift);

@@ -57,6 +57,7 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
   ASSERT_TRUE(game.tap("btn_jinbilingqu"));
   game.settle();
   EXPECT_TRUE(tells("btn_linqujinbi1", "还未到领取时间哦"));
+  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_linqujinbi3")->filters().empty());
   ASSERT_TRUE(game.tap("btn_linqujinbi2"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold; }));
 
@@ -67,6 +68,8 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
     return !game.control<rt::DisplayObject>("button_ok");
   }));
   EXPECT_TRUE(rt::the<FinancialMgr>().canGetReturn());
+  game.pass(1100);
+  EXPECT_TRUE(game.control<rt::DisplayObject>("btn_linqujinbi3")->filters().empty()) << "no longer grey";
   ASSERT_TRUE(game.tap("btn_linqujinbi3"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold + kPlans[2].gold; }));
   EXPECT_TRUE(game.until([&] { return game.sees("已全部领取"); })) << game.texts();

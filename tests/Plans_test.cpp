@@ -61,8 +61,9 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
   ASSERT_TRUE(game.tap("btn_linqujinbi2"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold; }));
 
-  game.sleep(std::int64_t{12} * 24 * 60 * 60 * 1000);  // the window stays open
-  ASSERT_TRUE(game.until([this] {                      // first come the news of the private rooms
+  game.sleep(25 * 60 * 60 * 1000);  // the window stays open
+  ASSERT_TRUE(game.settle(60));
+  ASSERT_TRUE(game.until([this] {  // first come the news of the private rooms
     game.tap("button_ok");
     game.settle();
     return !game.control<rt::DisplayObject>("button_ok");

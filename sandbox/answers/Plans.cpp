@@ -61,7 +61,7 @@ class Plans : public Answers {
          .lastReturnTime = now - 16 * kDay},
         {.type = cspkg::CS_FINANCIAL_PLAN_TYPE_SENIOR,
          .returnCountLeft = 1,
-         .lastReturnTime = now - 3 * kDay}};
+         .lastReturnTime = now - 14 * kDay}};
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override { club.financialPlan = heldBy(player); }

@@ -40,8 +40,6 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   ASSERT_TRUE(game.until([&] { return game.sees("成功兑换[假面侯爵]"); })) << game.texts();
   EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit - 400);
   game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.settle();
   ASSERT_TRUE(game.tap("btn_quxiao"));
   game.settle();
 
@@ -66,8 +64,6 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   ASSERT_TRUE(game.tap("btn_duihuan"));
   ASSERT_TRUE(game.until([&] { return game.sees("成功兑换[南瓜骑士]"); })) << game.texts();
   EXPECT_EQ(InterfaceMgr::g_user->getBagItem(12014)->number, 10u);
-  game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   EXPECT_TRUE(other.hears(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::charmEvent));
   EXPECT_EQ(seen(), 0u) << "it is only worn when asked for";

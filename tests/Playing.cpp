@@ -4,7 +4,7 @@
 
 #include <set>
 
-#include "runtime/text/TextField.h"
+#include "runtime/text/InputField.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
 #include "ui/trelis/Label.h"
@@ -41,6 +41,18 @@ bool isCalled(const rt::DisplayObject& object, const std::string& path) {
     if (isCalled(*in, path.substr(0, slash))) return true;
   }
   return false;
+}
+
+/// Who gets a tap on the object when nothing lies over it. Pictures and texts answer through what holds them.
+const rt::DisplayObject* takerOf(const rt::DisplayObject& object) {
+  const bool answers =
+      dynamic_cast<const rt::Container*>(&object) || dynamic_cast<const rt::InputField*>(&object);
+  const rt::DisplayObject* taker = answers ? &object : nullptr;
+  for (const rt::Container* in = object.parent(); in; in = in->parent()) {
+    if (!in->childrenTakePointer()) taker = in;
+    if (!taker || !taker->takesPointer()) taker = in;
+  }
+  return taker;
 }
 
 /// Where it is, as one may call it.
@@ -119,7 +131,10 @@ Playing::Outcome Playing::reach(const std::string& name, rt::Point& middle) cons
   }
   middle = target->boundsIn(runtime->stage()).centre();
   const rt::DisplayObject* hit = runtime->stage().hit(middle);
-  if (hit && (target->holds(hit) || hit->holds(target))) return testing::AssertionSuccess();
+  const bool isLayer = hit && (!hit->parent() || hit->parent() == &runtime->stage());
+  if (target->holds(hit) || (hit == takerOf(*target) && !isLayer)) {
+    return testing::AssertionSuccess();
+  }
   return testing::AssertionFailure() << pathOf(target) << " takes no finger at " << middle.x << ", "
                                      << middle.y << "; there it meets " << pathOf(hit);
 }

@@ -17,6 +17,10 @@
 //   lost        nobody knows whether it was done. All is read anew, every feature hears of it, and isDone()
 //               tells; if that fails, too, the next act() reads before it does anything
 //
+// While it is under way, the button that does it is grey, whatever else the screen says of it:
+//
+//   btn_fire->greyWhile(staff.busy());
+//
 // A deed belongs to its scope: with it ends the interest in the outcome, not the deed. What has to outlast a
 // screen is the manager's.
 
@@ -25,24 +29,11 @@
 #include <string>
 
 #include "app/GameServer.h"
-#include "base/Signal.h"
+#include "base/Busy.h"
 #include "shell/Obstacle.h"
 #include "wire/Said.h"
 
 namespace velora {
-
-/// Whether something is under way. It belongs to who holds the scope of the deed, or it stays so for ever.
-class Busy {
- public:
-  explicit operator bool() const { return is_; }
-  void set(bool is) {
-    if (std::exchange(is_, is) != is) changed.send();
-  }
-  Signal<> changed;  // for the button, which is grey meanwhile
-
- private:
-  bool is_ = false;
-};
 
 /// Why the server refused: a text, or a function that finds one (or an Obstacle) by what was answered. None
 /// means that nothing had to be done any more.
@@ -69,7 +60,8 @@ class Reason {
 
 /// What differs from deed to deed. All of it may be left out.
 struct AnyDeed {
-  Busy* busy = nullptr;            // one at a time: meanwhile act() says so, and does nothing
+  Busy* busy = nullptr;            // one at a time: meanwhile act() says so, and does nothing. It belongs to
+                                   // who holds the scope, or it stays so for ever
   std::function<bool()> isDone;    // no answer came, and all has been read anew: was it done?
   Reason refused;                  // without one the player is asked to try again
   std::function<void(bool)> over;  // always and last, with whether it was done

@@ -31,6 +31,12 @@ bool HudButton::claimed(const std::string& control) {
   return claims().contains(control);
 }
 
+std::vector<std::string> HudButton::allClaimed() {
+  std::vector<std::string> names;
+  for (const auto& [name, claim] : claims()) names.push_back(name);
+  return names;
+}
+
 void HudButton::press(const std::string& control) {
   fire(EventDef::MOUSE_DOWN);
   const auto claim = claims().find(control);

@@ -37,6 +37,7 @@ class HudButton {
   /// What a press on the control does.
   static void press(const std::string& control);
   static bool claimed(const std::string& control);
+  static std::vector<std::string> allClaimed();
 
   /// Opens a window. In each game the first time takes a moment, so a loading bar comes before it.
   template <class Window>

@@ -18,7 +18,7 @@ namespace velora {
 
 namespace {
 
-const HudButton friends("friends", HudButton::window<BuddyController>());
+const HudButton friends("button_friend", HudButton::window<BuddyController>());
 const GameScreen bar("BuddyController", GameScreen::window<BuddyController>());
 const GameScreen invitation("BuddyInvateWindow", GameScreen::window<BuddyInvateWindow>());
 

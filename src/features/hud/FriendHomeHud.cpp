@@ -12,7 +12,7 @@ constexpr const char* kNobody = "res/actor/portrait.png";  // until the friend's
 
 void FriendHomeHud::onCompCreated() {
   bar_exp->setValue(1);
-  button_friend->setClickHandler([] { HudButton::press("friends"); });
+  button_friend->setClickHandler([] { HudButton::press("button_friend"); });
   button_returnHome->setClickHandler([] { g_visits->returnHome(); });
 }
 

@@ -8,12 +8,15 @@
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
 #include "club/GameMap.h"
+#include "features/hud/FriendHomeHud.h"
 #include "features/hud/IHuds.h"
+#include "features/hud/MobileMainHud.h"
 #include "features/staff/IStaff.h"
 #include "features/tasks/ITaskList.h"
 #include "features/wine/IClubWine.h"
 #include "shell/HeadPictures.h"
 #include "shell/HudButton.h"
+#include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
@@ -204,6 +207,44 @@ TEST_F(HudTest, MoneyFliesToItsCounterAndCountsOnce) {
   EXPECT_EQ(user.clubMoney, before);
   pass(5000);
   EXPECT_EQ(user.clubMoney, before + 500);
+}
+
+TEST_F(HudTest, HasAControlForEachButtonThatAFeatureClaims) {
+  const std::function<bool(const rt::DisplayObject&, const std::string&)> holds =
+      [&](const rt::DisplayObject& object, const std::string& name) {
+        const auto* container = dynamic_cast<const rt::Container*>(&object);
+        return object.name() == name ||
+               (container && std::ranges::any_of(container->children(),
+                                                 [&](const auto& child) { return holds(*child, name); }));
+      };
+  g_huds->showFriend();
+  InterfaceMgr::g_mdLoader->load(InterfaceMgr::g_ui->scope, "res/ui/ui_party", [](const auto&) {});
+  settle();
+  const rt::DisplayObject* other = trelis::App::hud().getHud<FriendHomeHud>();
+  for (const std::string& name : HudButton::allClaimed()) {
+    const std::size_t slash = name.find('/');
+    if (slash == name.npos) {
+      EXPECT_TRUE(holds(*trelis::App::hud().getHud<MobileMainHud>(), name) || holds(*other, name)) << name;
+      continue;
+    }
+    const auto bar = UIManager::createClipRes(name.substr(0, slash));  // of a party room
+    EXPECT_TRUE(bar && holds(*bar, name.substr(slash + 1))) << name;
+  }
+}
+
+TEST_F(HudTest, CanBeTappedThroughWhatFlies) {
+  UIManager& flights = *InterfaceMgr::g_ui;
+  const rt::Point at = place("bottom/button_open").centre();
+  const auto money = UIManager::createClipRes("pic_money");
+  ASSERT_TRUE(money);
+  flights.addFlyObjectExistedPos(flights.scope, money, at, at, 2000);
+  // If its layer took taps, a test would be told.
+  flights.setTakesPointer(true);
+  const Outcome covered = tap("bottom/button_open");
+  EXPECT_FALSE(covered);
+  EXPECT_TRUE(std::string(covered.message()).find("UIManager") != std::string::npos) << covered.message();
+  flights.setTakesPointer(false);
+  EXPECT_TRUE(tap("bottom/button_open"));
 }
 
 TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {

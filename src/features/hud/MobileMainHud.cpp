@@ -31,7 +31,7 @@ void MobileMainHud::onCompCreated() {
   bottom->folder_special->on(scope, rt::Event::Change, [] { fire(EventDef::MOUSE_DOWN); });
   button_open->setClickHandler([this] {
     showMenu(false);
-    HudButton::press("friends");
+    HudButton::press("button_friend");
   });
   button_music->setClickHandler([&music] { music.toggleState(); });
   listen(scope, EventDef::MOBILE_MUSIC_CHANGE, [this] { showMusicButton(); });

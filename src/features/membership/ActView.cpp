@@ -27,6 +27,7 @@ void ActView::onCompCreated() {
   label_actContent->setText(package.content);
   group_content->setVisible(true);
   button_ok->setClickHandler([this] { rt::the<GiftClaims>().fetchPackage(_curActid); });
+  button_ok->greyWhile(rt::the<GiftClaims>().fetching());
   rt::the<GiftClaims>().packageCame.listen(scope, [this] { button_ok->setDisabled(true); });
 }
 

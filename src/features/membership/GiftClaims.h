@@ -23,6 +23,7 @@ class GiftClaims {
   // A new player's gold: the portion of the day MemberGifts::salaryType.
   static constexpr int kPortions = 6;
   void claimGold();
+  const Busy& claiming() const { return claiming_; }
   Signal<std::uint32_t> goldCame;
 
   // The bonus: asked for by askBonus(), it waits until the player takes it. With nobody there to take it, it
@@ -37,6 +38,7 @@ class GiftClaims {
 
   /// Fetches a package. It lies under the message button then.
   void fetchPackage(std::uint32_t id);
+  const Busy& fetching() const { return fetching_; }
   Signal<> packageCame;
 
  private:

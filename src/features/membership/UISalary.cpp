@@ -18,7 +18,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
   for (std::uint32_t day = 1; day <= GiftClaims::kPortions; ++day) {
     button("btn_mianfeilingqu" + std::to_string(day), [day] {
       if (day == rt::the<MemberGifts>().salaryType) rt::the<GiftClaims>().claimGold();
-    });
+    })->greyWhile(rt::the<GiftClaims>().claiming());
   }
   rt::the<GiftClaims>().goldCame.listen(scope, [this](std::uint32_t) { showDays(); });
   showDays();

@@ -35,7 +35,9 @@ class UIVipGiftKXVip : public IUIModule {
 
     button("btn_quxiao", [this] { close(); });
     for (const auto& [type, claim] : kClaims) {
-      button(claim, [type = type] { rt::the<VipGiftMgr>().sendGiftReq(type); });
+      button(claim, [type = type] {
+        rt::the<VipGiftMgr>().sendGiftReq(type);
+      })->greyWhile(rt::the<VipGiftMgr>().claiming());
     }
     for (const char* name :
          {"group_1/btn_xufei", "group_2/btn_kaitonghuiyuan", "group_huiyuan3/btn_kaitonghuiyuan"}) {
@@ -74,7 +76,7 @@ class UIKXVipActivity : public IUIModule {
     button("btn_kxhuiyuan", [] { openPayPage(); });
     button("btn_yijianlingqu", [] {
       if (VipGiftMgr::canClaimActivity()) rt::the<VipGiftMgr>().claimActivity();
-    });
+    })->greyWhile(rt::the<VipGiftMgr>().claiming());
     listen(scope, EventDef::UI_ACT_KXVIP_UPDATE, [this] { update(); });
     update();
   }

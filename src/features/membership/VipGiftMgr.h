@@ -24,6 +24,8 @@ class VipGiftMgr {
   void claimActivity();
   static bool canClaimActivity();
 
+  const Busy& claiming() const { return claiming_; }
+
  private:
   void onGetGift(const cspkg::CSVIPGiftGetVipGiftRsp& gift);
 

@@ -40,6 +40,7 @@ void DressDialog::onCompCreated() {
     update();
   });
   button_ok->setClickHandler([this] { save(); });
+  button_ok->greyWhile(wardrobe().changing());
   button_cancle->setClickHandler([this] { choose(0); });
   listen(scope, EventDef::UI_DRESSUP_UPDATE, [this] { update(); });
   tab_main->setSelectedIndex(rt::the<Kept>().tab);
@@ -109,6 +110,7 @@ void DressDialog::draw(part_dressUI& cell, const dressUp::Row& outfit) {
   cell.label_leftTime->setText(time);
   cell.btn_buy->setVisible(forSale);
   cell.btn_buy->setClickHandler([&outfit] { BuySuitItemWindow::offer(outfit); });
+  cell.btn_buy->greyWhile(wardrobe().buying());
   cell.pic_kuang->setVisible(outfit.id == wardrobe().getAvartId());
   cell.setClickHandler([this, id = outfit.id] { choose(id); });
 }

@@ -46,6 +46,7 @@ class ExchangeManager : public IExchangeManager, public ITrader {
   static Gives prizeOf(const Row& row);
 
   void sendExchange(std::uint32_t id);
+  const Busy& busy() const { return busy_; }
 
   /// The player got something: offers the exchange that lacks the least of all that take it.
   void checkExchangeTips(int itemID) override;

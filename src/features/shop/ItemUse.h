@@ -15,6 +15,7 @@ class ItemUse : public IBag {
   /// One thing at a time: until the answer is there, others are not asked for.
   void useItem(std::uint32_t itemID) override;
   void buyItem(std::uint32_t itemID) override;
+  const Busy& busy() const { return busy_; }
 
  private:
   void onUsed(const cspkg::CSUseItemRsp& used);

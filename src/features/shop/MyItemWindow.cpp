@@ -8,6 +8,7 @@
 #include "club/Pictures.h"
 #include "core/EventCenter.h"
 #include "features/shop/BuyItemWindow.h"
+#include "features/shop/ItemUse.h"
 #include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "features/staff/IStaff.h"
@@ -52,6 +53,7 @@ void MyItemWindow::onCompCreated() {
     update();
   });
   button_use->setClickHandler([this] { useItem(scope, chosen_.id); });
+  button_use->greyWhile(rt::the<ItemUse>().busy());
   button_sell->setClickHandler([this] { BuyItemWindow::sell(chosen_.id); });
   button_goToStorage->setClickHandler([this] { goToStorage(); });
   for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_STORAGE}) {

@@ -27,6 +27,7 @@ ShopTabCloth::ShopTabCloth(part_clothUI& view) : view_(view) {
   view_.check_sex->setToggle(true);
   view_.check_sex->setClickHandler([this] { update(); });
   view_.button_baocun->setClickHandler([this] { save(); });
+  view_.button_baocun->greyWhile(wardrobe().changing());
   view_.button_cancle->setClickHandler([this] { cancel(); });
 }
 
@@ -89,6 +90,9 @@ void ShopTabCloth::draw(part_clothinfUI& card, const dressUp::Row& outfit) {
   card.label_jifen->setText(std::to_string(dressUp::priceOf(outfit, dressUp::Credit)));
   card.button_jinbi->setClickHandler([&outfit] { wardrobe().buy(outfit, dressUp::Gold); });
   card.button_jifen->setClickHandler([&outfit] { wardrobe().buy(outfit, dressUp::Credit); });
+  for (trelis::Button* buy : {card.button_jinbi.get(), card.button_jifen.get()}) {
+    buy->greyWhile(wardrobe().buying());
+  }
   card.setClickHandler([this, &outfit] { choose(outfit); });
 }
 

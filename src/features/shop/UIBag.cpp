@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "club/Pictures.h"
 #include "features/shop/BuyItemWindow.h"
+#include "features/shop/ItemUse.h"
 #include "features/shop/MyItemWindow.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
@@ -75,6 +76,7 @@ void UIItemBag::initView() {
   use_->on(scope, rt::PointerEvent::Click, [this] {
     if (const auto* thing = item()) MyItemWindow::useItem(InterfaceMgr::g_ui->scope, thing->id);
   });
+  use_->greyWhile(rt::the<ItemUse>().busy());
   sell_ = zk::ButtonUtil::toButton(view().child("btn_maichulan"));
   sell_->on(scope, rt::PointerEvent::Click, [this] {
     if (const auto* thing = item()) BuyItemWindow::sell(thing->id);

@@ -95,6 +95,7 @@ void UIItemExchange::initView() {
     const auto* row = value().as<const ExchangeManager::Row*>();
     if (row) rt::the<ExchangeManager>().sendExchange((*row)->id);
   });
+  exchange_->greyWhile(rt::the<ExchangeManager>().busy());
   for (int i = 0; i < 4; ++i) {
     materialTips_[i].addTip(Ref<rt::DisplayObject>(&part("pic_icon" + std::to_string(i + 1))));
   }

@@ -78,6 +78,8 @@ class dressUp : public IDressUp, public IWardrobe {
   Obstacle mayWear(const Row& row) const;
   /// Puts it on, or says why not. The player is told how that went.
   void saveSelect(std::uint32_t outfit);
+  const Busy& buying() const { return buying_; }
+  const Busy& changing() const { return changing_; }
 
  private:
   Rows rows(const std::function<bool(const Row&)>& which) const;

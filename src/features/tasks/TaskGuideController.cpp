@@ -28,7 +28,7 @@ struct Way {
   const char* hudButton;  // else what this button opens
 };
 constexpr Way kWays[] = {
-    {1, "", "button_guyong"}, {2, "", "friends"},           {5, "WineMain", ""},
+    {1, "", "button_guyong"}, {2, "", "button_friend"},     {5, "WineMain", ""},
     {6, "WineUpgrade", ""},   {7, "WineMain", ""},          {8, "WineUpgrade", ""},
     {9, "WineMain", ""},      {11, "", "button_zhuangxiu"}, {12, "", ""},
     {15, "WineMain", ""},

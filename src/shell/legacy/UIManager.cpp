@@ -40,6 +40,7 @@ UIManager::UIManager() : uiNameList_(builtIn()), screenCtrl_(std::make_unique<Sc
   }
   addUIModule<UIMsgBoxOption>(UIDefines::UIID_MSG_BOX_OPTION);
 
+  setTakesPointer(false);  // screens do; what flies past them lets taps through
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
   trelis::keepZoomsFromTheScene(*this, scope);
   on(scope, rt::PointerEvent::Press, [] { fire(EventDef::MOUSE_UP); });

@@ -142,9 +142,25 @@ void Button::onMouse(const rt::PointerEvent& event) {
 }
 
 void Button::setDisabled(bool disabled) {
-  if (disabled == this->disabled()) return;
-  Component::setDisabled(disabled);
-  show(disabled ? Disabled : Normal);
+  off_ = disabled;
+  changeDisabled();
+}
+
+void Button::greyWhile(const Busy& busy) {
+  const auto follow = [this, &busy] {
+    waits_ = bool(busy);
+    changeDisabled();
+  };
+  waiting_.end();
+  waiting_ = busy.changed.listen(scope, follow);
+  follow();
+}
+
+void Button::changeDisabled() {
+  const bool grey = off_ || waits_;
+  if (grey == disabled()) return;
+  Component::setDisabled(grey);
+  show(grey ? Disabled : Normal);
 }
 
 void Button::setDataSource(const Value& data) {

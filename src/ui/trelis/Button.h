@@ -6,6 +6,7 @@
 // grey. With `toggle` a click flips `selected`; without it, a selected button ignores the pointer, which is
 // how the present tab of a tab bar stays.
 
+#include "base/Busy.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/Label.h"
 
@@ -41,6 +42,8 @@ class Button : public Component {
   Label& btnLabel() const { return *btnLabel_; }
 
   void setDisabled(bool disabled) override;
+  /// Disabled, too, for as long as this is under way. There is one such thing at a time.
+  void greyWhile(const Busy& busy);
   /// A text is the label.
   void setDataSource(const Value& data) override;
 
@@ -68,6 +71,7 @@ class Button : public Component {
 
  private:
   void show(State state);
+  void changeDisabled();
   Ref<rt::PictureData> frame(State state);
 
   std::string firstSkin_, firstLabel_, skin_;
@@ -75,6 +79,8 @@ class Button : public Component {
   SizeGrid sizeGrid_{4, 4, 4, 4};
   State state_ = Normal;
   bool selected_ = false, toggle_ = false;
+  bool off_ = false, waits_ = false;  // by setDisabled(), by greyWhile()
+  Subscription waiting_;
   Handler clickHandler_;
   Ref<rt::Picture> bitmap_;
   Ref<Label> btnLabel_;

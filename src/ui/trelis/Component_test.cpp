@@ -268,6 +268,24 @@ TEST_F(TrelisTest, ButtonsFollowTheirStates) {
   EXPECT_EQ(App::asset().getClips("skin", 1, 2)->size(), 3u);  // the grey frame is made once for all
 }
 
+TEST_F(TrelisTest, AButtonIsGreyWhileSomethingIsUnderWayWhateverElseIsSaidOfIt) {
+  Busy busy, other;
+  const auto button = velora::make<Button>("skin");
+  App::stage().add(button);
+  const struct {
+    bool busy, off, grey;
+  } steps[] = {{true, false, true}, {true, true, true}, {false, true, true}, {false, false, false}};
+  button->greyWhile(busy);
+  for (const auto& step : steps) {
+    busy.set(step.busy);
+    button->setDisabled(step.off);
+    EXPECT_EQ(button->disabled(), step.grey) << step.busy << step.off;
+  }
+  busy.set(true);
+  button->greyWhile(other);
+  EXPECT_FALSE(button->disabled()) << "a cell shows something else now";
+}
+
 TEST_F(TrelisTest, NineSlicesKeepTheirCorners) {
   auto source = rt::PictureData::create(12, 12, 0xFF0000FF, 1);
   source->fill({0, 0, 4, 4}, 0xFFFF0000);

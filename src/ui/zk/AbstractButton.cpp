@@ -30,6 +30,22 @@ void AbstractButton::point(MouseState state) {
 }
 
 void AbstractButton::setEnabled(bool enabled) {
+  off_ = !enabled;
+  changeEnabled();
+}
+
+void AbstractButton::greyWhile(const Busy& busy) {
+  const auto follow = [this, &busy] {
+    waits_ = bool(busy);
+    changeEnabled();
+  };
+  waiting_.end();
+  waiting_ = busy.changed.listen(scope, follow);
+  follow();
+}
+
+void AbstractButton::changeEnabled() {
+  const bool enabled = !off_ && !waits_;
   if (enabled == this->enabled()) return;
   Component::setEnabled(enabled);
   setTakesPointer(enabled);

@@ -6,6 +6,7 @@
 // Event::Change (it bubbles) tells that the person has flipped the selection; the click comes after it. The
 // space bar clicks the button that has the focus.
 
+#include "base/Busy.h"
 #include "ui/zk/Component.h"
 
 namespace velora::zk {
@@ -18,6 +19,8 @@ class AbstractButton : public Component {
  public:
   /// A disabled button does not notice the pointer.
   void setEnabled(bool enabled) override;
+  /// Disabled, too, for as long as this is under way. There is one such thing at a time.
+  void greyWhile(const Busy& busy);
 
   MouseState mouseState() const { return mouseState_; }
   void setMouseState(MouseState state);
@@ -56,6 +59,7 @@ class AbstractButton : public Component {
   }
 
  private:
+  void changeEnabled();
   void point(MouseState state);
   void releaseKey();
 
@@ -63,6 +67,8 @@ class AbstractButton : public Component {
   std::optional<MouseState> lockedState_;  // the one to take once the lock is off
   std::optional<MouseState> keyState_;     // the one from before the space bar went down
   bool toggle_ = false, selected_ = false;
+  bool off_ = false, waits_ = false;  // by setEnabled(), by greyWhile()
+  Subscription waiting_;
   rt::EventType<rt::PointerEvent> selectedEvent_ = rt::PointerEvent::Press;
   Subscription flips_;
   Ref<ButtonGroup> group_;

@@ -44,6 +44,22 @@ class ZkButtonTest : public testing::Test, protected rt::TestRuntime {
   Scope scope;
 };
 
+TEST_F(ZkButtonTest, AButtonRestsWhileSomethingIsUnderWay) {
+  Busy busy;
+  const auto one = button();
+  int clicks = 0;
+  one->on(scope, rt::PointerEvent::Click, [&] { ++clicks; });
+  one->greyWhile(busy);
+  busy.set(true);
+  one->setEnabled(true);  // by who doesn't know
+  tap();
+  EXPECT_EQ(clicks, 0);
+  EXPECT_EQ(frameOf(one), 4);
+  busy.set(false);
+  tap();
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ZkButtonTest, AButtonStandsWhereItsSkinStood) {
   auto screen = rt::Clip::create("btn");
   auto above = make<rt::Container>();

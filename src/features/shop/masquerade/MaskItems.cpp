@@ -45,6 +45,7 @@ void MaskItem::begin(const char* skin) {
   exchange_->on(scope, rt::PointerEvent::Click, [this] {
     if (row()) rt::the<ExchangeManager>().sendExchange(row()->id);
   });
+  exchange_->greyWhile(rt::the<ExchangeManager>().busy());
 }
 
 const ExchangeManager::Row* MaskItem::row() const {

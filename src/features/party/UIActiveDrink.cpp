@@ -28,8 +28,9 @@ class UIActiveDrink : public IUIModule {
 
  private:
   void showTime() {
-    text("label_time")
-        .setText(DrinkingTimes::getNextDrinkTimeStr(DrinkingTimes::getNextDrinkingTime(TimeUtil::getServerTime())));
+    const std::string time =
+        DrinkingTimes::getNextDrinkTimeStr(DrinkingTimes::getNextDrinkingTime(TimeUtil::getServerTime()));
+    text("label_time").setText(time.empty() ? "敬请期待" : time);
   }
   void join() {
     if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;

@@ -3,10 +3,13 @@
 #include "app/GameUser.h"
 #include "app/Prizes.h"
 #include "club/ClubContent.h"
+#include "features/building/ClubExpand.h"
 #include "features/building/FurnitureDeals.h"
+#include "features/building/MoveHome.h"
 #include "features/building/older/UIMoveIncrease.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"
+#include "shell/EzDialogController.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/FlingPanel.h"
@@ -317,6 +320,56 @@ TEST_F(Building, TheClubMovesThroughAllScenes) {
   EXPECT_FALSE(game.control("button_banjia")) << "there is no other place";
   EXPECT_TRUE(game.control("button_kuojianright"));
   expectAgreement();
+}
+
+TEST_F(Building, TheClubGrowsAndMovesOnceWhateverBecomesOfTheAnswer) {
+  using Manner = sandbox::GameServer::Manner;
+  constexpr std::uint32_t kPole = 20052;
+  change([](sandbox::Player& player) {
+    player.money = 100'000'000;
+    player.level = 80;
+    player.decoration.items.insert(player.decoration.items.end(), 32, {.id = kPole, .xpos = 9, .ypos = 9});
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  InterfaceMgr::g_map->moveView(-400, -100);
+  const std::pair<Manner, bool> cases[] = {
+      {Manner::Failing, false}, {Manner::Unheard, true}, {Manner::Rubbish, false}, {Manner::Late, true}};
+  for (const auto& [manner, done] : cases) {
+    SCOPED_TRACE(static_cast<int>(manner));
+    const auto sizeAndPlace = [&] { return std::pair(player().expansion, player().scene); };
+    const auto [size, scene] = sizeAndPlace();
+    const auto behave = [&](Manner manner) {
+      for (const int command : {cspkg::CS_CMD_EXPANSION, cspkg::CS_CMD_CHANGE_SCENE})
+        game.servers->game.behave(command, manner);
+    };
+    behave(manner);
+    rt::the<ClubExpand>().onExpand();
+    game.settle();
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.pass(5000);
+    if (manner == Manner::Late) behave(Manner::Answering);
+    game.settle(100);
+    behave(manner);
+    while (game.control("button_ok") && game.tap("button_ok")) game.settle();
+    InterfaceMgr::g_nuiDialog->showNUI<MoveHome>();
+    game.settle();
+    ASSERT_TRUE(game.tap("goBtn"));
+    game.pass(8000);
+    behave(Manner::Answering);
+    game.settle(100);
+    for (int boxes = 0; boxes < 5; ++boxes) {  // the notice, and the guests who come there
+      for (const char* button : {"btn_quxiao", "button_ok"}) {
+        if (game.control<rt::DisplayObject>(button)) game.tap(button);
+      }
+      game.pass(2000);
+      game.settle();
+    }
+    EXPECT_EQ(sizeAndPlace(), std::pair(size + done, scene + done));
+    EXPECT_EQ(InterfaceMgr::g_user->clubExpandLevel, static_cast<int>(size + done));
+    EXPECT_EQ(InterfaceMgr::g_user->sceneID, static_cast<int>(scene + done));
+    expectAgreement();
+  }
 }
 
 TEST_F(Building, TheOlderBoxHandsOverASceneIncomeOnce) {

@@ -134,9 +134,15 @@ TEST_F(Rooms, AreUnlockedOneAfterTheOtherFromTheButtonBesideTheClub) {
 
 TEST_F(Rooms, UnlockingSurvivesWhateverBecomesOfTheAnswer) {
   ASSERT_TRUE(game.enterClub("88888"));
-  const std::pair<Manner, bool> cases[] = {
-      {Manner::Failing, false}, {Manner::Silent, false}, {Manner::Unheard, true}, {Manner::Late, true}};
-  for (const auto& [manner, unlocked] : cases) {
+  const struct {
+    Manner manner;
+    bool unlocked;
+    const char* told;
+  } cases[] = {{Manner::Failing, false, "解锁失败"},
+               {Manner::Silent, false, "没有连上服务器"},
+               {Manner::Unheard, true, "解锁成功"},
+               {Manner::Late, true, "解锁成功"}};
+  for (const auto& [manner, unlocked, told] : cases) {
     const int before = rooms().getStateRoomUnlockNum(), asked = server().asked(cspkg::CS_CMD_ROOM);
     server().behave(cspkg::CS_CMD_ROOM, manner);
     look(before);
@@ -145,8 +151,7 @@ TEST_F(Rooms, UnlockingSurvivesWhateverBecomesOfTheAnswer) {
     ASSERT_TRUE(game.tap("button_ok"));
     ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_ROOM) > asked; }));
     if (manner == Manner::Late) server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
-    EXPECT_TRUE(game.until([&] { return game.sees(unlocked ? "解锁成功" : "解锁失败"); }, 200))
-        << game.texts();
+    EXPECT_TRUE(game.until([&] { return game.sees(told); }, 200)) << game.texts();
     server().behave(cspkg::CS_CMD_ROOM, Manner::Answering);
     EXPECT_EQ(rooms().getStateRoomUnlockNum(), before + unlocked);
     EXPECT_EQ(pieces(before).empty(), !unlocked);
@@ -225,7 +230,7 @@ TEST_F(Rooms, AHeartPaysOnceWhenItsAnswerIsLateOrNeverKnown) {
   game.settle();
   EXPECT_FALSE(isCollected(1));
   tapIcon(1, 0);
-  EXPECT_TRUE(game.until([&] { return game.sees("点红心失败，已经点过红心了"); }));
+  EXPECT_TRUE(game.until([&] { return game.sees("已重新连上服务器"); })) << "nothing is asked for twice";
   EXPECT_TRUE(game.until([&] { return isCollected(1); }));
   closeBoxes();
   expectAgreement(66666);

@@ -67,7 +67,7 @@ void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken
   } else if (deed.aloud) {
     reason.tell();
   }
-  if (reason.lacks == Obstacle::Nothing) return finish(deed, false);
+  if (reason.lacks == Obstacle::Nothing && !reason.isNews) return finish(deed, false);
   InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp*) { finish(deed, false); });
 }
 

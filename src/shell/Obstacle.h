@@ -31,6 +31,7 @@ struct Obstacle {
   Text text;
   Lack lacks = Nothing;    // what the player has too little of
   std::int64_t price = 0;  // of what it would take; shown when it is not 0
+  bool isNews = false;     // to the game, too, which thought otherwise: act() reads all anew
   bool exists = true;
 
   explicit operator bool() const { return exists; }

@@ -1,7 +1,6 @@
 #include "features/building/ClubExpand.h"
 
 #include "app/ClubReplies.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/MemberRights.h"
@@ -31,6 +30,7 @@ namespace velora {
 namespace {
 
 const JoinsGame<ClubExpand> joins(g_clubExpand);
+const Hears told(&cspkg::CSClubRsp::status, &ClubExpand::onOwned);
 const Hears entered(&ClubExpand::initExpand, Phase::Entered);
 
 GameUser& user() {
@@ -40,6 +40,17 @@ GameUser& user() {
 /// The levels that a membership saves; 0 without one.
 int levelsSaved() {
   return static_cast<int>(memberRights().expansionLv);
+}
+
+Obstacle whyNotExpanded(wire::Said said) {
+  switch (said.code) {
+    case cspkg::CS_EXPANSION_RESULT_NOT_ENOUGH_MONEY:
+      return {.text = "钞票不够，扩建失败", .lacks = Obstacle::Money};
+    case cspkg::CS_EXPANSION_RESULT_LOW_LEVEL:
+      return {.text = "夜店等级不够，扩建失败"};
+    default:
+      return {.text = "扩建失败"};
+  }
 }
 
 }  // namespace
@@ -94,10 +105,11 @@ void ClubExpand::setExpandBtn() {
   const auto* step = next();
   if (!expendBtnLeft_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyRooms->isDecorateParty())
     return;
+  const Obstacle obstacle = mayExpand();
   const auto show = [&](trelis::View& view, RoomTile corner, rt::Point offset) {
     const MapPoint at = GameMap::tileToScreen(toMap(corner));
     view.setPosition(at.x + offset.x, at.y + offset.y);
-    view.setAlpha(user().clubLevel >= requiredLevel(*step) ? 1 : 0.5);
+    view.setAlpha(obstacle && obstacle.lacks == Obstacle::Nothing ? 0.5 : 1);
     view.setToolTip({});
     if (levelsSaved()) {
       view.setToolTip("当前为VIP" + std::to_string(memberLevel()) + "\n扩建要求夜店等级降低" +
@@ -125,52 +137,50 @@ void ClubExpand::onChangeScene() {
 
 // --- growing ---
 
-void ClubExpand::onExpand() {
+Obstacle ClubExpand::mayExpand() {
   const auto* step = next();
-  if (!GameMap::isOwnClub() || InterfaceMgr::g_task->getNewbieTaskID() != 0 || expanding_ || !step) return;
+  if (!step) return {.text = "当前夜店面积已达最大"};
   if (user().clubExpandLevel >= rt::the<SceneManager>().getExpandSize()) {
-    return GameUtil::showUIOK(scope_, "当前夜店面积已达最大\n前往新地图后可以继续扩建",
-                              [] { InterfaceMgr::g_nuiDialog->showNUI<MoveHome>(); });
+    return {.text = "当前夜店面积已达最大\n前往新地图后可以继续扩建", .lacks = Obstacle::Room};
   }
-  if (user().clubLevel < requiredLevel(*step)) {
-    return GameUtil::showUIOK("扩建失败，需要夜店等级 " + std::to_string(requiredLevel(*step)));
-  }
+  const int level = requiredLevel(*step);
+  if (user().clubLevel < level) return {.text = "扩建失败，需要夜店等级 " + std::to_string(level)};
   const std::int64_t cost = step->PaperMoneyConsumption;
-  if (user().clubMoney < cost) return GameUtil::showMoneyUIOK("扩建失败，需要夜店钞票 ", -cost);
-  GameUtil::showMoneyUIYesNo(scope_, "扩建夜店需要消耗 ", -cost, [this] { startExpand(); });
+  if (user().clubMoney >= cost) return Obstacle::none();
+  return {.text = "扩建失败，需要夜店钞票 ", .lacks = Obstacle::Money, .price = cost};
+}
+
+void ClubExpand::onExpand() {
+  if (!GameMap::isOwnClub() || InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
+  const Obstacle obstacle = mayExpand();
+  if (obstacle.lacks == Obstacle::Room) {
+    return GameUtil::showUIOK(scope_, obstacle.text, [] { InterfaceMgr::g_nuiDialog->showNUI<MoveHome>(); });
+  }
+  if (obstacle) return obstacle.tell();
+  GameUtil::showMoneyUIYesNo(scope_, "扩建夜店需要消耗 ", -std::int64_t{next()->PaperMoneyConsumption},
+                             [this] { startExpand(); });
 }
 
 void ClubExpand::startExpand() {
-  if (std::exchange(expanding_, true)) return;
-  ask(scope_, &cspkg::CSPkgBody::expansion, &cspkg::CSExpansionUnion::expansionReq,
-      {.id = static_cast<std::uint32_t>(user().clubExpandLevel + 1), .payType = cspkg::CS_PAYTYPE_MONEY},
+  const int before = user().clubExpandLevel;
+  act(scope_, &cspkg::CSPkgBody::expansion, &cspkg::CSExpansionUnion::expansionReq,
+      {.id = static_cast<std::uint32_t>(before + 1), .payType = cspkg::CS_PAYTYPE_MONEY},
       &cspkg::CSExpansionUnion::expansionRsp,
-      [this](const cspkg::CSExpansionRsp* grown, ServerReply::End end) { onRecvExpansion(grown, end); });
+      {.busy = &expanding_,
+       .take =
+           [this](const cspkg::CSExpansionRsp& grown) {
+             user().setMoney(grown.money);
+             grow(grown.id);
+           },
+       .isDone = [before] { return user().clubExpandLevel > before; },
+       .refused = whyNotExpanded});
 }
 
-void ClubExpand::onRecvExpansion(const cspkg::CSExpansionRsp* grown, ServerReply::End end) {
-  if (mayBeDone(end)) return askAnew();
-  expanding_ = false;
-  if (!grown || grown->result != cspkg::CS_EXPANSION_RESULT_OK) return GameUtil::showUIOK("扩建失败");
-  if (grown->payType == cspkg::CS_PAYTYPE_MONEY) {
-    user().setMoney(grown->money);
-  } else {
-    user().setGold(std::int64_t{grown->ZB});
+void ClubExpand::onOwned(const cspkg::CSClubStatusList& status) {
+  for (const auto& each : status.Status) {
+    const std::uint32_t step = each.type == cspkg::CS_ID_EXPANSION_ID ? each.value.expansionId.valueOr(0) : 0;
+    if (step > static_cast<std::uint32_t>(user().clubExpandLevel)) grow(step);
   }
-  grow(grown->id);
-}
-
-void ClubExpand::askAnew() {
-  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
-    expanding_ = false;
-    std::uint32_t step = 0;
-    if (club) {
-      for (const auto& status : club->status.Status) {
-        if (status.type == cspkg::CS_ID_EXPANSION_ID) step = status.value.expansionId.valueOr(0);
-      }
-    }
-    step > static_cast<std::uint32_t>(user().clubExpandLevel) ? grow(step) : GameUtil::showUIOK("扩建失败");
-  });
 }
 
 void ClubExpand::grow(std::uint32_t step) {

@@ -5,15 +5,15 @@
 // Two views stand at the room's corners, each where the next step makes it larger; they also lead to the next
 // scene. One request is out at a time, and while it is nobody leaves the club.
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "features/building/IClubExpand.h"
 #include "features/building/banjiaLeftUI.h"
 #include "features/building/banjiaRightUI.h"
+#include "shell/Act.h"
 #include "ui/trelis/DragBehavior.h"
 
 namespace cspkg {
-struct CSExpansionRsp;
+struct CSClubStatusList;
 struct CSResExpansion;
 }  // namespace cspkg
 
@@ -22,6 +22,7 @@ namespace velora {
 class ClubExpand : public IClubExpand {
  public:
   void initExpand();
+  void onOwned(const cspkg::CSClubStatusList&);
   void setExpandBtn() override;
   void hideExpandBtn() override;
   bool canVisitFriend() const override;
@@ -30,14 +31,14 @@ class ClubExpand : public IClubExpand {
   static const cspkg::CSResExpansion* next();
   /// The club's level that it takes. A paid membership lowers it.
   static int requiredLevel(const cspkg::CSResExpansion& step);
+  /// The next step. It `lacks` room where the scene has no more of it.
+  static Obstacle mayExpand();
 
   void onExpand();
   void onChangeScene();
 
  private:
   void startExpand();
-  void onRecvExpansion(const cspkg::CSExpansionRsp* grown, ServerReply::End end);
-  void askAnew();
   /// The room has this size now.
   void grow(std::uint32_t step);
   /// Buttons on the club, which is dragged: they take short taps only.
@@ -46,7 +47,7 @@ class ClubExpand : public IClubExpand {
   Ref<banjiaLeftUI> expendBtnLeft_;
   Ref<banjiaRightUI> expendBtnRight_;
   std::vector<std::unique_ptr<trelis::DragBehavior_Util>> taps_;
-  bool expanding_ = false;
+  Busy expanding_;
   Scope views_, scope_;
 };
 

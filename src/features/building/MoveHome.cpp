@@ -94,23 +94,8 @@ void MoveHome::updateInfo() {
 }
 
 void MoveHome::go() {
-  const GameUser& user = *InterfaceMgr::g_user;
-  const auto* scene = ResManager::row<cspkg::CSResScene>(scene_);
-  if (!scene || rt::the<SceneManager>().isMoving()) return;
-  if (static_cast<int>(scene->requireClubLevel) > user.clubLevel) {
-    return GameUtil::showUIOK("您的夜店等级未达到" + std::to_string(scene->requireClubLevel) +
-                              "级\n暂时不能搬家哦");
-  }
-  if (static_cast<int>(scene->requireComfort) > user.clubComfort) {
-    return GameUtil::showUIOK("您的夜店奢华度没达到" + std::to_string(scene->requireComfort) +
-                              "\n暂时不能搬家哦");
-  }
-  if (scene->requireMoney > user.clubMoney) {
-    return GameUtil::showUIOK("您的钞票没达到" + tenThousands(scene->requireMoney) + "万\n暂时不能搬家哦");
-  }
-  if (user.bkID > 0) {
-    return GameUtil::showUIOK("您目前使用的是中式庄园背景\n请恢复至默认背景在进行搬家");
-  }
+  if (rt::the<SceneManager>().isMoving()) return;
+  if (const Obstacle obstacle = SceneManager::mayMove()) return obstacle.tell();
   close();
   InterfaceMgr::g_nuiDialog->showNUI<LoadingHome>();
 }

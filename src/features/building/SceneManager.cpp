@@ -1,6 +1,6 @@
 #include "features/building/SceneManager.h"
 
-#include "app/GameManager.h"
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/club.schema.h"
 #include "club/GameMap.h"
@@ -19,22 +19,26 @@ namespace velora {
 
 namespace {
 
+const Hears told(&cspkg::CSClubRsp::sceneId, &SceneManager::onOwned);
+
 GameUser& user() {
   return *InterfaceMgr::g_user;
 }
 
-std::string refusal(std::uint32_t result) {
-  switch (result) {
+/// Of what the server alone has found: the game says before what is missing (SceneManager::mayMove()).
+Obstacle whyNotMoved(wire::Said said) {
+  if (said.member != cspkg::CS_CHANGE_SCENE_CMD_ERROR_RSP) return {.text = "搬家失败"};
+  switch (said.code) {
     case cspkg::CS_CHANGE_SCENE_ERROR_MONEY_NOT_ENOUGH:
-      return "金钱不够，无法搬家";
+      return {.text = "金钱不够，无法搬家", .lacks = Obstacle::Money};
     case cspkg::CS_CHANGE_SCENE_ERROR_INVALID_SCENE_ID:
-      return "场景id不正确，无法搬家";
+      return {.text = "场景id不正确，无法搬家"};
     case cspkg::CS_CHANGE_SCENE_ERROR_SAME_SCENE_ID:
-      return "当前场景id相同，无法搬家";
+      return {.text = "当前场景id相同，无法搬家"};
     case cspkg::CS_CHANGE_SCENE_ERROR_COMFORT_NOT_ENOUGH:
-      return "奢华度不够，无法搬家";
+      return {.text = "奢华度不够，无法搬家"};
     default:
-      return "未知错误" + std::to_string(result) + "，无法搬家";
+      return {.text = "未知错误" + std::to_string(said.code) + "，无法搬家"};
   }
 }
 
@@ -62,33 +66,43 @@ int SceneManager::getExpandSize() const {
   return scene ? static_cast<int>(scene->expansionId) : 0;
 }
 
-void SceneManager::sendChangeScene() {
-  if (!getSceneInfo() || std::exchange(moving_, true)) return;
-  ask(scope_, &cspkg::CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::changeReq,
-      {.sceneId = static_cast<std::uint32_t>(user().sceneID + 1)},
-      [this](const cspkg::CSChangeScenePkg* answer, ServerReply::End end) { onChangeScene(answer, end); });
-}
-
-void SceneManager::onChangeScene(const cspkg::CSChangeScenePkg* answer, ServerReply::End end) {
-  if (mayBeDone(end)) return askAnew();
-  moving_ = false;
-  if (const auto* moved = answer ? wire::chosen(*answer, &cspkg::CSChangeSceneUion::changeRsp) : nullptr) {
-    user().setMoney(moved->money);
-    return move();
+Obstacle SceneManager::mayMove() {
+  const auto* scene = getNextSceneInfo();
+  if (!scene) return {.text = "场景id不正确，无法搬家"};
+  const auto notYet = [](const std::string& what) { return Obstacle{.text = what + "\n暂时不能搬家哦"}; };
+  if (static_cast<int>(scene->requireClubLevel) > user().clubLevel) {
+    return notYet("您的夜店等级未达到" + std::to_string(scene->requireClubLevel) + "级");
   }
-  const auto* error = answer ? wire::chosen(*answer, &cspkg::CSChangeSceneUion::changeErrorRsp) : nullptr;
-  GameUtil::showUIOK(error ? refusal(error->result) : "搬家失败");
+  if (static_cast<int>(scene->requireComfort) > user().clubComfort) {
+    return notYet("您的夜店奢华度没达到" + std::to_string(scene->requireComfort));
+  }
+  if (scene->requireMoney > user().clubMoney) {
+    return notYet("您的钞票没达到" + decimal(scene->requireMoney, 4) + "万");
+  }
+  if (user().bkID > 0) return {.text = "您目前使用的是中式庄园背景\n请恢复至默认背景在进行搬家"};
+  return Obstacle::none();
 }
 
-void SceneManager::askAnew() {
-  InterfaceMgr::g_client->askOwned(scope_, [this](const cspkg::CSClubRsp* club) {
-    moving_ = false;
-    club&& static_cast<int>(club->sceneId) > user().sceneID ? move() : GameUtil::showUIOK("搬家失败");
-  });
+void SceneManager::sendChangeScene() {
+  const auto scene = static_cast<std::uint32_t>(user().sceneID + 1);
+  act(scope_, &cspkg::CSPkgBody::changeScene, &cspkg::CSChangeSceneUion::changeReq, {.sceneId = scene},
+      &cspkg::CSChangeSceneUion::changeRsp,
+      {.busy = &moving_,
+       .take =
+           [this, scene](const cspkg::CSChangeSceneRsp& moved) {
+             user().setMoney(moved.money);
+             move(scene);
+           },
+       .isDone = [scene] { return user().sceneID >= static_cast<int>(scene); },
+       .refused = whyNotMoved});
 }
 
-void SceneManager::move() {
-  ++user().sceneID;
+void SceneManager::onOwned(std::uint32_t scene) {
+  if (static_cast<int>(scene) > user().sceneID) move(scene);
+}
+
+void SceneManager::move(std::uint32_t scene) {
+  user().sceneID = static_cast<int>(scene);
   if (GameMap::isOwnClub()) InterfaceMgr::g_map->changeBG(user().sceneID);
   g_clubExpand->setExpandBtn();
   constexpr int kAnimation = 1000;  // ms

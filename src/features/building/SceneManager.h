@@ -2,10 +2,9 @@
 
 // Where the club stands: one of the scenes of the table, which it passes through in their order.
 
-#include "app/GameServer.h"
+#include "shell/Act.h"
 
 namespace cspkg {
-struct CSChangeScenePkg;
 struct CSResScene;
 }  // namespace cspkg
 
@@ -21,16 +20,16 @@ class SceneManager {
   /// The largest room that the scene allows.
   int getExpandSize() const;
 
-  /// Moves on to the next one. One move at a time.
+  /// To the next one.
+  static Obstacle mayMove();
   void sendChangeScene();
-  bool isMoving() const { return moving_; }
+  bool isMoving() const { return bool(moving_); }
+  void onOwned(std::uint32_t scene);
 
  private:
-  void onChangeScene(const cspkg::CSChangeScenePkg* answer, ServerReply::End end);
-  void askAnew();
-  void move();
+  void move(std::uint32_t scene);
 
-  bool moving_ = false;
+  Busy moving_;
   Scope scope_;
 };
 

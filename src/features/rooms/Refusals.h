@@ -3,10 +3,9 @@
 // Why the server refuses something about the private rooms, as the player reads it.
 
 #include <algorithm>
-#include <string>
 
 #include "features/building/codes.schema.h"
-#include "shell/GameUtil.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -15,11 +14,15 @@ struct Refusal {
   const char* text;
 };
 
-/// Tells the text of a code; `other` and the number for one that the list lacks.
+/// Finds the text of a code; `other` and the number for one that the list lacks. The game asks only for what
+/// it thinks possible, so it missed something.
 template <std::size_t n>
-void tell(std::uint32_t code, const Refusal (&texts)[n], const char* other) {
-  const auto found = std::ranges::find(texts, code, &Refusal::code);
-  GameUtil::showUIOK(found == std::end(texts) ? other + std::to_string(code) : found->text);
+Reason whyNot(const Refusal (&texts)[n], const char* other) {
+  return [&texts, other](wire::Said said) {
+    const auto found = std::ranges::find(texts, said.code, &Refusal::code);
+    const std::string number = said.code != 0 ? std::to_string(said.code) : "";
+    return Obstacle{.text = found == std::end(texts) ? other + number : found->text, .isNews = true};
+  };
 }
 
 constexpr const char* kRefreshFailed = "刷新失败";

@@ -4,7 +4,6 @@
 
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/MemberRights.h"
@@ -59,6 +58,7 @@ void StateRoomMgr::onGetInfo(const cspkg::CSRoomInfomation& info) {
   const auto before = std::exchange(info_, info).roomList.roomList;
   auto& rooms = info_.roomList.roomList;
   rooms.resize(std::min<std::size_t>(rooms.size(), PrivateRoom::kMost));
+  fire(EventDef::UPDATE_SROOM_CALLACTOR);
   if (!showsOwn()) return;
   if (!std::ranges::equal(before, rooms, {}, &cspkg::CSRoom::list, &cspkg::CSRoom::list))
     return createStateRoomDec();
@@ -75,13 +75,6 @@ const cspkg::CSRoom* StateRoomMgr::getRoomInfo(int room) const {
 
 cspkg::CSRoom* StateRoomMgr::roomOf(std::uint32_t roomId) {
   return const_cast<cspkg::CSRoom*>(getRoomInfo(static_cast<int>(roomId) - 1));
-}
-
-void StateRoomMgr::askAnew(std::function<void()> then) {
-  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
-    if (club) onGetInfo(club->room);
-    then();
-  });
 }
 
 // --- on the map ---
@@ -152,47 +145,42 @@ void StateRoomMgr::eachSRoomFrn(int room, const std::function<void(Furniture&)>&
 
 // --- one more room ---
 
-void StateRoomMgr::sendUnlockSRoom() {
+Obstacle StateRoomMgr::mayUnlock() const {
   const int next = getStateRoomUnlockNum();
-  if (unlocking_ || next >= PrivateRoom::kMost) return;
+  if (next >= PrivateRoom::kMost) return {.text = "包房已经全部解锁"};
   const std::uint32_t price = PrivateRoom::at(next).price;
-  if (user().clubMoney < price) return GameUtil::showUIOK("解锁包房失败，需要钞票" + std::to_string(price));
-  question_.end();
-  GameUtil::showUIYesNo(
-      question_, "解锁包房需要消耗钞票:\n" + std::to_string(price) + "\n是否解锁?", [this, next] {
-        if (unlocking_ || next != getStateRoomUnlockNum()) return;
-        unlocking_ = true;
-        ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockRoomReq,
-            {.roomId = static_cast<std::uint32_t>(next + 1)}, &CSRoomSystemUnion::unlockRoomRsp,
-            [this, next](const cspkg::CSRoomSystemUnlockRsp* unlocked, End end) {
-              onUnlocked(next, unlocked, end);
-            });
-      });
+  if (user().clubMoney >= price) return Obstacle::none();
+  return {.text = "解锁包房失败，需要钞票" + std::to_string(price), .lacks = Obstacle::Money};
 }
 
-void StateRoomMgr::onUnlocked(int room, const cspkg::CSRoomSystemUnlockRsp* unlocked, End end) {
+void StateRoomMgr::sendUnlockSRoom() {
   static constexpr Refusal kRefusals[] = {
       {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "钞票不够，解锁失败"},
       {cspkg::CS_ROOM_SYS_ERROR_LOW_CLUB_LEVEL, "夜店等级不够，解锁失败"},
       {cspkg::CS_ROOM_SYS_ERROR_LOW_EXPANSION_LV, "扩建等级不够，解锁失败"},
       {cspkg::CS_ROOM_SYS_ERROR_HAS_BEEN_UNLOCKED, "这个包房已经被解锁了"},
       {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "解锁ID错误，解锁失败"}};
-  const auto over = [this, room] {
-    unlocking_ = false;
-    user().setCalComfort();
-    if (getStateRoomUnlockNum() > room) return MsgBox::ShowMsgBox("解锁成功");
-    GameUtil::showUIOK("解锁失败");
-  };
-  if (mayBeDone(end)) return askAnew(over);
-  if (unlocked && unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK) {
-    tell(unlocked->result, kRefusals, "解锁失败");
-    return release(unlocking_, unlocked, end);
-  }
-  if (unlocked) {
-    user().setMoney(std::int64_t{unlocked->curMoney});
-    if (room == getStateRoomUnlockNum()) addDefaultRoom();
-  }
-  over();
+  if (const Obstacle obstacle = mayUnlock()) return obstacle.tell();
+  const int next = getStateRoomUnlockNum();
+  const std::string price = std::to_string(PrivateRoom::at(next).price);
+  question_.end();
+  GameUtil::showUIYesNo(question_, "解锁包房需要消耗钞票:\n" + price + "\n是否解锁?", [this, next] {
+    act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockRoomReq,
+        {.roomId = static_cast<std::uint32_t>(next + 1)}, &CSRoomSystemUnion::unlockRoomRsp,
+        {.busy = &unlocking_,
+         .take =
+             [this, next](const cspkg::CSRoomSystemUnlockRsp& unlocked) {
+               user().setMoney(std::int64_t{unlocked.curMoney});
+               if (next == getStateRoomUnlockNum()) addDefaultRoom();
+             },
+         .isDone = [this, next] { return getStateRoomUnlockNum() > next; },
+         .refused = whyNot(kRefusals, "解锁失败"),
+         .over =
+             [](bool done) {
+               user().setCalComfort();
+               if (done) MsgBox::ShowMsgBox("解锁成功");
+             }});
+  });
 }
 
 void StateRoomMgr::addDefaultRoom() {

@@ -13,11 +13,11 @@
 #include <array>
 #include <cstdint>
 
-#include "app/GameServer.h"
 #include "features/building/codes.schema.h"
 #include "features/building/private-rooms.schema.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/rooms/RoomScene.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -76,8 +76,6 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   void speedUpService(int room);
 
  private:
-  using End = ServerReply::End;
-
   /// What the server is asked for again and again, one request at a time.
   struct Query {
     bool out = false;
@@ -85,16 +83,15 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
   };
 
   cspkg::CSRoom* roomOf(std::uint32_t roomId);
-  /// After an answer was lost: takes what the server says now.
-  void askAnew(std::function<void()> then);
-  /// Lets something be asked for again. After a refusal, too, the server first says how things stand: the
-  /// game may have missed an earlier answer.
-  template <class Answer>
-  void release(bool& asked, const Answer* answer, End end);
+  /// For a deed's isDone: whether this part of the record is another one than now.
+  template <class Part>
+  std::function<bool()> changes(Part cspkg::CSRoomInfomation::*part) const {
+    return [this, part, before = info_.*part] { return info_.*part != before; };
+  }
 
   bool showsOwn() const;
   void clear();
-  void onUnlocked(int room, const cspkg::CSRoomSystemUnlockRsp* unlocked, End end);
+  Obstacle mayUnlock() const;
   void addDefaultRoom();
 
   void onSecond();
@@ -111,27 +108,19 @@ class StateRoomMgr : public IStateRoomMgr, public IPrivateRooms {
 
   void call(bool kept, int index);
   void serve(bool kept, int room);
-  void onServed(const cspkg::CSRoomSystemServeGuestRsp* served);
   void takeLists(const cspkg::CSGuestList* offered, const cspkg::CSGuestInOrderList* kept);
 
   cspkg::CSRoomInfomation info_;
   RoomScene scene_;
   bool own_ = false;  // the map was given the player's own rooms last
-  bool unlocking_ = false;
+  Busy unlocking_, board_;
   std::array<bool, 2> friends_{};  // which lists of friends have come
   Query refresh_;
   std::array<Query, PrivateRoom::kMost> finish_;
-  std::array<bool, PrivateRoom::kMost> hearts_{}, dice_{};  // asked for just now
+  std::array<Busy, PrivateRoom::kMost> hearts_;
+  Busy dice_;              // there is one window for all
   cspkg::CSGuest called_;  // for whom a room is being chosen; the lists may change meanwhile
-  bool removing_ = false;  // a guest who was kept
   Scope question_, scope_;
 };
-
-template <class Answer>
-void StateRoomMgr::release(bool& asked, const Answer* answer, End end) {
-  const bool unsure = answer ? answer->result != cspkg::CS_ROOM_SYS_ERROR_OK : mayBeDone(end);
-  if (unsure) return askAnew([&asked] { asked = false; });
-  asked = false;
-}
 
 }  // namespace velora

@@ -13,9 +13,9 @@
 #include "features/rooms/RoomIcons.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "runtime/text/TextField.h"
-#include "shell/Act.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -74,7 +74,7 @@ void StateRoomMgr::freshGuestTime() {
         if (!fresh || fresh->result == cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE) return;
         if (fresh->result != cspkg::CS_ROOM_SYS_ERROR_OK) {
           refresh_.notBefore = now() + kAgainAfterRefusal;
-          return tell(fresh->result, kRefreshRefusals, kRefreshFailed);
+          return whyNot(kRefreshRefusals, kRefreshFailed).of({.code = fresh->result}).tell();
         }
         user().setMoney(std::int64_t{fresh->curMoney});
         user().setGold(fresh->curZB);
@@ -104,7 +104,7 @@ void StateRoomMgr::sendGuestFinish(int room) {
         if (done->leftStayTime > 0) return;
         roomOf(roomId)->curGuest = {};
         if (showsOwn()) scene_.sendAway(room);
-        GameUtil::showUIOK("包房客人接待完成");
+        MsgBox::ShowMsgBox("包房客人接待完成");
       });
 }
 
@@ -128,7 +128,7 @@ void StateRoomMgr::update() {
       if (guest && !guest->getHeadIcon()) guest->addHeadIcon(makeIcon());
     };
     hang(0, !party.isClickRedHeart && !hearts_[room], [room] { return make<SRoomHeartIcon>(room); });
-    hang(1, !party.IsBeginDice && !dice_[room] && now() >= party.beginDiceTime + kDiceTime,
+    hang(1, !party.IsBeginDice && !dice_ && now() >= party.beginDiceTime + kDiceTime,
          [room] { return make<DiceIcon>(room); });
   }
 }
@@ -166,23 +166,25 @@ std::string StateRoomMgr::pictureOf(int room, int slot) const {
 // --- the heart ---
 
 void StateRoomMgr::sendClickRed(int room) {
-  if (!getRoomInfo(room) || std::exchange(hearts_[room], true)) return;
-  const auto guest = scene_.guest(room, 0);
-  const rt::Point feet = guest ? guest->getWrapper()->toStage({}) : rt::Point();
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::clickRedHeartReq,
-      {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::clickRedHeartRsp,
-      [this, room, tile = toRoom(map().screenToTile(feet))](const cspkg::CSRoomSystemClickRedHeartRsp* heart,
-                                                            End end) {
-        release(hearts_[room], heart, end);
-        if (heart) onHeart(*heart, tile);
-      });
-}
-
-void StateRoomMgr::onHeart(const cspkg::CSRoomSystemClickRedHeartRsp& heart, RoomTile tile) {
   static constexpr Refusal kRefusals[] = {
       {cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "点红心失败，没有客人在房间里"},
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_IS_CLICKED, "点红心失败，已经点过红心了"}};
-  if (heart.result != cspkg::CS_ROOM_SYS_ERROR_OK) return tell(heart.result, kRefusals, kRefreshFailed);
+  if (!getRoomInfo(room)) return;
+  const auto guest = scene_.guest(room, 0);
+  const rt::Point feet = guest ? guest->getWrapper()->toStage({}) : rt::Point();
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::clickRedHeartReq,
+      {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::clickRedHeartRsp,
+      {.busy = &hearts_[room],
+       .take = [this, tile = toRoom(map().screenToTile(feet))](const auto& heart) { onHeart(heart, tile); },
+       .isDone =
+           [this, room] {
+             const cspkg::CSRoom* held = getRoomInfo(room);
+             return held && held->curGuest.isClickRedHeart;
+           },
+       .refused = whyNot(kRefusals, kRefreshFailed)});
+}
+
+void StateRoomMgr::onHeart(const cspkg::CSRoomSystemClickRedHeartRsp& heart, RoomTile tile) {
   if (cspkg::CSRoom* room = roomOf(heart.roomId)) {
     room->curGuest.isClickRedHeart = 1;
     takeLevel(*room, heart.curExp, heart.level);
@@ -217,25 +219,21 @@ void StateRoomMgr::takeLevel(cspkg::CSRoom& room, std::uint32_t exp, std::uint32
 // --- dice ---
 
 void StateRoomMgr::sendDiceBegin(int room) {
-  const bool another = std::ranges::find(dice_, true) != dice_.end();  // there is one window for all
-  if (!getRoomInfo(room) || another) return;
-  dice_[room] = true;
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
-      {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::beginDiceRsp,
-      [this, room](const cspkg::CSRoomSystemBeginDiceRsp* begun, End end) {
-        release(dice_[room], begun, end);
-        if (begun) onDiceBegun(*begun);
-      });
-}
-
-void StateRoomMgr::onDiceBegun(const cspkg::CSRoomSystemBeginDiceRsp& begun) {
   static constexpr Refusal kRefusals[] = {
       {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "无法开始骰子比赛\n错误的房间id"},
       {cspkg::CS_ROOM_SYS_ERROR_IN_DICE, "当前正在进行骰子比赛"},
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "无法开始骰子比赛\n错误的客人id"},
       {cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "无法开始骰子比赛\n包房里没有客人"},
       {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "钞票不够\n无法开始骰子比赛"}};
-  if (begun.result != cspkg::CS_ROOM_SYS_ERROR_OK) return tell(begun.result, kRefusals, "无法开始骰子比赛");
+  if (!getRoomInfo(room)) return;
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
+      {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::beginDiceRsp,
+      {.busy = &dice_,
+       .take = [this](const cspkg::CSRoomSystemBeginDiceRsp& begun) { onDiceBegun(begun); },
+       .refused = whyNot(kRefusals, "无法开始骰子比赛")});
+}
+
+void StateRoomMgr::onDiceBegun(const cspkg::CSRoomSystemBeginDiceRsp& begun) {
   cspkg::CSRoom* room = roomOf(begun.roomId);
   if (!room) return;
   room->curGuest.beginDiceTime = static_cast<std::uint32_t>(now());
@@ -253,21 +251,20 @@ void StateRoomMgr::sendDiceResultReq(int room, const std::vector<std::uint32_t>&
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "骰子比赛失败\n错误的客人id"},
       {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "骰子比赛失败\n错误的房间id"},
       {cspkg::CS_ROOM_SYS_ERROR_NOT_IN_DICE, "骰子比赛失败\n还没有开始骰子"}};
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::diceResultReq,
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::diceResultReq,
       {.roomId = static_cast<std::uint32_t>(room + 1), .type = cspkg::CS_DICE_TYPE_RESET, .diceNum = again},
       &CSRoomSystemUnion::diceResultRsp,
-      [this, room](const cspkg::CSRoomSystemDiceResultRsp* result, End end) {
-        const bool decided = result && result->result == cspkg::CS_ROOM_SYS_ERROR_OK;
-        if (decided) {
-          if (cspkg::CSRoom* played = roomOf(result->roomId)) played->curGuest.IsBeginDice = 0;
-          user().setMoney(std::int64_t{result->curMoney});
-          return fire(EventDef::UI_UPDATE_SROOM_DICE, *result);
-        }
-        fire(EventDef::UI_UPDATE_SROOM_DICE, room);  // there will be no result
-        if (result) return tell(result->result, kRefusals, "骰子比赛失败");
-        GameUtil::showUIOK(kNoServer);
-        if (mayBeDone(end)) askAnew([] {});
-      });
+      {.take =
+           [this](const cspkg::CSRoomSystemDiceResultRsp& result) {
+             if (cspkg::CSRoom* played = roomOf(result.roomId)) played->curGuest.IsBeginDice = 0;
+             user().setMoney(std::int64_t{result.curMoney});
+             fire(EventDef::UI_UPDATE_SROOM_DICE, result);
+           },
+       .refused = whyNot(kRefusals, "骰子比赛失败"),
+       .over =
+           [room](bool done) {
+             if (!done) fire(EventDef::UI_UPDATE_SROOM_DICE, room);  // there will be no result
+           }});
 }
 
 }  // namespace velora

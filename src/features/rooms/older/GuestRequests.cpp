@@ -7,6 +7,7 @@
 #include "features/building/codes.schema.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/StateRoomMgr.h"
+#include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -34,60 +35,64 @@ void StateRoomMgr::takeLists(const cspkg::CSGuestList* offered, const cspkg::CSG
 void StateRoomMgr::freshGuest(bool gold) {
   const auto type =
       static_cast<std::uint32_t>(gold ? cspkg::CS_RFRESH_TYPE_BY_GOLD : cspkg::CS_RFRESH_TYPE_BY_MONEY);
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq, {.type = type},
-      &CSRoomSystemUnion::refreshGuestRsp, [this](const cspkg::CSRoomSystemRefreshGuestRsp* fresh) {
-        if (!fresh) return;
-        if (fresh->result != cspkg::CS_ROOM_SYS_ERROR_OK)
-          return tell(fresh->result, kRefreshRefusals, kRefreshFailed);
-        user().setMoney(std::int64_t{fresh->curMoney});
-        user().setGold(fresh->curZB);
-        if (fresh->type == cspkg::CS_RFRESH_TYPE_BY_MONEY && info_.freeCountLeft > 0) --info_.freeCountLeft;
-        takeLists(&fresh->guestList, nullptr);
-      });
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::refreshGuestReq, {.type = type},
+      &CSRoomSystemUnion::refreshGuestRsp,
+      {.busy = &board_,
+       .take =
+           [this](const cspkg::CSRoomSystemRefreshGuestRsp& fresh) {
+             user().setMoney(std::int64_t{fresh.curMoney});
+             user().setGold(fresh.curZB);
+             if (fresh.type == cspkg::CS_RFRESH_TYPE_BY_MONEY && info_.freeCountLeft > 0)
+               --info_.freeCountLeft;
+             takeLists(&fresh.guestList, nullptr);
+           },
+       .isDone = changes(&cspkg::CSRoomInfomation::guestList),
+       .refused = whyNot(kRefreshRefusals, kRefreshFailed)});
 }
 
 void StateRoomMgr::addGuestToList(int index) {
+  constexpr const char* kFull = "客人名单已满，请先接待";
   static constexpr Refusal kRefusals[] = {
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "加入列表失败，错误的客人ID"},
-      {cspkg::CS_ROOM_SYS_ERROR_NO_POS_TO_ADD, "客人名单已满，请先接待"}};
+      {cspkg::CS_ROOM_SYS_ERROR_NO_POS_TO_ADD, kFull}};
   const auto& offered = info_.guestList.guestList;
   if (index >= static_cast<int>(offered.size())) return;
-  if (info_.orderList.guestList.size() >= info_.orderList.unlockCount)
-    return GameUtil::showUIOK("客人名单已满，请先接待");
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::addGuestToListReq, {.guestId = offered[index].id},
-      &CSRoomSystemUnion::addGuestToListRsp, [this](const cspkg::CSRoomSystemAddGuestToListRsp* added) {
-        if (!added) return;
-        if (added->result != cspkg::CS_ROOM_SYS_ERROR_OK)
-          return tell(added->result, kRefusals, "加入列表失败");
-        takeLists(&added->guestList, &added->inOrderList);
-      });
+  if (info_.orderList.guestList.size() >= info_.orderList.unlockCount) return GameUtil::showUIOK(kFull);
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::addGuestToListReq, {.guestId = offered[index].id},
+      &CSRoomSystemUnion::addGuestToListRsp,
+      {.busy = &board_,
+       .take = [this](const auto& added) { takeLists(&added.guestList, &added.inOrderList); },
+       .isDone = changes(&cspkg::CSRoomInfomation::orderList),
+       .refused = whyNot(kRefusals, "加入列表失败")});
 }
 
 void StateRoomMgr::removeListGuest(int index) {
   const auto& kept = info_.orderList.guestList;
-  if (removing_ || index >= static_cast<int>(kept.size()) || kept[index].id == 0) return;
-  removing_ = true;
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::delGuestFromListReq, {.guestId = kept[index].id},
-      &CSRoomSystemUnion::delGuestFromListRsp, [this](const cspkg::CSRoomSystemDelGuestFromListRsp* removed) {
-        removing_ = false;
-        if (removed && removed->result == cspkg::CS_ROOM_SYS_ERROR_OK)
-          takeLists(nullptr, &removed->inOrderList);
-      });
+  if (index >= static_cast<int>(kept.size()) || kept[index].id == 0) return;
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::delGuestFromListReq, {.guestId = kept[index].id},
+      &CSRoomSystemUnion::delGuestFromListRsp,
+      {.busy = &board_,
+       .take = [this](const auto& removed) { takeLists(nullptr, &removed.inOrderList); },
+       .isDone = changes(&cspkg::CSRoomInfomation::orderList)});
 }
 
 void StateRoomMgr::unlockList() {
   static constexpr Refusal kRefusals[] = {{cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "解锁失败，钞票不够"},
                                           {cspkg::CS_ROOM_SYS_ERROR_LOW_CLUB_LEVEL, "等级不够，解锁失败"}};
-  ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockGuestReq, {}, &CSRoomSystemUnion::unlockGuestRsp,
-      [this](const cspkg::CSRoomSystemUnlockGuestListRsp* unlocked) {
-        if (!unlocked) return;
-        if (unlocked->result != cspkg::CS_ROOM_SYS_ERROR_OK)
-          return tell(unlocked->result, kRefusals, kRefreshFailed);
-        MsgBox::ShowMsgBox("解锁成功");
-        user().setMoney(std::int64_t{unlocked->curMoney});
-        ++info_.orderList.unlockCount;
-        takeLists(nullptr, nullptr);
-      });
+  act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::unlockGuestReq, {}, &CSRoomSystemUnion::unlockGuestRsp,
+      {.busy = &board_,
+       .take =
+           [this](const cspkg::CSRoomSystemUnlockGuestListRsp& unlocked) {
+             user().setMoney(std::int64_t{unlocked.curMoney});
+             ++info_.orderList.unlockCount;
+             takeLists(nullptr, nullptr);
+           },
+       .isDone = changes(&cspkg::CSRoomInfomation::orderList),
+       .refused = whyNot(kRefusals, kRefreshFailed),
+       .over =
+           [](bool done) {
+             if (done) MsgBox::ShowMsgBox("解锁成功");
+           }});
 }
 
 void StateRoomMgr::call(bool kept, int index) {
@@ -100,33 +105,37 @@ void StateRoomMgr::call(bool kept, int index) {
 }
 
 void StateRoomMgr::serve(bool kept, int room) {
-  const auto type =
-      static_cast<std::uint32_t>(kept ? cspkg::CS_SERVE_TYPE_IN_ORDER : cspkg::CS_SERVE_TYPE_DIRECTLY);
-  cspkg::CSRoomSystemServeGuestReq request{
-      .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = called_.id};
-  const auto served = [this](const cspkg::CSRoomSystemServeGuestRsp* answer) { onServed(answer); };
-  if (called_.uin[0] > 0 && called_.uin[1] > 0) {
-    request.uin = called_.uin;
-    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveFriendReq, request,
-        &CSRoomSystemUnion::serveFriendRsp, served);
-  } else {
-    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::serveGuestReq, request,
-        &CSRoomSystemUnion::serveGuestRsp, served);
-  }
-}
-
-void StateRoomMgr::onServed(const cspkg::CSRoomSystemServeGuestRsp* served) {
   static constexpr Refusal kRefusals[] = {
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "接待失败，错误的客人ID"},
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_IN_ROOM, "客人已经在房间，接待失败"},
       {cspkg::CS_ROOM_SYS_ERROR_ILLOGICAL_ROOMID, "无效的房间，接待失败"},
       {cspkg::CS_ROOM_SYS_ERROR_INVALID_SERVE_TYPE, "无效的接待方式，接待失败"}};
-  if (!served) return;
-  if (served->result != cspkg::CS_ROOM_SYS_ERROR_OK) return tell(served->result, kRefusals, "接待失败");
-  MsgBox::ShowMsgBox("接待成功");
-  if (cspkg::CSRoom* room = roomOf(served->roomId)) room->curGuest = served->curGuest;
-  takeLists(&served->guestList, &served->inOrderList);
-  update();
+  const auto type =
+      static_cast<std::uint32_t>(kept ? cspkg::CS_SERVE_TYPE_IN_ORDER : cspkg::CS_SERVE_TYPE_DIRECTLY);
+  const bool friends = called_.uin[0] > 0 && called_.uin[1] > 0;
+  cspkg::CSRoomSystemServeGuestReq request{
+      .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = called_.id};
+  if (friends) request.uin = called_.uin;
+  act(scope_, &CSPkgBody::roomSys,
+      friends ? &CSRoomSystemUnion::serveFriendReq : &CSRoomSystemUnion::serveGuestReq, request,
+      friends ? &CSRoomSystemUnion::serveFriendRsp : &CSRoomSystemUnion::serveGuestRsp,
+      {.busy = &board_,
+       .take =
+           [this](const cspkg::CSRoomSystemServeGuestRsp& served) {
+             if (cspkg::CSRoom* room = roomOf(served.roomId)) room->curGuest = served.curGuest;
+             takeLists(&served.guestList, &served.inOrderList);
+             update();
+           },
+       .isDone =
+           [this, room] {
+             const cspkg::CSRoom* held = getRoomInfo(room);
+             return held && held->curGuest.id != 0;
+           },
+       .refused = whyNot(kRefusals, "接待失败"),
+       .over =
+           [](bool done) {
+             if (done) MsgBox::ShowMsgBox("接待成功");
+           }});
 }
 
 void StateRoomMgr::speedUpService(int room) {
@@ -147,23 +156,31 @@ void StateRoomMgr::speedUpService(int room) {
   }
   question_.end();
   GameUtil::showUIYesNo(question_, "花耗" + std::to_string(price) + "金币直接完成此次接待", [this, room] {
-    ask(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,
+    act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,
         {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::finishServeGuestRsp,
-        [this](const cspkg::CSRoomSystemFinishServeGuestRsp* done) {
-          if (!done) return;
-          if (done->result != cspkg::CS_ROOM_SYS_ERROR_OK)
-            return tell(done->result, kRefusals, kRefreshFailed);
-          user().setMoney(std::int64_t{done->curMoney});
-          user().setGold(done->curZB);
-          if (cspkg::CSRoom* room = roomOf(done->roomId)) {
-            room->curGuest = {};
-            takeLevel(*room, done->curExp, done->level);
-            if (showsOwn()) scene_.sendAway(static_cast<int>(done->roomId) - 1);
-          }
-          GameUtil::showUIOK(done->addMoney == 0 ? "加速成功"
-                                                 : "加速成功\n增加钞票" + std::to_string(done->addMoney) +
-                                                       "\n增加包房经验" + std::to_string(done->addExp));
-        });
+        {.busy = &board_,
+         .take =
+             [this, room](const cspkg::CSRoomSystemFinishServeGuestRsp& done) {
+               user().setMoney(std::int64_t{done.curMoney});
+               user().setGold(done.curZB);
+               if (cspkg::CSRoom* served = roomOf(done.roomId)) {
+                 served->curGuest = {};
+                 takeLevel(*served, done.curExp, done.level);
+                 if (showsOwn()) scene_.sendAway(room);
+               }
+               std::string earned = "加速成功";
+               if (done.addMoney != 0) {
+                 earned += "\n增加钞票" + std::to_string(done.addMoney) + "\n增加包房经验" +
+                           std::to_string(done.addExp);
+               }
+               MsgBox::ShowMsgBox(earned);
+             },
+         .isDone =
+             [this, room] {
+               const cspkg::CSRoom* held = getRoomInfo(room);
+               return held && held->curGuest.id == 0;
+             },
+         .refused = whyNot(kRefusals, kRefreshFailed)});
   });
 }
 

@@ -89,7 +89,7 @@ TEST_F(Messages, AreAnsweredOneByOne) {
   game.settle();
   EXPECT_EQ(manager().getMsgNum(), 2);
   EXPECT_EQ(manager().leftToGive(), MsgGiftMgr::kMostADay - 1);
-  EXPECT_FALSE(manager().canSendGift(gift.opUin.low(), gift.itemId, false));
+  EXPECT_TRUE(manager().mayGive(gift.opUin.low(), gift.itemId));
   expectAgreement();
 }
 
@@ -209,8 +209,6 @@ TEST_F(Messages, AnswersGoToTheEntryThatWasChosen) {
   };
   follow("1", "第二条");
   follow("2", "第一条");  // deleted, which moves all others
-  game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   game.type("liuyanputin", "给第二条");
   ASSERT_TRUE(game.tap("btn_liuyan"));

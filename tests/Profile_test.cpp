@@ -94,7 +94,7 @@ TEST_F(Profile, IsWrittenOnTheOwnCardAndSeenByOthers) {
   openOwn();
   ASSERT_TRUE(game.tap("btn_baocun"));  // as it stands there: no renaming
   EXPECT_TRUE(game.until([&] { return game.sees("保存成功"); }));
-  ok();
+  game.settle();
   openOwn();
   ASSERT_TRUE(game.tap("pic_qianminka"));
   EXPECT_TRUE(game.until([&] { return game.sees("本次修改昵称免费"); }));
@@ -117,7 +117,7 @@ TEST_F(Profile, IsWrittenOnTheOwnCardAndSeenByOthers) {
   write("label_gerenqianming", "今晚<都>来 & 跳舞");
   ASSERT_TRUE(game.tap("btn_baocun"));
   EXPECT_TRUE(game.until([&] { return game.sees("保存成功"); }));
-  ok();
+  game.settle();
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_gerenxinxi")) << "the card has closed";
 
   const auto seen = seenByOthers(10001);
@@ -152,7 +152,7 @@ TEST_F(Profile, PaysForALaterNameWhatTheWorldTakes) {
     write("label_mingzi", name);
     ASSERT_TRUE(game.tap("btn_baocun"));
     ASSERT_TRUE(game.until([&] { return game.sees("保存成功"); }));
-    ok();
+    game.settle();
   };
   rename("修改昵称需要使用【改名卡】", "一");
   agree(4, 666);
@@ -167,15 +167,17 @@ TEST_F(Profile, LeavesAWayOnWhenASaveIsRefusedOrLost) {
   const auto before = seenByOthers(55555);
   openOwn();
   write("label_gerenqianming", "新的签名");
-  const std::pair<GameServer::Manner, const char*> troubles[] = {{GameServer::Manner::Failing, "保存失败"},
-                                                                 {GameServer::Manner::Rubbish, "保存失败"},
-                                                                 {GameServer::Manner::Silent, "保存失败"}};
+  const std::pair<GameServer::Manner, const char*> troubles[] = {
+      {GameServer::Manner::Failing, "保存失败"},
+      {GameServer::Manner::Rubbish, "没有连上服务器"},
+      {GameServer::Manner::Silent, "没有连上服务器"}};
   for (const auto& [manner, says] : troubles) {
     game.servers->game.behave(cspkg::CS_CMD_PERSONAL_INFO, manner);
     ASSERT_TRUE(game.tap("btn_baocun"));
     game.tap("btn_baocun");  // one save at a time
     ASSERT_TRUE(game.until([&, says = says] { return game.sees(says); }, 120));
-    ok();
+    game.settle();
+    if (game.control("button_ok")) ok();
     EXPECT_TRUE(game.sees("新的签名")) << "what was written stays";
   }
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_PERSONAL_INFO), 4) << "with the look at the card";
@@ -197,7 +199,7 @@ TEST_F(Profile, IsRightWhenWhatWasDoneIsNeverAnswered) {
   game.servers->game.behave(cspkg::CS_CMD_PERSONAL_INFO, GameServer::Manner::Unheard);
   ASSERT_TRUE(game.tap("btn_baocun"));
   ASSERT_TRUE(game.until([&] { return game.sees("保存成功"); }, 120));
-  ok();
+  game.settle();
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_gerenxinxi"));
   EXPECT_EQ(InterfaceMgr::g_user->personInfo.partyNickName, "没听见");
   EXPECT_EQ(InterfaceMgr::g_user->getBagItem(kCard)->number, 4u) << "the world has taken one";

@@ -49,14 +49,18 @@ bool mayAct(Scope& scope, const AnyDeed& deed) {
 void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken, wire::Said said) {
   using End = ServerReply::End;
   if (taken) return finish(deed, true);
+  const auto readAnew = [&](std::function<void(bool)> done) {
+    if (deed.read) return deed.read(scope.guard(std::move(done)));
+    InterfaceMgr::g_client->askOwned(
+        scope, [done = std::move(done)](const cspkg::CSClubRsp* club) { done(club != nullptr); });
+  };
   if (mayBeDone(end)) {
-    InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp* club) {
-      if (!club) rt::the<Doubt>().exists = true;
-      const bool done = club && deed.isDone && deed.isDone();
-      if (!done) say(deed, club && deed.isDone ? kNoServer : kWillShow);
+    return readAnew([deed](bool read) {
+      if (!read && !deed.read) rt::the<Doubt>().exists = true;
+      const bool done = read && deed.isDone && deed.isDone();
+      if (!done) say(deed, read && deed.isDone ? kNoServer : kWillShow);
       finish(deed, done);
     });
-    return;
   }
   if (end == End::NotSent) say(deed, kNoServer);
   if (end == End::NotSent || end == End::Cheater) return finish(deed, false);
@@ -68,7 +72,7 @@ void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken
     reason.tell();
   }
   if (reason.lacks == Obstacle::Nothing && !reason.isNews) return finish(deed, false);
-  InterfaceMgr::g_client->askOwned(scope, [deed](const cspkg::CSClubRsp*) { finish(deed, false); });
+  readAnew([deed](bool) { finish(deed, false); });
 }
 
 }  // namespace velora

@@ -58,6 +58,9 @@ class Reason {
   std::function<Obstacle(wire::Said)> find_;
 };
 
+/// Reads anew what a deed is about, and tells whether that came.
+using Reading = std::function<void(std::function<void(bool read)>)>;
+
 /// What differs from deed to deed. All of it may be left out.
 struct AnyDeed {
   Busy* busy = nullptr;            // one at a time: meanwhile act() says so, and does nothing. It belongs to
@@ -67,6 +70,7 @@ struct AnyDeed {
   std::function<void(bool)> over;  // always and last, with whether it was done
   bool aloud = true;               // false for what the game asks by itself: nothing is told
   std::uint32_t fine = 0;          // results up to this one mean success
+  Reading read;                    // in place of all that the player owns, for what no club's reply tells
 };
 template <class Answer>
 struct Deed {
@@ -77,6 +81,7 @@ struct Deed {
   std::function<void(bool)> over;
   bool aloud = true;
   std::uint32_t fine = 0;
+  Reading read;
 };
 
 /// Where there is no connection, everybody says so in these words.
@@ -98,7 +103,7 @@ bool act(Scope& scope, wire::Arm<Feature> cspkg::CSPkgBody::*feature, Request Cm
          std::type_identity_t<Deed<typename Answer::Value>> deed,
          std::source_location caller = std::source_location::current()) {
   AnyDeed rest{deed.busy, std::move(deed.isDone), std::move(deed.refused), std::move(deed.over), deed.aloud,
-               deed.fine};
+               deed.fine, std::move(deed.read)};
   if (!mayAct(scope, rest)) return false;
   ask(
       scope, feature, request, std::move(value),

@@ -210,8 +210,8 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
     server().behave(cspkg::CS_CMD_CHARGE, manner);
     ASSERT_TRUE(tap("button_chongzhi"));
     EXPECT_FALSE(control("button_chongzhi"));
-    ASSERT_TRUE(until([&] { return sees("没有连上服务器，请再试一次。"); }, 120));
-    ASSERT_TRUE(tap("button_ok"));
+    const char* says = manner == Manner::Failing ? "没有成功" : "没有连上服务器";
+    ASSERT_TRUE(until([&] { return sees(says); }, 120));
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
     EXPECT_EQ(owned(10001), shown());
   }

@@ -5,7 +5,6 @@
 #include <cstdlib>
 
 #include "app/GameConfig.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
 #include "features/membership/IMemberGifts.h"
@@ -45,46 +44,42 @@ int Recharge::typed(std::string& text) {
   return gold;
 }
 
-bool Recharge::pay(int channel, int gold) {
-  if (paying_ || gold <= 0) return false;
-  paying_ = true;
-  const std::uint32_t before = InterfaceMgr::g_user->clubGold;
-  ask(scope_, &CSPkgBody::chargePkg, &CSChargeUnion::chargeReq,
+void Recharge::pay(int channel, int gold) {
+  if (gold <= 0) return;
+  constexpr std::uint32_t kAny = ~0u;  // the answer tells itself what went wrong
+  act(scope_, &CSPkgBody::chargePkg, &CSChargeUnion::chargeReq,
       {.PayChannel = static_cast<std::uint32_t>(channel),
        .gold = static_cast<std::uint32_t>(gold),
        .dnaKey = InterfaceMgr::g_user->dnaKey},
-      &CSChargeUnion::chargeRsp, [this, gold, before](const cspkg::CSChargeRsp* reply, ServerReply::End end) {
-        if (!reply && end != ServerReply::End::NotSent && end != ServerReply::End::Failed) {
-          return InterfaceMgr::g_client->askOwned(scope_, [this, gold, before](const cspkg::CSClubRsp*) {
-            paying_ = false;
-            const std::uint32_t now = InterfaceMgr::g_user->clubGold;
-            const bool came = now == before + static_cast<std::uint32_t>(gold);
-            ended.send(came ? Outcome{Outcome::Bought, successText(gold, now)} : Outcome{Outcome::NoAnswer});
-            askBalance();
-          });
-        }
-        paying_ = false;
-        if (!reply) return ended.send({Outcome::NoAnswer, {}});
-        if (reply->Result == 0) return bought(*reply, gold);
-        ended.send({Outcome::Failed, reply->Result == 1
-                                         ? "需要先验证账号"
-                                         : "[" + std::to_string(reply->ErrCode) + "]" + reply->ErrMsg});
-      });
-  return true;
+      &CSChargeUnion::chargeRsp,
+      {.busy = &paying,
+       .take =
+           [this, gold](const cspkg::CSChargeRsp& reply) {
+             if (reply.Result == 0) return bought(reply, gold);
+             const std::string why = "[" + std::to_string(reply.ErrCode) + "]" + reply.ErrMsg;
+             ended.send({false, reply.Result == 1 ? "需要先验证账号" : why});
+           },
+       .isDone =
+           [this, gold, before = InterfaceMgr::g_user->clubGold] {
+             const std::uint32_t now = InterfaceMgr::g_user->clubGold;
+             const bool came = now == before + static_cast<std::uint32_t>(gold);
+             if (came) ended.send({true, successText(gold, now)});
+             return came;
+           },
+       .over = [this](bool) { askBalance(); },
+       .fine = kAny});
 }
 
 void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
   GameUser& user = *InterfaceMgr::g_user;
   user.setGold(std::int64_t{reply.Balance});
-  const bool withGift = reply.Gift != 0;
-  if (withGift) {
+  if (reply.Gift != 0) {
     GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
     rt::the<MemberGifts>().canGetFirstChargeGift = false;
     user.addMoney(kGiftMoney);
     receiveFurniture(kGiftFurniture, 1, reply.GiftDecorationTime);
   }
-  ended.send({Outcome::Bought, successText(gold, reply.Balance), withGift});
-  askBalance();
+  ended.send({true, successText(gold, reply.Balance)});
 }
 
 void Recharge::askBalance() {

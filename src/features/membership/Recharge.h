@@ -3,13 +3,12 @@
 // Buying gold: what it costs, and the requests behind both recharge screens.
 //
 // One purchase is under way at a time. Gold and the gift of the first purchase count also when the screen has
-// gone. After a lost answer the player's belongings are asked for before anything else can be bought, so that
-// nobody pays twice.
+// gone.
 
 #include <cstdint>
 #include <string>
 
-#include "base/Signal.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSBalanceRsp;
@@ -30,13 +29,12 @@ class Recharge {
   static std::string decimals(double number);  // with two of them
 
   struct Outcome {
-    enum { Bought, Failed, NoAnswer } end;
-    std::string text;  // for the player; none without an answer
-    bool withGift = false;
+    bool isBought;
+    std::string text;  // for the player
   };
-  /// False when nothing was sent: for 0 gold, and while another purchase is under way.
-  bool pay(int channel, int gold);
-  bool isPaying() const { return paying_; }
+  void pay(int channel, int gold);
+  Busy paying;
+  /// What the server said. Where it said nothing the player has been told.
   Signal<const Outcome&> ended;
 
   /// Also after each purchase.
@@ -49,7 +47,6 @@ class Recharge {
  private:
   void bought(const cspkg::CSChargeRsp& reply, int gold);
 
-  bool paying_ = false;
   Scope scope_;
 };
 

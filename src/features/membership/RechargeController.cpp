@@ -6,7 +6,6 @@
 #include "app/InterfaceMgr.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
-#include "shell/Act.h"
 #include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -30,7 +29,9 @@ void RechargeController::onCompCreated() {
   });
   textInput_num->on(scope, rt::Event::Change, [this] { onTextInput(); });
   button_chongzhi->setClickHandler([this] { sendChargeReq(); });
-  button_chongzhi->setVisible(!recharge.isPaying());
+  const auto showButton = [this, &recharge] { button_chongzhi->setVisible(!recharge.paying); };
+  recharge.paying.changed.listen(scope, showButton);
+  showButton();
   button_chakan->setClickHandler([&recharge] { recharge.askBalance(); });
   btn_chongzhi1->setClickHandler([] { Recharge::goToWebPage(); });
   btn_chongzhi->setClickHandler([] { Recharge::goToWebPage(); });
@@ -87,21 +88,12 @@ void RechargeController::updatePayAmout() {
 
 void RechargeController::sendChargeReq() {
   if (m_buyGoldNum == 0) return MsgBox::ShowMsgBox(kPrompt);
-  if (rt::the<Recharge>().pay(m_payChannel, m_buyGoldNum)) button_chongzhi->setVisible(false);
+  rt::the<Recharge>().pay(m_payChannel, m_buyGoldNum);
 }
 
 void RechargeController::onChargeRsp(const Recharge::Outcome& outcome) {
-  button_chongzhi->setVisible(true);
-  switch (outcome.end) {
-    case Recharge::Outcome::Bought:
-      label_chenggong->setText(outcome.text);
-      return showBox(box_chongzhi1);
-    case Recharge::Outcome::Failed:
-      label_yuanyin->setText(outcome.text);
-      return showBox(box_chongzhijieguo);
-    case Recharge::Outcome::NoAnswer:
-      GameUtil::showUIOK(kNoServer);
-  }
+  (outcome.isBought ? label_chenggong : label_yuanyin)->setText(outcome.text);
+  showBox(outcome.isBought ? box_chongzhi1 : box_chongzhijieguo);
 }
 
 void RechargeController::showBox(const Ref<trelis::Box>& box) {

@@ -8,7 +8,6 @@
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
-#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 
@@ -41,9 +40,9 @@ void UICharge::show(Ref<rt::DisplayObject> skin) {
   Recharge& recharge = rt::the<Recharge>();
   button("btn_quxiao", [this] { close(); });
   button("btn_chaxunZbi", [&recharge] { recharge.askBalance(); });
-  button("btn_lijichongzhi", [this, &recharge] {
-    if (recharge.pay(m_payChannel, m_buyGoldNum)) control("btn_lijichongzhi").setVisible(false);
-  });
+  button("btn_lijichongzhi", [this, &recharge] { recharge.pay(m_payChannel, m_buyGoldNum); });
+  recharge.paying.changed.listen(
+      scope, [this, &recharge] { control("btn_lijichongzhi").setVisible(!recharge.paying); });
   for (const char* back : {"btn_jixuchongzhi", "group_chongzhishibai1/btn_fanhuixiugai",
                            "group_chongzhishibai2/btn_fanhuixiugai"}) {
     button(back, [this] { showGroup("group_chongzhishuliang"); });
@@ -94,11 +93,7 @@ void UICharge::updatePayAmout() {
 }
 
 void UICharge::onChargeRsp(const Recharge::Outcome& outcome) {
-  control("btn_lijichongzhi").setVisible(true);
-  if (outcome.end == Recharge::Outcome::NoAnswer) {
-    return GameUtil::showUIOK(kNoServer);
-  }
-  const bool bought = outcome.end == Recharge::Outcome::Bought;
+  const bool bought = outcome.isBought;
   const char* group = bought                            ? "group_chongzhichenggong"
                       : m_payChannel == Recharge::Coins ? "group_chongzhishibai1"
                                                         : "group_chongzhishibai2";

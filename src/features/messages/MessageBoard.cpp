@@ -10,8 +10,8 @@
 #include "app/poll.schema.h"
 #include "features/friends/IVisits.h"
 #include "features/messages/codes.schema.h"
-#include "features/messages/messages.schema.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 
@@ -39,15 +39,16 @@ bool MessageBoard::isOwn() const {
 }
 
 void MessageBoard::reqAllMsg(std::uint32_t owner) {
-  fetch(owner, [](bool) {});
+  fetch(owner, [this, owner](bool came) {
+    if (owner != shownClub()) return;
+    came ? show() : GameUtil::showUIOK("获取留言数据失败");
+  });
 }
 
 void MessageBoard::fetch(std::uint32_t owner, std::function<void(bool)> done) {
   ask(scope_, &CSPkgBody::message, &Cmd::getFrdMsgReq, owner, &Cmd::getFrdMsgRsp,
       [this, owner, done = std::move(done)](const cspkg::CSNewGetFrdMsg* board) {
-        if (owner == shownClub()) {
-          board ? onGetAll(owner, *board) : GameUtil::showUIOK("获取留言数据失败");
-        }
+        if (board && owner == shownClub()) onGetAll(owner, *board);
         done(board != nullptr);
       });
 }
@@ -77,8 +78,12 @@ void MessageBoard::onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& bo
   if (isOwn()) {
     ask(scope_, &CSPkgBody::message, &Cmd::readTimeReq, 1, [](const auto*) {});
   }
-  if (InterfaceMgr::g_ui->getUI(UIDefines::UIID_MESSAGE)) return fire(EventDef::MESSAGE_BOARD_GETALL);
-  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MESSAGE, [this, owner] {
+  fire(EventDef::MESSAGE_BOARD_GETALL);
+}
+
+void MessageBoard::show() {
+  if (InterfaceMgr::g_ui->getUI(UIDefines::UIID_MESSAGE)) return;
+  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_MESSAGE, [this, owner = owner_] {
     if (owner == shownClub()) InterfaceMgr::g_ui->showUI(UIDefines::UIID_MESSAGE);
   });
 }
@@ -111,55 +116,57 @@ int MessageBoard::countOf(const std::string& text) const {
   return count;
 }
 
-auto MessageBoard::whenSent(const std::string& text, std::function<void()> done,
-                            std::function<void()> failed) {
-  return [this, text, before = countOf(text), owner = owner_, done = std::move(done),
-          failed = std::move(failed)](const std::uint32_t* result, ServerReply::End end) {
-    const auto refuse = [failed](const char* why) {
-      GameUtil::showUIOK(why);
-      if (failed) failed();
-    };
-    if (result && *result == 0) return done();
-    if (result) return refuse("对方不是您的好友，不能向他(她)留言哦");
-    if (!mayBeDone(end)) return refuse("发送失败");
-    fetch(owner, [this, text, before, refuse](bool) {
-      if (countOf(text) <= before) refuse("发送失败");
-    });
-  };
+template <class Request, class Answer>
+void MessageBoard::write(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
+                         std::function<void()> take, std::function<void()> failed) {
+  const bool sent =
+      act(scope_, &CSPkgBody::message, request, value, answer,
+          {.busy = &writing_,
+           .take =
+               [this, owner = owner_, take = std::move(take)](std::uint32_t) {
+                 if (owner != owner_) return;
+                 take();
+                 fire(EventDef::MESSAGE_BOARD_SEND);
+               },
+           .isDone = [this, text = value.msg, before = countOf(value.msg)] { return countOf(text) > before; },
+           .refused =
+               [](wire::Said said) {
+                 return said.code != 0 ? "对方不是您的好友，不能向他(她)留言哦" : "发送失败";
+               },
+           .over =
+               [failed](bool done) {
+                 if (!done && failed) failed();
+               },
+           .read = readAnew()});
+  if (!sent && failed) failed();
 }
 
 void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
                                 std::function<void()> failed) {
-  const Message message = written(text, color, isPrivate);
-  ask(scope_, &CSPkgBody::message, &Cmd::writeFrdMsgReq,
-      {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color}, &Cmd::writeFrdMsgRsp,
-      whenSent(
-          text,
-          [this, owner = owner_, message] {
-            if (owner != owner_) return;
-            topics_.insert(topics_.begin(), {.topic = message});
-            if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
-            fire(EventDef::MESSAGE_BOARD_SEND);
-          },
-          std::move(failed)));
+  write(
+      &Cmd::writeFrdMsgReq, {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color},
+      &Cmd::writeFrdMsgRsp,
+      [this, message = written(text, color, isPrivate)] {
+        topics_.insert(topics_.begin(), {.topic = message});
+        if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
+      },
+      std::move(failed));
 }
 
 void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
                                  bool isPrivate, std::function<void()> failed) {
   Message message = written(text, color, isPrivate);
   message.index = to.topic.index;
-  ask(scope_, &CSPkgBody::message, &Cmd::replyFrdMsgReq,
+  write(
+      &Cmd::replyFrdMsgReq,
       {.index = to.topic.index, .uin = to.topic.uin, .msg = text, .hidden = isPrivate, .color = color},
       &Cmd::replyFrdMsgRsp,
-      whenSent(
-          text,
-          [this, owner = owner_, message] {
-            for (MessageTopic& each : topics_) {
-              if (owner == owner_ && each.topic.index == message.index) each.reply = message;
-            }
-            fire(EventDef::MESSAGE_BOARD_SEND);
-          },
-          std::move(failed)));
+      [this, message] {
+        for (MessageTopic& each : topics_) {
+          if (each.topic.index == message.index) each.reply = message;
+        }
+      },
+      std::move(failed));
 }
 
 void MessageBoard::delMsg(Kind kind, std::uint32_t index) {
@@ -171,18 +178,18 @@ void MessageBoard::clearAll() {
 }
 
 void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
-  // Places move with each deletion: the next one waits for the new list.
-  if (!isOwn() || std::exchange(deleting_, true)) return;
-  ask(scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
-      [this](const std::uint32_t* result, ServerReply::End end) {
-        const auto tell = [](bool done) { GameUtil::showUIOK(done ? "删除留言成功" : "删除留言失败"); };
-        const bool isLost = mayBeDone(end);
-        if (!isLost) tell(result && *result == 0);
-        fetch(InterfaceMgr::g_user->userid, [this, isLost, tell, before = lines()](bool) {
-          deleting_ = false;
-          if (isLost) tell(lines() < before);
-        });
-      });
+  if (!isOwn()) return;
+  act(scope_, &CSPkgBody::message, &Cmd::delFrdMsgReq, what, &Cmd::delFrdMsgRsp,
+      {.busy = &deleting_,
+       .isDone = [this, before = lines()] { return lines() < before; },
+       .refused = "删除留言失败",
+       .over =
+           [this](bool done) {
+             if (done) MsgBox::ShowMsgBox("删除留言成功");
+             deleting_.set(true);  // places move with each deletion: the next one waits for the new list
+             fetch(owner_, [this](bool) { deleting_.set(false); });
+           },
+       .read = readAnew()});
 }
 
 void MessageBoard::onOwned(const cspkg::CSClubRsp& club) {

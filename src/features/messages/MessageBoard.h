@@ -9,10 +9,10 @@
 #include <string>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "features/messages/IClubBoard.h"
-#include "features/messages/board.schema.h"
+#include "features/messages/messages.schema.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSClubRsp;
@@ -70,19 +70,27 @@ class MessageBoard : public IClubBoard {
  private:
   /// `done` hears whether it has come.
   void fetch(std::uint32_t owner, std::function<void(bool)> done);
-  /// What becomes of a text that was sent: `done` when the server has taken it.
-  auto whenSent(const std::string& text, std::function<void()> done, std::function<void()> failed);
+  /// For deeds: no reply tells of boards but their own.
+  Reading readAnew() {
+    return [this, owner = owner_](auto done) { fetch(owner, std::move(done)); };
+  }
+  /// Sends a text; `take` puts it on the board when the server has it.
+  template <class Request, class Answer>
+  void write(Request cspkg::CSMessageCmd::*request, typename Request::Value value,
+             Answer cspkg::CSMessageCmd::*answer, std::function<void()> take, std::function<void()> failed);
   /// How many entries and answers of this text the player has written.
   int countOf(const std::string& text) const;
   /// Entries and answers.
   int lines() const;
   void onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board);
+  void show();
   void remove(cspkg::CSNewDelFrdMsg what);
   Message written(const std::string& text, std::uint32_t color, bool isPrivate) const;
 
   std::uint32_t owner_ = 0;
   std::vector<MessageTopic> topics_;
-  bool opens_ = false, deleting_ = false;
+  bool opens_ = false;
+  Busy writing_, deleting_;
   std::uint32_t readTime_ = 0;
   int newCount_ = 0;
   Scope scope_;

@@ -154,7 +154,7 @@ MessageTexts MessageTexts::of(const CSMessage& message) {
     return texts;
   }
   const Sender sender = senderOf(message);
-  const auto canAnswer = [&] { return rt::the<MsgGiftMgr>().canSendGift(uin, message.itemId, false); };
+  const auto canAnswer = [&] { return !rt::the<MsgGiftMgr>().mayGive(uin, message.itemId); };
   const bool isGift = type == cspkg::CS_MSGTYPE_SENDPRESENT || type == cspkg::CS_MSGTYPE_HELPPRESENT;
   if (isGift && message.status == cspkg::CS_MSGSTATUS_DONE) {
     showGift(texts, message.itemId);

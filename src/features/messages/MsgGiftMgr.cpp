@@ -84,6 +84,12 @@ bool isShown(const CSMessage& message) {
          message.msgType > cspkg::CS_MSGTYPE_MARRY_INVITE;
 }
 
+/// For deeds whose outcome can't be seen in passing.
+bool sayIf(bool done) {
+  if (done) MsgBox::ShowMsgBox("处理成功");
+  return done;
+}
+
 }  // namespace
 
 // --- the lists ---
@@ -150,7 +156,7 @@ MsgGiftMgr::Messages MsgGiftMgr::giftsMsg() const {
   std::ranges::stable_partition(gifts, [this](const CSMessage& each) {
     const bool isWish = each.msgType == cspkg::CS_MSGTYPE_WANTPRESENT;
     const bool canReturn = !isWish && each.status == cspkg::CS_MSGSTATUS_DONE;
-    return !(isWish || canReturn) || canSendGift(each.opUin.low(), each.itemId, false);
+    return !(isWish || canReturn) || !mayGive(each.opUin.low(), each.itemId);
   });
   return gifts;
 }
@@ -172,25 +178,21 @@ void MsgGiftMgr::end(const CSMessage& message, Outcome outcome) {
 
 // --- answering ---
 
-template <class Request, class Answer, class Call>
+template <class Request, class Answer>
 void MsgGiftMgr::answer(const CSMessage& message, Request Cmd::*request,
-                        std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done) {
-  if (!waiting_.insert(keyOf(message)).second) return;
-  ask(scope_, &CSPkgBody::message, request, std::move(value), member,
-      [this, message, done = std::move(done)](const typename Answer::Value* told, ServerReply::End end) {
-        const auto free = [this, message] {
-          waiting_.erase(keyOf(message));
-          answered.send(message, Open);
-        };
-        bool accepted = told != nullptr;
-        if constexpr (std::is_integral_v<typename Answer::Value>) accepted = told && *told == 0;
-        if (!accepted)
-          return failed(
-              end, [this, message] { return !isThere(message); }, free);
-        waiting_.erase(keyOf(message));
-        done(*told);
-      });
-  answered.send(message, Open);
+                        std::type_identity_t<typename Request::Value> value, Answer Cmd::*member,
+                        std::type_identity_t<std::function<void(const typename Answer::Value&)>> take) {
+  const bool sent = act(scope_, &CSPkgBody::message, request, std::move(value), member,
+                        {.busy = &waiting_[keyOf(message)],
+                         .take = std::move(take),
+                         .isDone = [this, message] { return sayIf(!isThere(message)); },
+                         .refused = [](wire::Said) { return Obstacle{.text = "处理失败", .isNews = true}; },
+                         .over =
+                             [this, message](bool) {
+                               waiting_.erase(keyOf(message));
+                               changed();
+                             }});
+  if (sent) changed();
 }
 
 bool MsgGiftMgr::isThere(const CSMessage& message) const {
@@ -199,24 +201,6 @@ bool MsgGiftMgr::isThere(const CSMessage& message) const {
   };
   return std::ranges::any_of(std::array{&friends_, &gifts_, &packages_},
                              [&](const Messages* list) { return std::ranges::any_of(*list, isIt); });
-}
-
-void MsgGiftMgr::failed(ServerReply::End end, std::function<bool()> isDone, std::function<void()> then) {
-  if (!mayBeDone(end)) {
-    MsgBox::ShowMsgBox("处理失败");
-    return then();
-  }
-  askOwned([isDone = std::move(isDone), then = std::move(then)] {
-    MsgBox::ShowMsgBox(isDone() ? "处理成功" : "处理失败");
-    then();
-  });
-}
-
-void MsgGiftMgr::askOwned(std::function<void()> then) {
-  InterfaceMgr::g_client->askOwned(scope_, [this, then = std::move(then)](const cspkg::CSClubRsp* club) {
-    if (club) onGetMsg(club->message);
-    then();
-  });
 }
 
 void MsgGiftMgr::sendFetchMsg(const CSMessage& message) {
@@ -236,7 +220,7 @@ void MsgGiftMgr::onFetched(const CSMessage& message) {
   const std::uint32_t type = message.msgType;
   if (type == cspkg::CS_MSGTYPE_GIFT_PACKAGE || message.itemType == cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE) {
     end(message, Done);
-    return askOwned([] {});  // the answer doesn't say what was in it
+    return InterfaceMgr::g_client->askOwned(scope_);  // the answer doesn't say what was in it
   }
   if (MessageTexts::isWage(type)) {
     user.addMoney(message.itemId);
@@ -258,10 +242,7 @@ void MsgGiftMgr::onFetched(const CSMessage& message) {
 }
 
 void MsgGiftMgr::onGetPackage(const CSMessage& message, const cspkg::CSMessageGiftPackage& package) {
-  if (package.items.empty())
-    return failed(
-        ServerReply::End::Unreadable, [this, message] { return !isThere(message); },
-        [this, message] { end(message, Open); });
+  if (package.items.empty()) return InterfaceMgr::g_client->askOwned(scope_);
   showPackage(package.items);
   end(message, Done);
 }
@@ -277,7 +258,7 @@ void MsgGiftMgr::sendHelpMsg(const CSMessage& wish) {
 }
 
 void MsgGiftMgr::giveBack(const CSMessage& message, bool help) {
-  if (!canSendGift(message.opUin.low(), message.itemId)) return;
+  if (const Obstacle obstacle = mayGive(message.opUin.low(), message.itemId)) return obstacle.tell();
   const auto send = [this, message, help] { give(message, help); };
   const auto* gift = ResManager::row<cspkg::CSResPackage>(message.itemId);
   if (!gift || priceOf(*gift) == 0) return send();
@@ -308,15 +289,12 @@ void MsgGiftMgr::sendDelMsg(const CSMessage& message) {
 }
 
 void MsgGiftMgr::sendFetchAll() {
-  if (std::exchange(fetchingAll_, true)) return;
-  ask(scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
-      [this, before = getMsgNum()](const cspkg::CSGetAllRsp* got, ServerReply::End end) {
-        fetchingAll_ = false;
-        if (!got)
-          return failed(
-              end, [this, before] { return getMsgNum() < before; }, [this] { changed(); });
-        onAllFetched(*got);
-      });
+  act(scope_, &CSPkgBody::message, &Cmd::getAllReq, 0, &Cmd::getAllRsp,
+      {.busy = &fetchingAll_,
+       .take = [this](const cspkg::CSGetAllRsp& got) { onAllFetched(got); },
+       .isDone = [this, before = getMsgNum()] { return sayIf(getMsgNum() < before); },
+       .refused = "处理失败",
+       .over = [this](bool) { changed(); }});
 }
 
 void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
@@ -334,26 +312,21 @@ void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
 }
 
 void MsgGiftMgr::delMsg(std::uint32_t index) {
-  if (std::exchange(dismissing_, true)) return;  // places move
-  ask(scope_, &CSPkgBody::message, &Cmd::delInfoMsgReq, index, &Cmd::delInfoMsgRsp,
-      [this, index](const std::uint32_t* result, ServerReply::End end) {
-        dismissing_ = false;
-        if (!result) {
-          if (!mayBeDone(end)) return GameUtil::showUIOK("处理留言失败");
-          return askOwned([this, before = notices_.size()] {
-            if (notices_.size() >= before) GameUtil::showUIOK("处理留言失败");
-          });
-        }
-        if (*result != 0) return GameUtil::showUIOK("找不到该消息");
-        if (index == kAllNotices) {
-          notices_.clear();
-        } else if (index < notices_.size()) {
-          notices_.erase(notices_.begin() + index);
-        }
-        for (std::uint32_t i = 0; i < notices_.size(); ++i) notices_[i].itemId = i;
-        ++changes_;
-        changed();
-      });
+  act(scope_, &CSPkgBody::message, &Cmd::delInfoMsgReq, index, &Cmd::delInfoMsgRsp,
+      {.busy = &dismissing_,  // places move
+       .take =
+           [this, index](std::uint32_t) {
+             if (index == kAllNotices) {
+               notices_.clear();
+             } else if (index < notices_.size()) {
+               notices_.erase(notices_.begin() + index);
+             }
+             for (std::uint32_t i = 0; i < notices_.size(); ++i) notices_[i].itemId = i;
+             ++changes_;
+             changed();
+           },
+       .isDone = [this, before = notices_.size()] { return notices_.size() < before; },
+       .refused = [](wire::Said said) { return said.code != 0 ? "找不到该消息" : "处理留言失败"; }});
 }
 
 // --- giving ---
@@ -367,28 +340,22 @@ const MsgGiftMgr::Day& MsgGiftMgr::today() const {
   return day_;
 }
 
-bool MsgGiftMgr::canSendGift(std::uint32_t uin, std::uint32_t item, bool tell) const {
-  const auto refuse = [tell](const std::string& why) {
-    if (tell) GameUtil::showUIOK(why);
-    return false;
-  };
+Obstacle MsgGiftMgr::mayGive(std::uint32_t uin, std::uint32_t item) const {
   const GameUser& user = *InterfaceMgr::g_user;
   const auto* gift = ResManager::row<cspkg::CSResPackage>(item);
-  if (!gift) return false;
-  if (!gift->canFetchByFriend) return refuse("这个礼物不能给好友发送！");
+  if (!gift || !gift->canFetchByFriend) return {.text = "这个礼物不能给好友发送！"};
   if (const std::uint32_t price = priceOf(*gift); user.clubGold < price) {
-    if (tell) GameUtil::showMoneyUIOK("您的金币不够！", -std::int64_t{price}, false);
-    return false;
+    return {.text = "您的金币不够！", .lacks = Obstacle::Gold, .price = price};
   }
   if (user.clubLevel < static_cast<int>(gift->unLockLevel)) {
-    return refuse("需要夜店等级" + std::to_string(gift->unLockLevel) + "才能赠送该礼物！");
+    return {.text = "需要夜店等级" + std::to_string(gift->unLockLevel) + "才能赠送该礼物！"};
   }
   if (!known_ || uin == user.userid || contains(today().given, uin)) {
-    return refuse("您今天已经给该好友送过礼物，无法再送！");
+    return {.text = "您今天已经给该好友送过礼物，无法再送！"};
   }
   if (g_friendList->getBuddiesNum() < static_cast<int>(gift->unLockFriendCount))
-    return refuse("您的好友数量不够！");
-  return true;
+    return {.text = "您的好友数量不够！"};
+  return Obstacle::none();
 }
 
 std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::uint32_t>& done) const {
@@ -407,59 +374,45 @@ std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::ui
 }
 
 bool MsgGiftMgr::sendNewSendMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
-  if (giving_) {
-    GameUtil::showUIOK("上一次的礼物还在发送中！请等待");
-    return false;
-  }
   const std::int64_t price = std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size());
   if (InterfaceMgr::g_user->clubGold < price) {
-    GameUtil::showMoneyUIOK("您的金币数量不够！", -price, false);
+    Obstacle{.text = "您的金币数量不够！", .lacks = Obstacle::Gold, .price = price}.tell();
     return false;
   }
   return sendNew(cspkg::CS_MSGTYPE_SENDPRESENT, friends, gift);
 }
 
 bool MsgGiftMgr::sendNewWantMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
-  if (wanting_) {
-    GameUtil::showUIOK("上一次的礼物还在索取！请等待");
-    return false;
-  }
   return sendNew(cspkg::CS_MSGTYPE_WANTPRESENT, friends, gift);
 }
 
 bool MsgGiftMgr::sendNew(std::uint32_t type, const std::vector<std::uint32_t>& friends,
                          const cspkg::CSResPackage& gift) {
   const bool gives = type == cspkg::CS_MSGTYPE_SENDPRESENT;
-  bool& waits = gives ? giving_ : wanting_;
-  waits = true;
   const std::int64_t price =
       gives ? std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size()) : 0;
-  ask(scope_, &CSPkgBody::message, &Cmd::newMsgReq,
+  return act(
+      scope_, &CSPkgBody::message, &Cmd::newMsgReq,
       {.targetUin = friends, .msgType = type, .itemType = cspkg::CS_MSGITEMTYPE_ITEM, .itemId = gift.id},
       &Cmd::newMsgRsp,
-      [this, &waits, gives, friends, price](const std::int32_t* result, ServerReply::End end) {
-        const auto finish = [this, &waits](bool done) {
-          waits = false;
-          GameUtil::showUIOK(done ? "发送信息成功！" : "发送失败");
-          sent.send(done);
-        };
-        if (!result && mayBeDone(end)) {
-          return askOwned([this, gives, friends, finish] {
-            finish(contains(gives ? today().given : today().asked, friends.front()));
-          });
-        }
-        const bool done = result && *result == 0;
-        if (done) {
-          today();
-          auto& history = gives ? day_.given : day_.asked;
-          for (const std::uint32_t uin : friends) history.insert(history.begin(), uin);
-          InterfaceMgr::g_user->addGold(-price);
-          ++changes_;
-          changed();
-        }
-        finish(done);
-      });
-  return true;
+      {.busy = gives ? &giving_ : &wanting_,
+       .take =
+           [this, gives, friends, price](std::int32_t) {
+             today();
+             auto& history = gives ? day_.given : day_.asked;
+             for (const std::uint32_t uin : friends) history.insert(history.begin(), uin);
+             InterfaceMgr::g_user->addGold(-price);
+             ++changes_;
+             changed();
+           },
+       .isDone = [this, gives,
+                  friends] { return contains(gives ? today().given : today().asked, friends.front()); },
+       .refused = [](wire::Said) { return Obstacle{.text = "发送失败", .isNews = true}; },
+       .over =
+           [this](bool done) {
+             if (done) MsgBox::ShowMsgBox("发送信息成功！");
+             sent.send(done);
+           }});
 }
 
 // --- the older window ---

@@ -6,14 +6,14 @@
 // MOBILE_UPDATE_MSGCOUNT that the lists have changed. A message has one request at a time; isWaiting() says
 // so. One that the server refuses stays as it is. After a lost answer messages and balances are read anew.
 
-#include <set>
+#include <map>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "app/InterfaceMgr.h"
 #include "base/Signal.h"
 #include "features/messages/IMsgGift.h"
 #include "features/messages/messages.schema.h"
+#include "shell/Act.h"
 
 namespace cspkg {
 struct CSResPackage;
@@ -50,7 +50,10 @@ class MsgGiftMgr : public IMsgGift {
     Ignored,  // it has been taken away
   };
   Signal<const cspkg::CSMessage&, Outcome> answered;
-  bool isWaiting(const cspkg::CSMessage& message) const { return waiting_.contains(keyOf(message)); }
+  bool isWaiting(const cspkg::CSMessage& message) const {
+    const auto found = waiting_.find(keyOf(message));
+    return found != waiting_.end() && found->second;
+  }
 
   // --- answering ---
 
@@ -62,7 +65,7 @@ class MsgGiftMgr : public IMsgGift {
   void sendDelMsg(const cspkg::CSMessage& message);
   /// Takes all news and gifts and helps everybody, and shows what came of it.
   void sendFetchAll();
-  bool isFetchingAll() const { return fetchingAll_; }
+  bool isFetchingAll() const { return bool(fetchingAll_); }
   /// Dismisses the notice of a board by its place, or all with kAllNotices.
   static constexpr std::uint32_t kAllNotices = 51;
   void delMsg(std::uint32_t index);
@@ -73,8 +76,8 @@ class MsgGiftMgr : public IMsgGift {
   /// How many friends can still be given something today, or asked for something.
   int leftToGive() const { return kMostADay - static_cast<int>(today().given.size()); }
   int leftToAsk() const { return kMostADay - static_cast<int>(today().asked.size()); }
-  /// Whether this friend can be given this; says why not when asked to.
-  bool canSendGift(std::uint32_t uin, std::uint32_t item, bool tell = true) const;
+  /// Whether this friend can be given this.
+  Obstacle mayGive(std::uint32_t uin, std::uint32_t item) const;
   std::vector<GiftFriendInfo> getSendFriends() const { return friendsWithout(today().given); }
   std::vector<GiftFriendInfo> getWantFriends() const { return friendsWithout(today().asked); }
   /// Gives a gift to some friends, or asks them for it. False, and the player knows why, when nothing was
@@ -104,9 +107,10 @@ class MsgGiftMgr : public IMsgGift {
   };
   const Day& today() const;
 
-  template <class Request, class Answer, class Call>
+  template <class Request, class Answer>
   void answer(const cspkg::CSMessage& message, Request Cmd::*request,
-              std::type_identity_t<typename Request::Value> value, Answer Cmd::*member, Call done);
+              std::type_identity_t<typename Request::Value> value, Answer Cmd::*member,
+              std::type_identity_t<std::function<void(const typename Answer::Value&)>> take);
   void onGetPackage(const cspkg::CSMessage& message, const cspkg::CSMessageGiftPackage& package);
   void giveBack(const cspkg::CSMessage& message, bool help);  // asks before it takes gold
   void give(const cspkg::CSMessage& message, bool help);
@@ -114,15 +118,11 @@ class MsgGiftMgr : public IMsgGift {
                const cspkg::CSResPackage& gift);
   void onFetched(const cspkg::CSMessage& message);
   void onAllFetched(const cspkg::CSGetAllRsp& got);
-  /// After a lost answer it reads all anew, and `isDone` tells whether the server has done it.
-  void failed(ServerReply::End end, std::function<bool()> isDone, std::function<void()> then);
 
   /// Whether it still stands as it is.
   bool isThere(const cspkg::CSMessage& message) const;
   void end(const cspkg::CSMessage& message, Outcome outcome);
   void changed();
-  /// Reads messages and balances anew.
-  void askOwned(std::function<void()> then);
   std::vector<GiftFriendInfo> friendsWithout(const std::vector<std::uint32_t>& done) const;
   void openGiftUI();
 
@@ -132,8 +132,8 @@ class MsgGiftMgr : public IMsgGift {
   mutable std::int64_t dayTime_ = 0;  // server time within that day, in ms
   std::int64_t readAt_ = 0;           // server time of the lists
 
-  std::set<Key> waiting_;
-  bool fetchingAll_ = false, dismissing_ = false, giving_ = false, wanting_ = false;
+  std::map<Key, Busy> waiting_;
+  Busy fetchingAll_, dismissing_, giving_, wanting_;
   bool reading_ = false;
   int changes_ = 0;  // made by answers: lists that were asked for before are out of date
   std::uint32_t wantedGift_ = 0;

@@ -1,7 +1,6 @@
 #include "features/profile/PhotoAlbum.h"
 
 #include "app/EventDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
@@ -10,7 +9,6 @@
 #include "features/profile/ImageReader.h"
 #include "features/profile/codes.schema.h"
 #include "runtime/text/Markup.h"
-#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "wire/codes.schema.h"
@@ -29,6 +27,17 @@ const GameScreen editor("PhotoAlbum", [] {
 
 cspkg::CSPersonalInfoHeadImg& album() {
   return InterfaceMgr::g_user->personInfo.headImg;
+}
+
+Obstacle whyNotChanged(wire::Said said) {
+  switch (said.code) {
+    case cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INCORRECT_IMG_ID:
+      return {.text = "相片ID错误", .isNews = true};
+    case cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_NONEXIST_ID:
+      return {.text = "相片不存在", .isNews = true};
+    default:
+      return {.text = "保存失败"};
+  }
 }
 
 }  // namespace
@@ -76,25 +85,24 @@ void PhotoAlbum::onStored(const PhotoUpload::Outcome& outcome, const Editor& edi
 }
 
 void PhotoAlbum::sendSaveReq(const std::string& url, const Editor& editor) {
-  const auto answered = [this, url, editor](const cspkg::CSPersonalInfoAddPhotoRsp* added,
-                                            ServerReply::End end) {
-    if (added && added->result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK) {
-      album() = added->headImg;
-      return onAdded(editor);
-    }
-    if (added && added->result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OVER_MAX_HEADIMG_NUM) {
-      GameUtil::showUIOK("已达上限无法保存");
-    }
-    if (!mayBeDone(end)) return onNotAdded(editor, "图片上传失败");
-    InterfaceMgr::g_client->askOwned(scope_, [this, url, editor](const cspkg::CSClubRsp*) {
-      const auto& photos = album().items;
-      const bool isThere =
-          std::ranges::find(photos, url, &cspkg::CSPersonalInfoHeadImgItem::url) != photos.end();
-      isThere ? onAdded(editor) : onNotAdded(editor, "图片上传失败");
-    });
-  };
-  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::addPhotoReq, {.url = url},
-      &CSPersonalInfoUnion::addPhotoRsp, answered);
+  // The editor says what went wrong, where the player can try again.
+  const auto why = std::make_shared<std::string>("图片上传失败");
+  act(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::addPhotoReq, {.url = url},
+      &CSPersonalInfoUnion::addPhotoRsp,
+      {.take = [](const cspkg::CSPersonalInfoAddPhotoRsp& added) { album() = added.headImg; },
+       .isDone =
+           [url] {
+             const auto& photos = album().items;
+             return std::ranges::find(photos, url, &cspkg::CSPersonalInfoHeadImgItem::url) != photos.end();
+           },
+       .refused =
+           [why](wire::Said said) {
+             if (said.code == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OVER_MAX_HEADIMG_NUM)
+               *why = "已达上限无法保存";
+             return *why;
+           },
+       .over = [this, editor, why](bool done) { done ? onAdded(editor) : onNotAdded(editor, *why); },
+       .aloud = false});
 }
 
 void PhotoAlbum::onAdded(const Editor& editor) {
@@ -113,39 +121,27 @@ void PhotoAlbum::onNotAdded(const Editor& editor, const std::string& why) {
 // --- those that are there ---
 
 void PhotoAlbum::sendSetCover(std::uint32_t id) {
-  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::setPhotoReq, {.id = id},
+  act(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::setPhotoReq, {.id = id},
       &CSPersonalInfoUnion::setPhotoRsp,
-      [this](const cspkg::CSPersonalInfoSetPhotoRsp* set, ServerReply::End end) {
-        if (!set || set->result != cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK) {
-          return onRefused(set ? set->result : 0, end);
-        }
-        album().curHeadImgId = set->curId;
-        tellChange();
-      });
+      {.busy = &changing_,
+       .take = [](const cspkg::CSPersonalInfoSetPhotoRsp& set) { album().curHeadImgId = set.curId; },
+       .isDone = [id] { return album().curHeadImgId == id; },
+       .refused = whyNotChanged,
+       .over = [](bool) { tellChange(); }});
 }
 
 void PhotoAlbum::sendDelPhoto(std::uint32_t id) {
-  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::delPhotoReq, {.id = id},
+  act(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::delPhotoReq, {.id = id},
       &CSPersonalInfoUnion::delPhotoRsp,
-      [this](const cspkg::CSPersonalInfoDelPhotoRsp* deleted, ServerReply::End end) {
-        if (!deleted || deleted->result != cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK) {
-          return onRefused(deleted ? deleted->result : 0, end);
-        }
-        album() = deleted->headImg;
-        tellChange();
-      });
-}
-
-void PhotoAlbum::onRefused(std::uint32_t result, ServerReply::End end) {
-  if (end == ServerReply::End::Cheater) return;  // has been told
-  if (mayBeDone(end)) {
-    return InterfaceMgr::g_client->askOwned(
-        scope_, [](const cspkg::CSClubRsp* club) { club ? tellChange() : GameUtil::showUIOK(kNoServer); });
-  }
-  GameUtil::showUIOK(end == ServerReply::End::NotSent                                  ? kNoServer
-                     : result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INCORRECT_IMG_ID ? "相片ID错误"
-                     : result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_NONEXIST_ID      ? "相片不存在"
-                                                                                       : "保存失败");
+      {.busy = &changing_,
+       .take = [](const cspkg::CSPersonalInfoDelPhotoRsp& deleted) { album() = deleted.headImg; },
+       .isDone =
+           [id] {
+             const auto& photos = album().items;
+             return std::ranges::find(photos, id, &cspkg::CSPersonalInfoHeadImgItem::id) == photos.end();
+           },
+       .refused = whyNotChanged,
+       .over = [](bool) { tellChange(); }});
 }
 
 void PhotoAlbum::tellChange() {

@@ -5,10 +5,10 @@
 // The album itself is a part of the own profile (GameUser::personInfo). After each change all who show it
 // hear EventDef::UI_UPDATE_PERSONAL_INFO with that profile.
 
-#include "app/GameServer.h"
 #include "features/profile/CropEditor.h"
 #include "features/profile/PhotoUpload.h"
 #include "features/profile/profile.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -31,9 +31,9 @@ class PhotoAlbum {
   void sendSaveReq(const std::string& url, const Editor& editor);
   void onAdded(const Editor& editor);
   void onNotAdded(const Editor& editor, const std::string& why);
-  void onRefused(std::uint32_t result, ServerReply::End end);
   static void tellChange();
 
+  Busy changing_;
   Scope scope_;
 };
 

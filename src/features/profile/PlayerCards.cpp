@@ -1,16 +1,15 @@
 #include "features/profile/PlayerCards.h"
 
 #include "app/EventDef.h"
-#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
 #include "features/profile/PhotoAlbum.h"
 #include "features/profile/UIPersonalInfo.h"
 #include "features/profile/codes.schema.h"
-#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
@@ -25,8 +24,8 @@ using cspkg::CSPersonalInfoUnion;
 const JoinsGame<PlayerCards> joins(g_playerCards);
 const OlderScreen<UIPersonalInfo> card(UIDefines::UIID_PERSONAL_INFO, [] { g_playerCards->showOwnCard(); });
 
-std::string refusal(std::uint32_t result) {
-  switch (result) {
+std::string refusal(wire::Said said) {
+  switch (said.code) {
     case cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INVALID_GENDER:
       return "性别错误，保存失败";
     case cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_INVALID_BIRTHDAY:
@@ -47,6 +46,18 @@ bool holds(const CSPersonalInfo& info, const CSPersonalInfo& sent) {
   const bool sameName = info.partyNickName == sent.partyNickName || info.partyNickName.empty();
   return sameName && info.gender == sent.gender && info.birthday == sent.birthday &&
          info.cityLocation == sent.cityLocation && info.signature == sent.signature;
+}
+
+void take(const cspkg::CSPersonalInfoChangeRsp& answer, const CSPersonalInfo& sent) {
+  GameUser& user = *InterfaceMgr::g_user;
+  if (answer.result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP) {
+    PlayerCards::hasRenameCard() ? user.removeFromBag(PlayerCards::NICK_NAME_CARD, 1)
+                                 : user.addGold(-std::int64_t{PlayerCards::renamingPrice()});
+  }
+  CSPersonalInfo info = answer.info == CSPersonalInfo() ? sent : answer.info;
+  if (info.headImg.items.empty()) info.headImg = user.personInfo.headImg;
+  if (info.avatarId == 0) info.avatarId = user.personInfo.avatarId;
+  user.personInfo = std::move(info);
 }
 
 }  // namespace
@@ -95,47 +106,20 @@ bool PlayerCards::hasRenameCard() {
 }
 
 void PlayerCards::save(Scope& scope, const CSPersonalInfo& info, std::function<void()> saved) {
-  if (std::exchange(saving_, true)) return;
-  ask(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, {.info = info},
+  act(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, {.info = info},
       &CSPersonalInfoUnion::changeRsp,
-      [this, info, saved = std::function<void()>(scope.guard(std::move(saved)))](
-          const cspkg::CSPersonalInfoChangeRsp* answer, ServerReply::End end) {
-        onSaved(answer, end, info, saved);
-      });
-}
-
-void PlayerCards::onSaved(const cspkg::CSPersonalInfoChangeRsp* answer, ServerReply::End end,
-                          const CSPersonalInfo& sent, const std::function<void()>& saved) {
-  saving_ = false;
-  GameUser& user = *InterfaceMgr::g_user;
-  const auto done = [saved] {
-    GameUtil::showUIOK("保存成功");
-    saved();
-    fire(EventDef::UI_UPDATE_PARTY_NICKNAME);
-  };
-  if (answer && answer->result <= cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP) {
-    if (answer->result == cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP) {
-      hasRenameCard() ? user.removeFromBag(NICK_NAME_CARD, 1) : user.addGold(-std::int64_t{renamingPrice()});
-    }
-    CSPersonalInfo info = answer->info == CSPersonalInfo() ? sent : answer->info;
-    if (info.headImg.items.empty()) info.headImg = user.personInfo.headImg;
-    if (info.avatarId == 0) info.avatarId = user.personInfo.avatarId;
-    user.personInfo = std::move(info);
-    return done();
-  }
-  if (answer) return GameUtil::showUIOK(refusal(answer->result));
-  if (end == ServerReply::End::NotSent) return GameUtil::showUIOK(kNoServer);
-  if (end == ServerReply::End::Cheater) return;  // has been told
-  if (!mayBeDone(end)) {
-    return GameUtil::showUIOK("保存失败");
-  }
-  // Nobody knows whether it was saved, and paid for.
-  saving_ = true;
-  InterfaceMgr::g_client->askOwned(scope_, [this, &user, sent, done](const cspkg::CSClubRsp* club) {
-    saving_ = false;
-    if (!club) return GameUtil::showUIOK(kNoServer);
-    holds(user.personInfo, sent) ? done() : GameUtil::showUIOK("保存失败");
-  });
+      {.busy = &saving_,
+       .take = [info](const cspkg::CSPersonalInfoChangeRsp& answer) { take(answer, info); },
+       .isDone = [info] { return holds(InterfaceMgr::g_user->personInfo, info); },
+       .refused = refusal,
+       .over =
+           [saved = std::function<void()>(scope.guard(std::move(saved)))](bool done) {
+             if (!done) return;
+             MsgBox::ShowMsgBox("保存成功");
+             saved();
+             fire(EventDef::UI_UPDATE_PARTY_NICKNAME);
+           },
+       .fine = cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP});
 }
 
 }  // namespace velora

@@ -3,9 +3,9 @@
 // The cards of players: asks for what stands on one, shows it, and saves what the player has written on the
 // own one. One card is open at a time.
 
-#include "app/GameServer.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/profile/profile.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -29,10 +29,8 @@ class PlayerCards : public IPlayerCards {
 
  private:
   void open(const std::function<void(UIPersonalInfo&)>& fill);
-  void onSaved(const cspkg::CSPersonalInfoChangeRsp* answer, ServerReply::End end,
-               const cspkg::CSPersonalInfo& sent, const std::function<void()>& saved);
 
-  bool saving_ = false;
+  Busy saving_;
   Scope asking_, scope_;
 };
 

@@ -119,7 +119,8 @@ TEST_F(Messages, AllAtOnceLeavesTheOthers) {
   ASSERT_TRUE(game.tap("GiftRecvTip/btn_close"));
   game.settle();
   EXPECT_EQ(manager().giftsMsg().size(), 1u) << "a rose costs gold";
-  EXPECT_EQ(manager().giftBagMsg().size(), 1u);
+  EXPECT_TRUE(manager().giftBagMsg().empty()) << "the day's package comes with the others";
+  expectAgreement();
   const std::uint32_t gold = user().clubGold;
   user().clubLevel = 5;
   manager().sendHelpMsg(manager().giftsMsg()[0]);

@@ -258,13 +258,36 @@ class Messages : public Answers, public Postbox {
       got.exp += message.itemId;
     } else if (isGift(message.msgType)) {
       player.addToBag(message.itemId, 1);
-      const auto same = std::ranges::find(got.goods, message.itemId, &cspkg::CSGetAllItem::id);
-      if (same == got.goods.end()) {
-        got.goods.push_back({.id = message.itemId, .num = 1});
-      } else {
-        ++same->num;
-      }
+      addGoods(got, message.itemId, 1);
     }
+  }
+  static void addGoods(cspkg::CSGetAllRsp& got, std::uint32_t id, std::uint32_t count) {
+    const auto same = std::ranges::find(got.goods, id, &cspkg::CSGetAllItem::id);
+    if (same == got.goods.end()) {
+      got.goods.push_back({.id = id, .num = count});
+    } else {
+      same->num += count;
+    }
+  }
+
+  /// Opens a package, if the answer can name all that is in it.
+  bool takePackage(Player& player, const CSMessage& package, cspkg::CSGetAllRsp& got) const {
+    std::vector<cspkg::CSMessageGiftPackageItem> contents;
+    if (!isPackage(package) || !look(package, contents)) return false;
+    const bool isNamed = std::ranges::all_of(contents, [](const auto& item) {
+      return isOneOf(item.type,
+                     {cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY, cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP,
+                      cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP});
+    });
+    if (!isNamed || got.goods.size() + contents.size() > cspkg::CS_GET_ALL_MAX_LIST) return false;
+    for (const auto& item : contents) {
+      credit(player, item);
+      if (item.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_PROP) addGoods(got, item.id, item.count);
+      if (item.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_MONEY)
+        got.money = clampedSum(got.money, item.count);
+      if (item.type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_EXP) got.exp += item.count;
+    }
+    return true;
   }
 
   void claimAll(Player& player, cspkg::CSGetAllRsp& got) {
@@ -274,8 +297,10 @@ class Messages : public Answers, public Postbox {
       take(player, news, got);
       return true;
     });
+    std::erase_if(in.giftPackageMsg.msgs,
+                  [&](const CSMessage& package) { return takePackage(player, package, got); });
     std::erase_if(in.sendMsg.msgs, [&](const CSMessage& gift) {
-      if (isPackage(gift)) return false;
+      if (isPackage(gift)) return takePackage(player, gift, got);
       const bool room = got.goods.size() < cspkg::CS_GET_ALL_MAX_LIST;  // the answer names no more kinds
       if (room && gift.status == cspkg::CS_MSGSTATUS_NEW) take(player, gift, got);
       return room;
@@ -291,8 +316,8 @@ class Messages : public Answers, public Postbox {
 
   // --- packages ---
 
-  bool open(Player& player, const CSMessage& message,
-            std::vector<cspkg::CSMessageGiftPackageItem>& contents) const {
+  /// What is in a package; false for one that can't be opened, or not yet.
+  bool look(const CSMessage& message, std::vector<cspkg::CSMessageGiftPackageItem>& contents) const {
     const std::uint32_t quantity = message.opUin.low();
     const auto holds = [&](std::uint32_t type, std::uint32_t id, std::uint32_t count) {
       const bool isPiece = type == cspkg::CS_MSG_GIFT_PACKAGE_ITEM_TYPE_DECORATION;
@@ -333,6 +358,12 @@ class Messages : public Answers, public Postbox {
       default:
         return false;
     }
+    return true;
+  }
+
+  bool open(Player& player, const CSMessage& message,
+            std::vector<cspkg::CSMessageGiftPackageItem>& contents) const {
+    if (!look(message, contents)) return false;
     const bool fits = std::ranges::all_of(contents, [&](const auto& item) { return credit(player, item); });
     if (!fits) contents.clear();  // the package stays closed
     return fits;

@@ -69,8 +69,7 @@ void MessageMainWindow::updateMessages() {
   }
   messageView->empty->setVisible(counts[tab] == 0);
   messageView->label_count->setText(counts[All] == 0 ? "" : "共" + std::to_string(counts[All]) + "条消息");
-  messageView->button_finishAll->setVisible(tab == All && counts[Friends] + counts[Gifts] > 0 &&
-                                            !manager.isFetchingAll());
+  messageView->button_finishAll->setVisible(tab == All && counts[All] > 0 && !manager.isFetchingAll());
   panel.fixOffLimit();
 }
 

@@ -63,7 +63,7 @@ class MsgGiftMgr : public IMsgGift {
   void sendReturnMsg(const cspkg::CSMessage& gift);
   void sendHelpMsg(const cspkg::CSMessage& wish);
   void sendDelMsg(const cspkg::CSMessage& message);
-  /// Takes all news and gifts and helps everybody, and shows what came of it.
+  /// Takes all news, gifts and packages and helps everybody, and shows what came of it.
   void sendFetchAll();
   bool isFetchingAll() const { return bool(fetchingAll_); }
   /// Dismisses the notice of a board by its place, or all with kAllNotices.

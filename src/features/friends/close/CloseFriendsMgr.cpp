@@ -1,17 +1,19 @@
 #include "features/friends/close/CloseFriendsMgr.h"
 
+#include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/MemberRights.h"
+#include "app/club.schema.h"
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseRules.h"
 #include "features/friends/close/MarryMgr.h"
-#include "features/friends/close/NoAnswer.h"
 #include "features/friends/codes.schema.h"
 #include "features/garden/IGardenHelp.h"
 #include "features/messages/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/tables.schema.h"
 
@@ -23,6 +25,7 @@ using cspkg::CSPkgBody;
 namespace {
 
 const JoinsGame<CloseFriendsMgr> joins(g_closeFriends);
+const Hears told(&cspkg::CSClubRsp::dearFriendInfo, &CloseFriendsMgr::onOwned);
 
 constexpr std::uint32_t kAskedLevel = 3;  // from here on the friend has a say
 
@@ -80,6 +83,12 @@ void CloseFriendsMgr::addDetails() {
     one.hasDetail = true;
     one.level = std::min(getDegreeLv(one.degree), one.upgradeCount);
   }
+}
+
+void CloseFriendsMgr::onOwned(const cspkg::CSDearFriendGetDearFriendRsp& state) {
+  if (thresholds_.empty()) return;
+  initCloseFriends(state);
+  addDetails();
 }
 
 // --- who ---
@@ -220,32 +229,37 @@ void CloseFriendsMgr::delCloseFriend(std::uint32_t uin) {
 }
 
 void CloseFriendsMgr::opReq(std::uint8_t type, const std::vector<std::uint32_t>& uins) {
-  ask(scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
+  std::function<bool()> isDone;  // of an application nothing tells
+  if (type == cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_DIMISS) {
+    isDone = [this, uins] { return !isCloseFriend(uins.front()); };
+  }
+  act(scope_, &CSPkgBody::dearFriend, &CSDearFriendCmd::actionReq, {.type = type, .uin = uins},
       &CSDearFriendCmd::actionRsp,
-      [this, type, uins](const cspkg::CSDearFriendActionRsp* answer, ServerReply::End end) {
-        if (answer) return onAction(*answer, uins);
-        if (type == cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY) asked_ = false;
-        tellNoAnswer(scope_, end);
-      });
+      {.busy = &acting_,
+       .take = [this, uins](const cspkg::CSDearFriendActionRsp& answer) { onDone(answer, uins); },
+       .isDone = std::move(isDone),
+       .refused = [this, uins](wire::Said said) { return whyRefused(said.code, uins); },
+       .over =
+           [this, type](bool done) {
+             if (!done && type == cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY) asked_ = false;
+           },
+       .fine = cspkg::CS_DEAR_FRIEND_ERROR_OK});
 }
 
-void CloseFriendsMgr::onAction(const cspkg::CSDearFriendActionRsp& answer,
-                               const std::vector<std::uint32_t>& uins) {
-  switch (answer.errorCode) {
-    case cspkg::CS_DEAR_FRIEND_ERROR_OK:
-      return onDone(answer, uins);
+Obstacle CloseFriendsMgr::whyRefused(std::uint32_t error, const std::vector<std::uint32_t>& uins) {
+  switch (error) {
     case cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_BEEN:
-      return say("您要添加的好友已经是您的亲密好友");
+      return {.text = "您要添加的好友已经是您的亲密好友"};
     case cspkg::CS_DEAR_FRIEND_ERROR_NOT_FRIEND:
-      return say("您添加的对象并非您的好友");
+      return {.text = "您添加的对象并非您的好友"};
     case cspkg::CS_DEAR_FRIEND_ERROR_FULL:
-      return say("您或TA的亲密好友已经达到上限");
-    case cspkg::CS_DEAR_FRIEND_ERROR_GENERAL:
-      return say("操作失败");
+      return {.text = "您或TA的亲密好友已经达到上限"};
     case cspkg::CS_DEAR_FRIEND_ERROR_ALREADY_DISMISSED:
-      say("您要删除的对象已将您从亲密好友中删除");
-      rmvCloseFriend(answer.id);
-      return changed();
+      rmvCloseFriend(uins.front());
+      changed();
+      return {.text = "您要删除的对象已将您从亲密好友中删除"};
+    default:
+      return {.text = "操作失败"};
   }
 }
 
@@ -254,7 +268,7 @@ void CloseFriendsMgr::onDone(const cspkg::CSDearFriendActionRsp& answer,
   switch (answer.type) {
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY:
       for (const std::uint32_t uin : uins) rmvFromApplyList(uin);  // others may have been picked meanwhile
-      return say("亲密好友申请发送成功");
+      return MsgBox::ShowMsgBox("亲密好友申请发送成功");
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_AGREE:
       addNewFrd(answer.id);
       return changed();
@@ -262,7 +276,7 @@ void CloseFriendsMgr::onDone(const cspkg::CSDearFriendActionRsp& answer,
       levelUp(answer.id);
       return changed();
     case cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_DIMISS:
-      say("删除亲密好友成功");
+      MsgBox::ShowMsgBox("删除亲密好友成功");
       rmvCloseFriend(answer.id);
       return changed();
   }

@@ -12,10 +12,10 @@
 #include <string>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "features/friends/ICloseFriends.h"
 #include "features/friends/IFriendList.h"
 #include "features/friends/close.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -35,6 +35,8 @@ class CloseFriendsMgr : public ICloseFriends {
   /// Takes what the server keeps, the marriage too.
   void initCloseFriends(const cspkg::CSDearFriendGetDearFriendRsp& state) override;
   void addDetails() override;
+  /// All is read anew. Who has no ties yet hears of them from the garden.
+  void onOwned(const cspkg::CSDearFriendGetDearFriendRsp& state);
 
   // --- who ---
 
@@ -96,7 +98,7 @@ class CloseFriendsMgr : public ICloseFriends {
  private:
   CloseFriend* find(std::uint32_t uin);
   void opReq(std::uint8_t type, const std::vector<std::uint32_t>& uins);
-  void onAction(const cspkg::CSDearFriendActionRsp& answer, const std::vector<std::uint32_t>& uins);
+  Obstacle whyRefused(std::uint32_t error, const std::vector<std::uint32_t>& uins);
   void onDone(const cspkg::CSDearFriendActionRsp& answer, const std::vector<std::uint32_t>& uins);
 
   std::vector<CloseFriend> friends_;
@@ -104,6 +106,7 @@ class CloseFriendsMgr : public ICloseFriends {
   std::vector<std::uint32_t> applyList_, applied_;
   std::vector<std::uint32_t> thresholds_;  // of the levels from 1; none until the server's state is there
   bool asked_ = false;                     // whether to ask a friend for level 4: once in a run
+  Busy acting_;
   Scope scope_;
 };
 

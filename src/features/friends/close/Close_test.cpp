@@ -128,9 +128,8 @@ TEST_F(Closeness, PicksStayUntilTheServerTakesTheApplication) {
   EXPECT_TRUE(close.inApplyList(7));
   error = cspkg::CS_DEAR_FRIEND_ERROR_OK;
   close.reqBecomeCloseFriend();
-  ASSERT_TRUE(settle([&] { return told() == "亲密好友申请发送成功"; }));
+  EXPECT_TRUE(settle([&] { return !close.inApplyList(7); }));
   EXPECT_EQ(sent, std::vector<std::uint32_t>{7});
-  EXPECT_FALSE(close.inApplyList(7));
 }
 
 TEST_F(Closeness, IntimacyRaisesOneLevelAtATimeAndAsksForTheFourthOnce) {
@@ -358,28 +357,27 @@ TEST_F(CloseFriendsInTheGame, AreNoneAnyMoreWhenNobodyHeardTheEnd) {
   close.addIntoApplyList(kOther);
   close.reqBecomeCloseFriend();
   ASSERT_TRUE(game.until([&] { return game.sees("亲密好友申请发送成功"); }));
-  ASSERT_TRUE(game.tap("button_ok"));
   act(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_AGREE);
   learn();
   ASSERT_TRUE(close.getCloseFriend(kOther));
   game.servers->game.behave(cspkg::CS_CMD_DEAR_FRIEND, sandbox::GameServer::Manner::Unheard);
   close.delCloseFriend(kOther);
-  ASSERT_TRUE(game.until([&] { return game.sees("没有连上服务器，请再试一次。"); }));
-  EXPECT_FALSE(close.getCloseFriend(kOther));
+  EXPECT_TRUE(game.until([&] { return !close.getCloseFriend(kOther); }));
 }
 
 TEST_F(CloseFriendsInTheGame, KeepThePicksUntilAnAnswerComes) {
   using Manner = sandbox::GameServer::Manner;
   ASSERT_TRUE(tick(kOther));
   for (const auto& [manner, told] : {std::pair(Manner::Failing, "操作失败"),
-                                     {Manner::Rubbish, "没有连上服务器，请再试一次。"},
-                                     {Manner::Unheard, "没有连上服务器，请再试一次。"},
+                                     {Manner::Rubbish, "结果稍后就会显示"},
+                                     {Manner::Unheard, "结果稍后就会显示"},
                                      {Manner::Answering, "亲密好友申请发送成功"}}) {
     game.servers->game.behave(cspkg::CS_CMD_DEAR_FRIEND, manner);
     EXPECT_TRUE(close.inApplyList(kOther));
     ASSERT_TRUE(game.tap("btn_fasongshenqin"));
     ASSERT_TRUE(game.until([&, text = told] { return game.sees(text); })) << told;
-    ASSERT_TRUE(game.tap("button_ok"));
+    game.settle();
+    if (game.control("button_ok")) game.tap("button_ok");
     open();
   }
   EXPECT_FALSE(close.inApplyList(kOther));

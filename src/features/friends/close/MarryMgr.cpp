@@ -6,9 +6,9 @@
 #include "base/Text.h"
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseFriendsMgr.h"
-#include "features/friends/close/NoAnswer.h"
 #include "features/messages/IMsgGift.h"
 #include "runtime/Runtime.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIDefines.h"
 #include "wire/codes.schema.h"
@@ -24,35 +24,33 @@ void say(const std::string& text) {
   InterfaceMgr::g_boxes->showUIOK(text);
 }
 
-/// None for a refusal that needs no words.
-const char* textOf(int error) {
-  switch (error) {
+Obstacle whyRefused(wire::Said said) {
+  if (said.member != cspkg::CS_MARRY_ERROR_CODE_RSP) return {.text = "操作失败"};
+  switch (said.code) {
     case cspkg::CS_MARRY_ERROR_SELF_MARRIED:
-      return "你已经订过婚啦";
+      return {.text = "你已经订过婚啦"};
     case cspkg::CS_MARRY_ERROR_FRD_MARRIED:
-      return "你的好友已经订婚啦";
+      return {.text = "你的好友已经订婚啦"};
     case cspkg::CS_MARRY_ERROR_SELF_PROPOSAL:
-      return "你已经订过婚啦，请准备结婚派对吧";
+      return {.text = "你已经订过婚啦，请准备结婚派对吧"};
     case cspkg::CS_MARRY_ERROR_FRD_PROPOSAL:
-      return "你的好友已经和别人订婚啦";
+      return {.text = "你的好友已经和别人订婚啦"};
     case cspkg::CS_MARRY_ERROR_NO_PROPOSAL:
-      return "没有进行过求婚哦";
+      return {.text = "没有进行过求婚哦"};
     case cspkg::CS_MARRY_ERROR_SEX:
-      return "性别不合适哦";
+      return {.text = "性别不合适哦"};
     case cspkg::CS_MARRY_ERROR_LOW_LEVEL_SELF:
-      return "你的夜店等级低于25级哦";
+      return {.text = "你的夜店等级低于25级哦"};
     case cspkg::CS_MARRY_ERROR_LOW_LEVEL_FRD:
-      return "好友的夜店等级低于25级哦";
+      return {.text = "好友的夜店等级低于25级哦"};
     case cspkg::CS_MARRY_ERROR_LOW_CLOSE:
-      return "你们的亲密度不够哦";
+      return {.text = "你们的亲密度不够哦"};
     case cspkg::CS_MARRY_ERROR_ALREADY_SEND:
-      return "已经发送过啦";
-    case cspkg::CS_MARRY_ERROR_UNKNOW:
-      return "出错啦";
+      return {.text = "已经发送过啦"};
     case cspkg::CS_MARRY_ERROR_NO_SELF_MARRIED:
-      return "你已经离过婚啦";
+      return {.text = "你已经离过婚啦"};
     default:
-      return nullptr;
+      return {.text = "出错啦"};
   }
 }
 
@@ -75,23 +73,18 @@ void MarryMgr::takeState(const cspkg::CSDearFriendGetDearFriendRsp& state) {
   invited = state.hasInvite == 1;
 }
 
-/// Calls `done` with the answer, or says why the server refuses.
-template <class Request, class Answer, class Done>
+template <class Request, class Answer>
 void MarryMgr::send(Request Union::*request, typename Request::Value value, Answer Union::*answer,
-                    Done done) {
-  ask(scope_, &CSPkgBody::marry, request, std::move(value),
-      [this, answer, done](const cspkg::CSFrdMarryPkg* package, ServerReply::End end) {
-        const auto* error = package ? wire::chosen(*package, &Union::errorRsp) : nullptr;
-        const auto* got = package ? wire::chosen(*package, answer) : nullptr;
-        if (got) return done(*got);
-        if (!error) return tellNoAnswer(scope_, end);
-        if (const char* text = textOf(*error)) say(text);
-      });
+                    std::function<void(const typename Answer::Value&)> take) {
+  constexpr std::uint32_t kAny = ~0u;  // failures come as another member
+  act(scope_, &CSPkgBody::marry, request, std::move(value), answer,
+      {.busy = &busy_, .take = std::move(take), .refused = whyRefused, .fine = kAny});
 }
 
 void MarryMgr::sendProposal(std::uint32_t uin, const std::string& text) {
   if (!fits(text)) return;
-  send(&Union::proposalReq, {.context = text, .uin = uin}, &Union::proposalRsp, [](int) { say("发送成功"); });
+  send(&Union::proposalReq, {.context = text, .uin = uin}, &Union::proposalRsp,
+       [](int) { MsgBox::ShowMsgBox("发送成功"); });
 }
 
 void MarryMgr::sendAgreeProposal(std::uint32_t uin, bool agree, const cspkg::CSMessageID& proposal) {
@@ -128,7 +121,7 @@ void MarryMgr::onDivorced(std::uint32_t uin) {
 void MarryMgr::sendHideMate(bool hide) {
   send(&Union::hiddenReq, hide, &Union::hiddenRsp, [this](int) {
     hidden = !hidden;
-    say(hidden ? "成功隐藏伴侣信息展示" : "成功恢复伴侣信息展示");
+    MsgBox::ShowMsgBox(hidden ? "成功隐藏伴侣信息展示" : "成功恢复伴侣信息展示");
     fire(EventDef::HIDE_MATE_INFO);
   });
 }
@@ -158,7 +151,7 @@ void MarryMgr::sendInvite() {
   if (!fits(invitationContent)) return;
   send(&Union::inviteReq, {.context = invitationContent, .uin = toInvite_}, &Union::inviteRsp,
        [this, sent = toInvite_](int) {
-         say("发送成功");
+         MsgBox::ShowMsgBox("发送成功");
          invitedFriends_.insert(invitedFriends_.end(), sent.begin(), sent.end());
          std::erase_if(toInvite_,
                        [&](std::uint32_t uin) { return std::ranges::find(sent, uin) != sent.end(); });

@@ -7,11 +7,11 @@
 #include <string>
 #include <vector>
 
-#include "app/GameServer.h"
 #include "features/friends/close.schema.h"
 #include "features/friends/codes.schema.h"
 #include "features/friends/marriage.schema.h"
 #include "features/messages/messages.schema.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -49,13 +49,14 @@ class MarryMgr {
   static bool isNeedStyle(std::uint32_t type, std::uint32_t subType);
 
  private:
-  template <class Request, class Answer, class Done>
+  template <class Request, class Answer>
   void send(Request cspkg::CSFrdMarryUnion::*request, typename Request::Value value,
-            Answer cspkg::CSFrdMarryUnion::*answer, Done done);
+            Answer cspkg::CSFrdMarryUnion::*answer, std::function<void(const typename Answer::Value&)> take);
   void onAgreed(bool engaged, const cspkg::CSMessageID& proposal);
   void onDivorced(std::uint32_t uin);
 
   std::vector<std::uint32_t> toInvite_, invitedFriends_;
+  Busy busy_;
   Scope scope_;
 };
 

@@ -2,7 +2,6 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
-#include "features/friends/close/NoAnswer.h"
 #include "features/friends/friends.schema.h"
 #include "runtime/Runtime.h"
 #include "shell/legacy/UIManager.h"
@@ -18,13 +17,10 @@ constexpr int kBottom = 530;  // where tips begin to rise
 }
 
 void SummonTip::sendTip(std::uint32_t uin) {
-  ask(scope_, &CSPkgBody::tips, &CSTipsUnion::tipsReq, {.uin = uin},
-      [this](const cspkg::CSTipsPkg* package, ServerReply::End end) {
-        if (!package) return tellNoAnswer(scope_, end);
-        const auto* sent = wire::chosen(*package, &CSTipsUnion::tipsRsp);
-        if (!sent) return InterfaceMgr::g_boxes->showUIOK("发送失败");
-        onSent(sent->clubExpAdd);
-      });
+  act(scope_, &CSPkgBody::tips, &CSTipsUnion::tipsReq, {.uin = uin}, &CSTipsUnion::tipsRsp,
+      {.busy = &sending_,
+       .take = [this](const cspkg::CSTipsRsp& sent) { onSent(sent.clubExpAdd); },
+       .refused = "发送失败"});
 }
 
 void SummonTip::onSent(std::uint32_t exp) {

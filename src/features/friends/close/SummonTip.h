@@ -5,7 +5,7 @@
 
 #include <cstdint>
 
-#include "app/GameServer.h"
+#include "shell/Act.h"
 
 namespace velora {
 
@@ -20,6 +20,7 @@ class SummonTip {
   /// Rises to the middle of the screen and is gone.
   void showPicture(int number);
 
+  Busy sending_;
   Scope scope_;
 };
 

@@ -175,6 +175,37 @@ TEST_F(Visits, BringTheirGiftOnceWhenThePollTellsOfItFirst) {
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }, 10));
 }
 
+TEST_F(Visits, BookNoGiftThatTheGameHasAlready) {
+  rt::the<VisitGifts>().addVisit(kFriend);  // the server tells of it once more, as far as the game knows
+  ASSERT_TRUE(visit(game, kFriend));
+  EXPECT_FALSE(game.sees("欢迎光临我的夜店"));
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney == moneyOf(10001); }, 10));
+}
+
+TEST_F(Visits, SayWhereThePlayerIsGoing) {
+  behave(Manner::Late);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  game.pass(500);
+  EXPECT_TRUE(game.sees("正在前往好友的夜店"));
+  EXPECT_FALSE(game.control("label_shehua")) << "no empty frames";
+  behave(Manner::Answering);
+  ASSERT_TRUE(game.until([&] { return shown() == kFriend; }));
+  game.pass(500);
+  EXPECT_FALSE(game.sees("正在前往好友的夜店"));
+  EXPECT_TRUE(game.sees("欢迎光临我的夜店"));
+  behave(Manner::Late);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kOther, ""));
+  game.pass(100);
+  EXPECT_FALSE(game.sees("欢迎光临我的夜店")) << "that was the last one's";
+  behave(Manner::Answering);
+  game.settle();
+  for (const RoomTile corner :
+       {RoomTile{0, 0}, {0, InterfaceMgr::g_map->sizeY()}, {InterfaceMgr::g_map->sizeX(), 0}}) {
+    const rt::Point at = InterfaceMgr::g_map->tileToStage(corner);
+    EXPECT_TRUE(at.x > 0 && at.x < 800 && at.y > 0 && at.y < 480) << "the club is seen whole";
+  }
+}
+
 TEST_F(Visits, BringHomeWhatWasThere) {
   enter("55555");  // has staff, and business pieces
   const auto own = club();

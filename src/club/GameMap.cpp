@@ -197,6 +197,16 @@ void GameMap::setMapScale() {
   show(fromStage(kZoomCentre), {kZoomCentre.x * wanted, kZoomCentre.y}, wanted);
 }
 
+void GameMap::showWhole(TileSize ground) {
+  constexpr double kWall = 120, kCounters = 50, kMargin = 18;
+  const auto at = [](int x, int y) { return tileToPoint(toMap({x, y})); };
+  const double left = at(0, ground.height).x, top = at(0, 0).y - kWall;
+  const rt::Rect club{left, top, at(ground.width, 0).x - left, at(ground.width, ground.height).y - top};
+  const rt::Rect free{kMargin, kCounters, screen().stageWidth() - 2 * kMargin,
+                      screen().stageHeight() - kCounters - kMargin};
+  show(club.centre(), free.centre(), std::min({1.0, free.width / club.width, free.height / club.height}));
+}
+
 // --- Each frame
 
 void GameMap::mapLoop() {

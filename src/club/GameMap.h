@@ -110,6 +110,8 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   void moveActorCenter(const MapActor& actor);
   /// Zooms so that a club fills the stage.
   void setMapScale() override;
+  /// Zooms out as far as it takes to see so much ground with its walls, below the counters.
+  void showWhole(TileSize ground);
 
   // --- People
 

@@ -100,7 +100,7 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
   journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};
   oldState_ = state_;
   go(STATE_GO_BUDDY);
-  if (oldState_ == STATE_AT_HOME) g_huds->showFriend();
+  InterfaceMgr::g_huds->showFriend();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
                                                     [this] { fail("好友的夜店没有回应，请稍后再试"); });
   askForClub(scope_, uin,
@@ -112,10 +112,7 @@ void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
   const bool isAwaited = state_ == STATE_GO_BUDDY && journey.number == journey_.number;
   if (!club || club->uin != journey.uin) {
     if (isAwaited) fail(end == End::Cheater ? "" : "没能进入好友的夜店，请稍后再试");
-    if (!mayBeDone(end) || InterfaceMgr::g_controller->isBuilding()) return;
-    InterfaceMgr::g_client->askOwned(scope_, [](const cspkg::CSClubRsp* owned) {
-      if (owned) rt::the<VisitGifts>().onGetVisitInfo(owned->friend_);
-    });
+    if (mayBeDone(end)) InterfaceMgr::g_client->askOwned(scope_);  // it may have brought its gift
     return;
   }
   const bool hasRoom = ResManager::row<cspkg::CSResExpansion>(club->expansionId) != nullptr;
@@ -132,9 +129,10 @@ void BuddyHome::fail(const std::string& why) {
 void BuddyHome::stay() {
   patience_.end();
   go(oldState_);
-  if (state_ != STATE_AT_HOME) return;
-  g_huds->showMain();
-  g_clubExpand->setExpandBtn();
+  if (state_ != STATE_AT_HOME)
+    return InterfaceMgr::g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
+  InterfaceMgr::g_huds->showMain();
+  InterfaceMgr::g_clubExpand->setExpandBtn();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
 }
@@ -147,8 +145,13 @@ void BuddyHome::go(State state) {
 VisitPrizeInfo BuddyHome::takeGift(const Detail& club) {
   // Who is back at once after midnight has never left for the server. The new day's gift is still to come.
   const bool isBack = std::exchange(visited_, club.uin) == club.uin;
+  const bool isDue = rt::the<VisitGifts>().giftOf(club.uin) != VisitGifts::None;
   if (!isBack || givesSomething(club)) rt::the<VisitGifts>().addVisit(club.uin);
   fireTaskEvent(TaskFinishEvent::VISITE_FRIEND, 0, static_cast<int>(club.visitedFriendCountOneDay));
+  if (givesSomething(club) && !isDue) {  // told once more, or by another clock: what the player has will show
+    InterfaceMgr::g_client->askOwned(scope_);
+    return {};
+  }
   std::vector<Prize> prizes;
   if (club.addedMoney > 0) prizes.push_back({Prize::Money, 0, club.addedMoney});
   if (club.addedSP > 0) prizes.push_back({Prize::Stamina, 0, club.addedSP});
@@ -195,7 +198,8 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   furnishing_ = timers.every(there_, kFurnishing, [this] { furnish(); });
   timers.every(there_, kAskAgain, [this] { askAgain(); });
   if (journey.opensBoard) g_clubBoard->reqAllMsg(club.uin);
-  map().setMapScale();
+  const int besides = club.room.roomList.roomList.empty() ? 0 : GDef::SP_ROOM_LENGTH;  // private rooms
+  map().showWhole({static_cast<int>(size.XPos) + besides, static_cast<int>(size.YPos)});
 }
 
 /// Ends all that goes on in the club that is shown.

@@ -19,13 +19,18 @@ void FriendHomeHud::onCompCreated() {
 void FriendHomeHud::onShow() {
   head_.end();
   sysTo_.end();
-  pic_head->setUrl(kNobody);
-  label_level->setText("");
-  label_shehua->setText("");
   group_tip->setVisible(false);
+  showWay(true);
+}
+
+void FriendHomeHud::showWay(bool isOnIt) {
+  group_way->setVisible(isOnIt);
+  group_head->setVisible(!isOnIt);
+  group_shehua->setVisible(!isOnIt);
 }
 
 void FriendHomeHud::Init(int comfort, int level, const std::string& portrait) {
+  showWay(false);
   label_shehua->setText(std::to_string(comfort));
   label_level->setText(std::to_string(level));
   head_.end();

@@ -1,7 +1,7 @@
 #pragma once
 
-// What lies over a friend's club: whose it is, how comfortable, and the way home. It is empty until the club
-// is there.
+// What lies over a friend's club: whose it is, how comfortable, and the way home. Until the club is there it
+// says that the player is on the way.
 
 #include "app/InterfaceMgr.h"
 #include "features/hud/FriendHomeHudUI.h"
@@ -18,6 +18,7 @@ class FriendHomeHud : public FriendHomeHudUI {
 
  private:
   void onCompCreated() override;
+  void showWay(bool isOnIt);
   Scope head_;
   Subscription sysTo_;
 };

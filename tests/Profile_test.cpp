@@ -178,6 +178,7 @@ TEST_F(Profile, LeavesAWayOnWhenASaveIsRefusedOrLost) {
     ASSERT_TRUE(game.until([&, says = says] { return game.sees(says); }, 120));
     game.settle();
     if (game.control("button_ok")) ok();
+    game.pass(5000);  // what is said in passing has gone
     EXPECT_TRUE(game.sees("新的签名")) << "what was written stays";
   }
   EXPECT_EQ(game.servers->game.asked(cspkg::CS_CMD_PERSONAL_INFO), 4) << "with the look at the card";

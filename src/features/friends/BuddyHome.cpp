@@ -100,7 +100,7 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
   journey_ = {.uin = uin, .portrait = portrait, .opensBoard = opensBoard, .number = journey_.number + 1};
   oldState_ = state_;
   go(STATE_GO_BUDDY);
-  InterfaceMgr::g_huds->showFriend();
+  g_huds->showFriend();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
                                                     [this] { fail("好友的夜店没有回应，请稍后再试"); });
   askForClub(scope_, uin,
@@ -130,9 +130,9 @@ void BuddyHome::stay() {
   patience_.end();
   go(oldState_);
   if (state_ != STATE_AT_HOME)
-    return InterfaceMgr::g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
-  InterfaceMgr::g_huds->showMain();
-  InterfaceMgr::g_clubExpand->setExpandBtn();
+    return g_huds->friendCame(club_.urlPortrait, club_.clubLevel, club_.clubComfort);
+  g_huds->showMain();
+  g_clubExpand->setExpandBtn();
   fire(EventDef::UI_UPDATE_ALL);
   fire(EventDef::GENERATOR_WORKER);  // the staff can be talked to again
 }

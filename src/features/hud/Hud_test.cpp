@@ -313,7 +313,8 @@ TEST_F(HudTest, AFriendsClubShowsWhatTheVisitHandsOver) {
   g_huds->showFriend();
   pass(200);
   EXPECT_FALSE(control("group_money"));
-  EXPECT_EQ(read("label_shehua") + read("label_level"), "") << "the club is still on its way";
+  EXPECT_TRUE(sees("正在前往好友的夜店")) << "the club is still on its way";
+  EXPECT_FALSE(control("group_shehua"));
   const auto visit = [&](std::uint32_t friendUin, int level) {
     g_huds->friendCame(HeadPictures::addressOf(friendUin), level, 1000 * level);
   };

@@ -193,6 +193,7 @@ const cspkg::CSResFlowerpot* GardenMgr::nextPot() const {
 void GardenMgr::moveIntoView() {
   GameMap& map = *InterfaceMgr::g_map;
   const rt::Stage& stage = rt::Runtime::current().stage();
+  if (map.scale() < 1) map.zoom({}, 1 / map.scale());  // fingers have to find the pots' marks
   // Clear of the HUD, with the tab at its left.
   const rt::Point at = map.tileToStage(GardenSpot::cornerOf(0, map.getCurSize().height));
   map.moveView(stage.stageWidth() * 0.45 - at.x, stage.stageHeight() * 0.62 - at.y);

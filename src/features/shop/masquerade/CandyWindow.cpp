@@ -5,7 +5,7 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
-#include "features/party/IPartyManager.h"
+#include "features/hall/IPartyHall.h"
 #include "features/shop/UIOnBuy.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/masquerade/MaskItems.h"
@@ -97,7 +97,8 @@ void UIMasquerade::show(Ref<rt::DisplayObject> skin) {
   begin(std::move(skin), "label_tanguo", "个糖果，当前已经拥有");
   button("btn_canjiapaidui",
          from(GDef::PARTY_JOIN_LEVEL, "进入", [] { g_party->connectAndGetTZoneList(IPartyHall::Rooms); }));
-  button("btn_kaiwuhui", from(kHostLevel, "创建", [] { g_partyManager->tryCreateParty(); }));
+  button("btn_kaiwuhui",
+         from(kHostLevel, "创建", [] { g_party->connectAndGetTZoneList(IPartyHall::Create); }));
   addShelf<UIItemMaskFrn>("rect_jiajuduihuan", -2, -2,
                           [](std::uint32_t prize) { return prize == cspkg::CS_EXCHANGE_PRIZE_DECORATION; });
   addShelf<UIItemMaskAvatar>("rect_fuzhuang", -4, 0, [](std::uint32_t prize) {

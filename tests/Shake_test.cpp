@@ -24,17 +24,14 @@ using Talker = sandbox::Caller<ChatWire>;
 class ShakeTest : public testing::Test {
  protected:
   void SetUp() override {
+    game.servers->game.change([](sandbox::World& world) {
+      world.the<sandbox::Company>().comes = false;
+      world.the<sandbox::Strangers>().come = false;
+    });
     ASSERT_TRUE(game.enterClub("88888"));
-    strangers(false);
     GameScreen::all().at("club_fangzhudiban")();
     ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
     game.settle();
-  }
-  void strangers(bool come) {
-    game.servers->game.change([come](sandbox::World& world) {
-      world.the<sandbox::Company>().comes = false;
-      world.the<sandbox::Strangers>().come = come;
-    });
   }
   std::unique_ptr<Talker> talker(std::uint32_t uin) {
     return std::make_unique<Talker>(game.servers->chat, game.servers->accounts, uin);

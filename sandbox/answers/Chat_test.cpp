@@ -28,7 +28,10 @@ class ChatTest : public AskingTest {
  protected:
   ChatTest() {
     EXPECT_TRUE(Friendship::isWanted(kFriendly) && !Friendship::isWanted(kAloof));
-    server.change([](World& world) { world.the<Strangers>().come = false; });
+    server.change([](World& world) {
+      world.the<Strangers>().come = false;
+      world.the<Company>().comes = false;
+    });
   }
 
   std::unique_ptr<Talker> talker(std::uint32_t uin) { return std::make_unique<Talker>(chat, accounts, uin); }

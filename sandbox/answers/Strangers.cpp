@@ -58,18 +58,26 @@ class StrangerAnswers : public Answers, public Strangers {
         strangers.push_back(person.uin);
     }
     std::ranges::shuffle(strangers, dice(uin));
-    const auto plan = [&](std::uint32_t due, Plans::Deed deed, auto suits) {
-      const auto who = std::ranges::find_if(strangers, suits);
+    const auto plan = [&](std::uint32_t due, Plans::Deed deed, auto suits, auto orElse) {
+      auto who = std::ranges::find_if(strangers, suits);
+      if (who == strangers.end()) who = std::ranges::find_if(strangers, orElse);
       if (who == strangers.end()) return;
       plans().all.push_back({now + due, *who, uin, deed});
       strangers.erase(who);
     };
-    plan(kAsks, Plans::Befriend, [&](std::uint32_t who) {
-      return Friendship::isWanted(who) && !world().the<Friendship>().areFriends(world().player(uin), who);
-    });
     const auto anybody = [](std::uint32_t) { return true; };
-    plan(kWrites, Plans::Greet, anybody);
-    plan(kInvites, Plans::Invite, anybody);
+    const auto nobody = [](std::uint32_t) { return false; };
+    rooms().update();
+    plan(
+        kInvites, Plans::Invite,
+        [&](std::uint32_t who) { return isOpen(rooms().whereIs(who), world().player(uin)); }, anybody);
+    plan(
+        kAsks, Plans::Befriend,
+        [&](std::uint32_t who) {
+          return Friendship::isWanted(who) && !world().the<Friendship>().areFriends(world().player(uin), who);
+        },
+        nobody);
+    plan(kWrites, Plans::Greet, anybody, nobody);
   }
 
   void hungUp(Stream stream, std::uint32_t uin) override {
@@ -104,7 +112,7 @@ class StrangerAnswers : public Answers, public Strangers {
       case Plans::Befriend:
         return chats().befriend(who, plan.to);
       case Plans::Invite:
-        return chats().invite(who, plan.to, partyFor(world().player(plan.to)));
+        return chats().invite(who, plan.to, partyFor(world().player(plan.to), plan.who));
       case Plans::Greet:
         return say(who, plan.to, kGreetings);
       default:
@@ -116,24 +124,31 @@ class StrangerAnswers : public Answers, public Strangers {
     chats().say(who, to, lines[chance() % lines.size()], chance() % kSpokenColours.size());
   }
 
-  /// Who is at another party stays there.
+  /// Who gives a party stays there, and nobody leaves a full one.
   Chats::Way join(Player& who, std::uint32_t id) const {
-    Room* room = rooms().room(id);
     const std::uint32_t where = rooms().whereIs(who.uin);
-    if (room && where == id) return Chats::Way::Entered;
-    if (where != 0 || !Friendship::isWanted(who.uin)) return Chats::Way::Refused;
-    if (!room || rooms().obstacle(who, *room, room->info().password) != 0) return Chats::Way::Failed;
+    if (where == id) return Chats::Way::Entered;
+    const bool mayLeave = where == 0 || (rooms().partyOf(who.uin) == 0 && !rooms().see(where)->isFull());
+    if (!mayLeave || !Friendship::isWanted(who.uin)) return Chats::Way::Refused;
+    Room* room = rooms().room(id);
+    if (!room || rooms().whyNot(who, *room, room->info().password) != 0) return Chats::Way::Failed;
+    rooms().leave(who.uin);
     world().the<Company>().bring(*room, who.uin);
     return Chats::Way::Entered;
   }
 
-  /// A party that takes the player, another one than where they are if there is one.
-  std::uint32_t partyFor(Player& player) const {
-    std::uint32_t best = PartyRooms::kOfficialRoom;
+  /// Whether there is another party than where the player is, which takes them.
+  bool isOpen(std::uint32_t id, Player& player) const {
+    const Room* room = rooms().see(id);
+    return room && id != rooms().whereIs(player.uin) && rooms().whyNot(player, *room, "") == 0;
+  }
+  /// Where the host is, if the player can come.
+  std::uint32_t partyFor(Player& player, std::uint32_t host) const {
+    if (isOpen(rooms().whereIs(host), player)) return rooms().whereIs(host);
     for (const std::uint32_t id : rooms().all()) {
-      if (id != rooms().whereIs(player.uin) && rooms().whyNot(player, *rooms().see(id), "") == 0) best = id;
+      if (isOpen(id, player)) return id;
     }
-    return best;
+    return PartyRooms::kOfficialRoom;
   }
 };
 

@@ -2,6 +2,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "features/hall/IPartyHall.h"
 #include "features/party/IPartyManager.h"
 #include "runtime/Runtime.h"
 #include "shell/FriendTexts.h"
@@ -30,7 +31,7 @@ void PartyInvitations::ask(const ShakeUsrInfo& inviter, std::uint32_t room) {
 
 bool PartyInvitations::follow(std::uint32_t room) {
   const bool isThere = g_partyManager->room().id == room;
-  isThere ? MsgBox::ShowMsgBox("您已经在这个派对里了") : g_partyManager->enterParty({.room = room});
+  isThere ? MsgBox::ShowMsgBox("您已经在这个派对里了") : g_party->searchAndJoinParty(room);
   return !isThere;
 }
 

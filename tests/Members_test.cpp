@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
 #include "features/building/ClubExpand.h"
+#include "features/friends/IFriendList.h"
 #include "features/membership/IMemberGifts.h"
 #include "features/membership/rights.schema.h"
 #include "shell/GameScreen.h"
@@ -76,6 +77,8 @@ TEST_F(MembersPlayed, WhatIsBoughtHoldsAtOnce) {
   EXPECT_TRUE(game.sees("当前级别:VIP1  升级还需30天"));
   game.sleep(24 * 3600 * 1000LL);
   EXPECT_TRUE(game.until([&] { return game.sees("您的VIP还有89天到期"); }));
+
+  EXPECT_EQ(g_friendList->getMyInfo()->nVipLv, 1u);
 
   tap("btn_xiala");
   EXPECT_TRUE(game.control<rt::DisplayObject>("group_tanchu")->visible());

@@ -2,6 +2,7 @@
 #include "actors/score.schema.h"
 #include "features/building/codes.schema.h"
 #include "features/building/expansion.schema.h"
+#include "features/building/private-rooms.schema.h"
 #include "features/membership/MemberRules.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/daily.schema.h"
@@ -163,6 +164,23 @@ TEST_F(MembershipTest, TheRightsHoldEverywhereAtOnce) {
   EXPECT_FALSE(takesStarAfter(900));
   pass(31);
   EXPECT_FALSE(expands()) << "and no longer than it runs";
+}
+
+TEST_F(MembershipTest, AThirdGuestIsOnOfferAtOnce) {
+  change([](Player& player) { player.gold = 5000, player.level = 30; });
+  const auto refresh = [this] {
+    return answer(&CSPkgBody::roomSys, &cspkg::CSRoomSystemUnion::refreshGuestReq,
+                  {.type = cspkg::CS_RFRESH_TYPE_ON_TIME}, &cspkg::CSRoomSystemUnion::refreshGuestRsp)
+        .value();
+  };
+  const auto two = refresh().guestList.guestList;
+  ASSERT_EQ(two.size(), 2u);
+  EXPECT_EQ(refresh().result, cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE);
+  buy(kYear, 2);  // brings level 3
+  const auto three = refresh().guestList.guestList;
+  ASSERT_EQ(three.size(), 3u);
+  EXPECT_TRUE(std::equal(two.begin(), two.end(), three.begin()));
+  EXPECT_EQ(refresh().result, cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE);
 }
 
 TEST_F(MembershipTest, WhoLivesHereStaysAMember) {

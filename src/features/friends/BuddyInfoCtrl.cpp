@@ -6,6 +6,7 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/StaffRules.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
@@ -46,6 +47,11 @@ Ref<BuddyInfo> entryOf(const cspkg::CSFriendListSingleFriendBriefInfo& brief, Bu
 BuddyInfoCtrl::BuddyInfoCtrl() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
   listen(scope_, EventDef::UI_UPDATE_COMFORT, [this] { onComfort(); });
+  listen(scope_, EventDef::VIP_INFO_UPDATE, [this] {
+    const Ref<BuddyInfo> mine = getMyInfo();
+    const auto level = static_cast<std::uint32_t>(memberLevel());
+    if (mine && std::exchange(mine->nVipLv, level) != level) changed.send();
+  });
   listen(scope_, EventDef::UI_REFRESH_FRIENDS, [this] {
     nameless_.clear();
     constexpr std::uint32_t kAll = 1, kRefresh = 2;

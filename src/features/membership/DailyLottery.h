@@ -4,7 +4,6 @@
 // shown it, and comes all the same if nobody shows it.
 
 #include <cstdint>
-#include <optional>
 
 #include "runtime/display/Geometry.h"
 #include "shell/Act.h"

@@ -4,7 +4,6 @@
 // VIP_INFO_UPDATE.
 
 #include <cstdint>
-#include <string>
 
 #include "features/membership/MemberRules.h"
 #include "shell/Act.h"

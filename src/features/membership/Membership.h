@@ -18,6 +18,7 @@ class Membership {
  public:
   /// Month or year cards.
   void buy(std::uint32_t kind, std::uint32_t cards);
+  const Busy& busy() const { return buying_; }
   Signal<> bought;
 
   void onGetRights(const cspkg::CSVIPRights& rights);

@@ -20,7 +20,9 @@ void UIVipBuy::show(Ref<rt::DisplayObject> skin) {
   for (const char* tab : {"btn_yueka", "btn_nianka"}) tabs_.addBtn(button(tab, {}));
   button("btn_jianyi", [this] { count(-1); });
   button("btn_jiayi", [this] { count(1); });
-  for (const char* name : {"btn_xufeivip", "btn_kaitong"}) button(name, [this] { buy(); });
+  for (const char* name : {"btn_xufeivip", "btn_kaitong"}) {
+    button(name, [this] { buy(); })->greyWhile(rt::the<Membership>().busy());
+  }
   control("group_vermo").setVisible(false);  // prices of other platforms' tiers
   control("group_calix").setVisible(false);
 

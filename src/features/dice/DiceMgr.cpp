@@ -2,6 +2,7 @@
 
 #include "actors/EmotionIcon.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -72,6 +73,13 @@ const char* whyNot(std::uint32_t code) {
     default:
       return nullptr;
   }
+}
+
+/// The totals that the server tells. A minute's reply that was on its way may still bring those from before.
+void setBalance(const wire::UInt64& money, std::uint32_t gold) {
+  user().setMoney(money);
+  user().setGold(gold);
+  InterfaceMgr::g_client->sendTimerReq();
 }
 
 std::string priceOf(std::uint32_t wineType) {
@@ -148,8 +156,7 @@ void DiceMgr::onRefused(std::uint32_t why) {
 // --- the duel ---
 
 void DiceMgr::onDiceBegin(const rtppkg::CSDiceBeginRsp& duel) {
-  user().setMoney(duel.money);
-  user().setGold(duel.gold);
+  setBalance(duel.money, duel.gold);
   isUnderWay_ = true;
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_DICE);
   InterfaceMgr::g_mdLoader->loadFor(window_, UIDefines::UIID_DICE, [duel] {
@@ -180,8 +187,7 @@ void DiceMgr::onDiceResult(const rtppkg::CSDiceResultRsp& result) {
   }
   user().partyData.diceWineWinCount = result.winCount;
   user().partyData.diceWineLoseCount = result.loseCount;
-  user().setMoney(result.money);
-  user().setGold(result.gold);
+  setBalance(result.money, result.gold);
   fire(EventDef::UI_UPDATE_DICE, result);
 }
 

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "app/GDef.h"
+#include "base/Bits.h"
 #include "features/hall/codes.schema.h"
 #include "features/hall/rooms.schema.h"
 #include "sandbox/Answers.h"
@@ -176,7 +177,7 @@ class RoomLists : public Answers {
     }
     for (const auto& piece : room.data.decorationList.items) {
       const auto tool = std::ranges::find(kTools, piece.id, &Tool::piece);
-      if (tool != std::end(kTools)) goods.Flag[0] |= 0x80u >> tool->flag;
+      if (tool != std::end(kTools)) setBit(goods.Flag, tool->flag);
     }
     return goods;
   }

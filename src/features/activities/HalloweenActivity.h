@@ -35,6 +35,7 @@ class HalloweenActivity : public Activity, public HalloweenRules {
   void onClickIcon();
   /// Fetches a stage's present. Its box shows what has come.
   void onGetGift(bool club, int stage);
+  const Busy& claiming() const { return claiming_; }
 
   /// The two presents for members; GameUser::hasGetHallowmasVipGift is their sum, as far as fetched.
   static bool hasGot(MemberGift gift);

@@ -39,7 +39,7 @@ void UIHalloweenAct::show(Ref<rt::DisplayObject> skin) {
     for (const auto& gift : kGifts) {
       button(gift.button + number, [club = gift.club, stage] {
         if (HalloweenActivity::isReached(stage)) HalloweenActivity::instance().onGetGift(club, stage);
-      });
+      })->greyWhile(HalloweenActivity::instance().claiming());
       UITooltip& tip = (gift.club ? clubTips_ : farmTips_).at(static_cast<std::size_t>(stage - 1));
       const auto* package = HalloweenActivity::packageOf(stage);
       tip.msg = !gift.club ? "农场礼包" + number : package ? package->desc : "";

@@ -1,5 +1,6 @@
 #include "features/hall/UIItemParty.h"
 
+#include "base/Bits.h"
 #include "features/activities/IActivityMgr.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
@@ -23,9 +24,7 @@ constexpr Game kGames[] = {{rmpkg::FLAG_LOTTERY, "res/icon/item/turntable.png", 
 
 bool offers(const rmpkg::CSGoodsInfo& goods, int flag) {
   if (flag == rmpkg::FLAG_QUESTION && !g_activityMgr->isActive(ActivityDef::MIDAUTUMN)) return false;
-  constexpr int kBits = 8;
-  const auto byte = static_cast<std::size_t>(flag / kBits);
-  return byte < goods.Flag.size() && (goods.Flag[byte] & 0x80u >> flag % kBits) != 0;
+  return hasBit(goods.Flag, static_cast<std::size_t>(flag));
 }
 
 }  // namespace

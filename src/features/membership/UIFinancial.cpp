@@ -43,9 +43,9 @@ void UIFinancial::show(Ref<rt::DisplayObject> skin) {
       buy(type);
     });
     button(numbered("group_shangweigoumai", type) + "/btn_lijigoumai", [this, type] { buy(type); });
-    button(numbered("btn_linqujinbi", type), [this, type] {
-      if (lock()) plans().sendGetReturn(type);
-    });
+    button(numbered("btn_linqujinbi", type), [type] {
+      plans().sendGetReturn(type);
+    })->greyWhile(plans().busy);
     text(numbered("label_", type)).setWordWrap(true);
   }
   listen(scope, EventDef::UI_UPDATE_FINANCIAL, [this] { showPlans(); });
@@ -91,16 +91,7 @@ void UIFinancial::buy(std::size_t type) {
   GameUtil::showUIYesNo(scope,
                         "确定要购买" + named(plan.name) + "么？\n需要：" + named(std::to_string(plan.price)) +
                             "Z币\n(Z币不足Z点支付)",
-                        [this, type] {
-                          if (lock()) plans().sendBuyFinnacial(type);
-                        });
-}
-
-/// False for a short while after the last time.
-bool UIFinancial::lock() {
-  if (lock_.active()) return false;
-  lock_ = rt::Runtime::current().timers().after(scope, kLock, [] {});
-  return true;
+                        [type] { plans().sendBuyFinnacial(type); });
 }
 
 }  // namespace velora

@@ -10,18 +10,14 @@ namespace velora {
 
 class UIFinancial : public IUIModule {
  public:
-  static constexpr int kLock = 800;  // ms from one request to the next
-
   void show(Ref<rt::DisplayObject> skin) override;
 
  private:
   void showPlans();
   void showReturns(std::size_t type);
   void buy(std::size_t type);
-  bool lock();
 
   UITabGroup tabs_;
-  Subscription lock_;
   bool due_[kPlans.size()] = {};
 };
 

@@ -1,15 +1,20 @@
 // Finding a party: by list, number, city or photograph, or by leaving the choice to the game; from the club,
 // and from one party to the next.
 
+#include <deque>
+#include <mutex>
+
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/friends/IVisits.h"
 #include "features/hall/RoomManager.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/PartyRooms.h"
+#include "sandbox/StreamServer.h"
 #include "shell/GameScreen.h"
 #include "tests/Playing.h"
 
@@ -25,6 +30,61 @@ std::uint32_t here() {
 const RoomManager::List& list() {
   return rt::the<RoomManager>().list();
 }
+
+/// A room manager that does what a test says.
+class RoomHost {
+ public:
+  RoomHost() { Servers::current().rooms = {"127.0.0.1", server_.port()}; }
+
+  /// Answers the oldest question that has none yet. None: the question is forgotten.
+  void answer(const rmpkg::RMSRV_CSPkg* package) {
+    server_.catchUp();
+    const std::lock_guard lock(mutex_);
+    ASSERT_FALSE(asked_.empty());
+    auto [session, frame] = std::move(asked_.front());
+    asked_.pop_front();
+    if (!package) return;
+    frame.Body = *package;
+    wire::ByteBuffer buffer;
+    ASSERT_EQ(wire::makeReady(frame).encode(buffer), 0);
+    session->send({buffer.bytes().begin(), buffer.bytes().end()});
+  }
+  void answerRooms(std::uint32_t first, std::size_t number, std::uint32_t total) {
+    rmpkg::RMSRV_CSPkg package;
+    auto& list = wire::choose(wire::choose(package, &rmpkg::CSRoomPkgBody::roomList).emplace(),
+                              &rmpkg::RoomListUnion::roomListRep)
+                     .emplace();
+    for (std::uint32_t i = 0; i < number; ++i) {
+      list.roomList.push_back({.roomId = first + i, .totalMemberCount = 60, .hostName = "evil.example"});
+    }
+    list.allRoomsTotal = total;
+    answer(&package);
+  }
+  std::size_t waiting() {
+    server_.catchUp();
+    const std::lock_guard lock(mutex_);
+    return asked_.size();
+  }
+  std::string key() {
+    const std::lock_guard lock(mutex_);
+    return key_;
+  }
+
+ private:
+  void take(const sandbox::StreamServer::Ref& session, rt::ByteView bytes) {
+    wire::ByteBuffer buffer(bytes);
+    rmpkg::RmSrvTcpPkg frame;
+    if (frame.decode(buffer) != 0) return;
+    const std::lock_guard lock(mutex_);
+    key_ = RoomWire::user(frame).KXUserSimple->SKey;
+    asked_.emplace_back(session, std::move(frame));
+  }
+  std::mutex mutex_;
+  std::string key_;
+  std::deque<std::pair<sandbox::StreamServer::Ref, rmpkg::RmSrvTcpPkg>> asked_;
+  sandbox::StreamServer server_{
+      {.onFrame = [this](const auto& session, rt::ByteView frame) { take(session, frame); }}};
+};
 
 class PartyHallTest : public testing::Test {
  protected:
@@ -215,6 +275,105 @@ TEST_F(PartyHallTest, PhotosComeWithoutSigningInAndLeaveTheWayToAPartyFree) {
   g_partyManager->tryCreateParty();
   EXPECT_TRUE(game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }))
       << game.texts();
+}
+
+TEST_F(PartyHallTest, AJoinEndsWithWhateverTheRoomManagerDoesAndTheNextOneWorks) {
+  RoomHost host;
+  constexpr const char* kFailed = "连接派对失败";
+  const auto ask = [&](std::uint32_t room) {
+    g_party->searchAndJoinParty(room);
+    g_party->searchAndJoinParty(room + 1);  // ignored
+    EXPECT_TRUE(game.until([&] { return host.waiting() == 1; }));
+    EXPECT_TRUE(g_partyManager->isEnteringParty());
+    EXPECT_FALSE(g_visits->enterBuddyHome(640320005, "")) << "nobody sets out for two places";
+  };
+  const auto ends = [&](const char* message) {
+    EXPECT_TRUE(game.until([&] { return game.sees(message); }, 20)) << message << game.texts();
+    EXPECT_FALSE(g_partyManager->isEnteringParty());
+    closeBoxes();
+  };
+  ask(1);
+  EXPECT_EQ(host.key(), Servers::current().roomKey);
+  EXPECT_NE(host.key(), InterfaceMgr::g_user->skey);
+  rmpkg::RMSRV_CSPkg refusal;
+  wire::choose(refusal, &rmpkg::CSRoomPkgBody::errorResult).emplace().errorCode = 3;
+  host.answer(&refusal);
+  ends(kFailed);
+
+  ask(1);
+  ends(kFailed);  // after 15 s
+  rmpkg::RMSRV_CSPkg late;
+  auto& found = wire::choose(wire::choose(late, &rmpkg::CSRoomPkgBody::roomQuery).emplace(),
+                             &rmpkg::RoomQueryUnion::roomQueryRep)
+                    .emplace();
+  found.result = 1;
+  found.mainRoomInfo.roomId = 1;
+  host.answer(&late);
+  game.pass(2000);
+  EXPECT_EQ(here(), 0u);
+
+  ask(1);
+  host.answer(&late);
+  EXPECT_TRUE(comes(1)) << "a host that nobody trusts is not asked: " << game.texts();
+}
+
+TEST_F(PartyHallTest, AnAnswerCountsOnlyForTheListThatIsStillWanted) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  rt::the<RoomManager>().clear();  // hangs up
+  RoomHost host;
+  ASSERT_TRUE(game.tap("btn_remenpaidui"));
+  ASSERT_TRUE(game.tap("btn_xinpaidui"));
+  ASSERT_TRUE(game.until([&] { return host.waiting() == 2; }));
+  host.answerRooms(100, 5, 5);
+  game.pass(500);
+  EXPECT_TRUE(list().rooms.empty());
+  host.answerRooms(200, 50, 120);
+  ASSERT_TRUE(game.until([] { return list().rooms.size() == 50; }));
+  game.settle();
+  EXPECT_TRUE(game.sees("1/30"));
+
+  for (int page = 1; page < 10; ++page) ASSERT_TRUE(game.tap("btn_xiayiye"));
+  EXPECT_EQ(host.waiting(), 1u) << "three of the 13 pages are left";
+  host.answerRooms(250, 50, 120);
+  ASSERT_TRUE(game.until([] { return list().rooms.size() == 100; }));
+  EXPECT_TRUE(game.sees("10/30")) << "the page stays";
+  EXPECT_EQ(list().rooms[99].roomId, 299u);
+
+  ASSERT_TRUE(game.tap("btn_remenpaidui"));
+  EXPECT_TRUE(game.until([this] { return game.sees("要再试一次吗"); }, 20)) << game.texts();
+  EXPECT_TRUE(game.sees("1/1")) << "an empty list has one page";
+  host.answer(nullptr);
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
+  host.answerRooms(1, 3, 3);
+  EXPECT_TRUE(game.until([] { return list().rooms.size() == 3; }));
+}
+
+TEST_F(PartyHallTest, TheHallLeadsEverywhereAndTheChosenOutfitIsWornThere) {
+  game.servers->game.change([](sandbox::World& world) { ASSERT_TRUE(world.player(88888).addOutfit(1)); });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("88888"));
+  open(UIDefines::UIID_PARTY);
+  EXPECT_TRUE(game.sees("夜店之王老K") && game.sees("派对排名:未上榜")) << game.texts();
+  ASSERT_TRUE(game.tap("btn_haoyoupaiming"));
+  game.settle();
+  EXPECT_FALSE(game.sees("Mirelle老师"));
+  for (const auto& [button, screen] : {std::pair("btn_paiduichenhao", UIDefines::UIID_PARTY_CHARM_VIEW),
+                                       std::pair("btn_gerenxinxi", UIDefines::UIID_PERSONAL_INFO),
+                                       std::pair("btn_xiangce", UIDefines::UIID_PERSONAL_INFO)}) {
+    ASSERT_TRUE(game.tap(button));
+    ASSERT_TRUE(game.until([&] { return InterfaceMgr::g_ui->getUI(screen) != nullptr; })) << button;
+    game.settle();
+    InterfaceMgr::g_ui->hideUI(screen);
+    game.settle();
+  }
+  rt::the<RoomManager>().setPartyOutfit(1);
+  ASSERT_TRUE(game.tap("btn_kuaishucanjia"));
+  ASSERT_TRUE(game.until([] { return here() != 0; })) << game.texts();
+  const auto& players = g_partyManager->getPlayerInfo();
+  const auto me = std::ranges::find(players, wire::UInt64(88888), &rtppkg::CSPlayer::uin);
+  ASSERT_NE(me, players.end());
+  EXPECT_EQ(me->avatarId, 1u);
 }
 
 TEST_F(PartyHallTest, APartyThatAnotherGivesIsInTheListForAsLongAsItLasts) {

@@ -29,7 +29,7 @@ constexpr std::size_t kPhotos = 3;
 /// Of furniture, the game that it offers.
 struct Tool {
   std::uint32_t piece;
-  int flag;
+  std::size_t flag;
 };
 constexpr Tool kTools[] = {{30001, rmpkg::FLAG_LOTTERY},
                            {30015, rmpkg::FLAG_LOTTERY},

@@ -15,16 +15,16 @@ namespace velora {
 namespace {
 
 struct Game {
-  int flag;
+  std::size_t flag;
   const char *picture, *tip;
 };
 constexpr Game kGames[] = {{rmpkg::FLAG_LOTTERY, "res/icon/item/turntable.png", "幸运圣光游戏"},
                            {rmpkg::FLAG_DICE, "res/icon/item/dice.png", "骰子斗酒桌"},
                            {rmpkg::FLAG_QUESTION, "res/icon/item/poem.png", "吟诗女郎"}};
 
-bool offers(const rmpkg::CSGoodsInfo& goods, int flag) {
-  if (flag == rmpkg::FLAG_QUESTION && !g_activityMgr->isActive(ActivityDef::MIDAUTUMN)) return false;
-  return hasBit(goods.Flag, static_cast<std::size_t>(flag));
+bool offers(const rmpkg::CSGoodsInfo& goods, std::size_t flag) {
+  const bool isOpen = flag != rmpkg::FLAG_QUESTION || g_activityMgr->isActive(ActivityDef::MIDAUTUMN);
+  return isOpen && hasBit(goods.Flag, flag);
 }
 
 }  // namespace

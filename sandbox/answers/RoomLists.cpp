@@ -197,9 +197,9 @@ class RoomLists : public Answers {
                                                         const rtppkg::CSRoomGetRandomPlayerReq& asked) const {
     std::vector<rtppkg::CSRoomGetRandomPlayerItem> found;
     std::set<std::uint32_t> closed;
-    for (const Room* room : rooms([](const Room&) { return true; })) {
-      const std::uint32_t why = parties().whyNot(player, *room, room->info().password);
-      const bool mayCome = why == 0 || why == rtppkg::ERROR_ROOM_NON_THEME_PARTY_AVATAR_DRESSED;
+    // Nobody is to be recognised at a masquerade.
+    for (const Room* room : rooms([](const Room& each) { return each.info().themePartyID == 0; })) {
+      const bool mayCome = parties().whyNot(player, *room, room->info().password) == 0;
       if (!mayCome || room->id() == parties().whereIs(player.uin)) closed.insert(room->id());
       for (const auto& each : room->members()) {
         const std::uint32_t uin = each.uin.low();

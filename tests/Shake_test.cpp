@@ -118,6 +118,9 @@ TEST_F(ShakeTest, AServerThatDoesNotAnswerIsGivenUp) {
 /// What waits for the player, and a tap that takes the oldest of it.
 class ChatQueueTest : public ShakeTest {
  protected:
+  ChatQueueTest() {  // the host gives no party but this one
+    game.servers->game.change([](sandbox::World& world) { world.the<sandbox::Company>().comes = false; });
+  }
   void SetUp() override {
     ShakeTest::SetUp();
     connect();

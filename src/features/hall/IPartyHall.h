@@ -8,6 +8,7 @@
 // What becomes of it is shown. While the player is on the way to a party, other joins are ignored.
 
 #include <cstdint>
+#include <optional>
 
 #include "app/InterfaceMgr.h"
 #include "features/party/codes.schema.h"
@@ -28,9 +29,9 @@ struct IPartyHall {
   virtual ~IPartyHall() = default;
   /// Looks for a room by its number and goes there, by way of its password if it has one.
   virtual void searchAndJoinParty(std::uint32_t /*room*/) {}
-  /// Chooses a party that lets the player in. `enterType` is one of ROOM_ENTER_TYPE_. Without one, the list
-  /// opens.
-  virtual void quickJoin(int /*enterType*/) {}
+  /// Chooses a party that lets the player in, of any theme or of this one. `enterType` is one of
+  /// ROOM_ENTER_TYPE_. Without one, the list opens.
+  virtual void quickJoin(int /*enterType*/, std::optional<std::uint32_t> /*theme*/ = {}) {}
 
   enum Next { Hall, Create, Rooms };
   /// Finds out where the party servers are, once, and opens one of these.

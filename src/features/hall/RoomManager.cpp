@@ -174,18 +174,19 @@ void RoomManager::find(std::uint32_t number, bool isShown) {
             });
 }
 
-void RoomManager::quickJoin(int enterType) {
+void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
   if (!g_partyManager->beginJoin()) return;
   link_.ask(joining_, &CSRoomPkgBody::roomList, &RoomListUnion::roomListReq,
             {.orderType = rmpkg::ROOM_LIST_ORDER_BY_TIME}, &RoomListUnion::roomListRep,
-            [this, enterType](const rmpkg::RoomList* newest) {
+            [this, enterType, theme](const rmpkg::RoomList* newest) {
               g_partyManager->endJoin(newest ? "" : kFailed);
               if (!newest) return;
               InterfaceMgr::g_ui->hideUI(UIDefines::UIID_QUICK_PARTY);
               std::vector<Room> open;
-              std::ranges::copy_if(newest->roomList, std::back_inserter(open), [](const Room& room) {
-                return room.curMemberCount > 0 && room.curMemberCount < room.totalMemberCount &&
-                       room.isSetPasswd == 0 && room.roomId != g_partyManager->room().id &&
+              std::ranges::copy_if(newest->roomList, std::back_inserter(open), [theme](const Room& room) {
+                return (!theme || room.themePartyID == *theme) && room.curMemberCount > 0 &&
+                       room.curMemberCount < room.totalMemberCount && room.isSetPasswd == 0 &&
+                       room.roomId != g_partyManager->room().id &&
                        room.requireCharmLv <= user().partyData.charmLevel &&
                        static_cast<int>(room.requireClubLv) <= user().clubLevel && suits(room);
               });

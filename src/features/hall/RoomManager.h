@@ -51,7 +51,7 @@ class RoomManager : public IPartyHall {
   void enter(const Room& room, const std::string& password, int enterType = rtppkg::ROOM_ENTER_TYPE_NORMAL);
 
   void searchAndJoinParty(std::uint32_t room) override { find(room, false); }
-  void quickJoin(int enterType) override;
+  void quickJoin(int enterType, std::optional<std::uint32_t> theme = {}) override;
   void connectAndGetTZoneList(Next next) override;
 
   // --- windows ---

@@ -77,7 +77,8 @@ class UIHalloweenGameTime : public IUIModule {
 };
 
 const OlderScreen<UIHalloweenGame> screen(
-    UIDefines::UIID_HALLOWEEN_GAME, PartyTrial::room(GameScreen::older(UIDefines::UIID_HALLOWEEN_GAME)));
+    UIDefines::UIID_HALLOWEEN_GAME,
+    PartyTrial::masquerade(GameScreen::older(UIDefines::UIID_HALLOWEEN_GAME)));
 const OlderScreen<UIHalloweenGameTime> time_(UIDefines::UIID_HALLOWEEN_GAME_TIME);
 const HudButton button_("club_redu/btn_nanguajiandie", GameScreen::older(UIDefines::UIID_HALLOWEEN_GAME));
 

@@ -11,6 +11,8 @@ namespace velora {
 struct PartyTrial {
   /// What `--open` does for a screen that belongs into a room. `then` runs there.
   static std::function<void()> room(std::function<void()> then = {});
+  /// Into a masquerade.
+  static std::function<void()> masquerade(std::function<void()> then);
   /// The same for one that leads into a room.
   static std::function<void()> taps(std::function<void()> then);
 };

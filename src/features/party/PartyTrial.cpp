@@ -2,6 +2,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "features/hall/IPartyHall.h"
 #include "features/party/PartyRing.h"
 #include "features/party/PartySession.h"
 #include "features/party/codes.schema.h"
@@ -16,8 +17,10 @@ std::function<void()> PartyTrial::taps(std::function<void()> then) {
   };
 }
 
-std::function<void()> PartyTrial::room(std::function<void()> then) {
-  return taps([then = std::move(then)] {
+namespace {
+
+std::function<void()> into(std::function<void()> enter, std::function<void()> then) {
+  return PartyTrial::taps([enter = std::move(enter), then = std::move(then)] {
     struct Waiting {
       Scope scope;
     };
@@ -36,8 +39,20 @@ std::function<void()> PartyTrial::room(std::function<void()> then) {
         call();
       });
     }
-    session.enterParty({.enterType = rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE});
+    enter();
   });
+}
+
+}  // namespace
+
+std::function<void()> PartyTrial::room(std::function<void()> then) {
+  return into([] { g_partyManager->enterParty({.enterType = rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE}); },
+              std::move(then));
+}
+
+std::function<void()> PartyTrial::masquerade(std::function<void()> then) {
+  static constexpr std::uint32_t kMasquerade = 1;
+  return into([] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE, kMasquerade); }, std::move(then));
 }
 
 void PartyInput::onMouseDown(rt::PointerEvent& event) {

@@ -227,6 +227,17 @@ TEST_F(PartyHallTest, WhatCantBeEnteredSaysWhyAndTheNextTryWorks) {
   }
 }
 
+TEST_F(PartyHallTest, AChangeOfPartyGoesOnWhenTheListCloses) {
+  g_party->searchAndJoinParty(1);
+  ASSERT_TRUE(comes(1)) << game.texts();
+  ASSERT_TRUE(game.tap("btn_paiduiliebiao"));
+  game.settle();
+  const auto next = roomWith([](const auto& room) { return room.isSetPasswd == 0; });
+  ASSERT_TRUE(tapIn(next.name, "btn_canjia"));
+  InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PARTY_JOIN);
+  ASSERT_TRUE(comes(next.roomId)) << game.texts();
+}
+
 TEST_F(PartyHallTest, QuickJoinGoesToAnotherPartyEachTime) {
   open(UIDefines::UIID_QUICK_PARTY);
   ASSERT_TRUE(game.tap("btn_kuaisucanjia"));

@@ -5,6 +5,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
@@ -40,7 +41,7 @@ class UIJoinParty : public IUIModule {
   void release() override { photos_->dispose(); }
 
  private:
-  enum Tab { New, Hot, Friends, Search };
+  enum Tab { New, Hot, Friends, Search, Singles };
 
   void setUpSearch();
   void selectTab(int tab);
@@ -79,7 +80,9 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
   for (const char* name : {"btn_xinpaidui", "btn_remenpaidui", "btn_haoyoupaidui", "btn_sousuofenye"}) {
     tabs_.addBtn(zk::ButtonUtil::toButton(&control(name)));
   }
-  control("btn_danshenqinggepaidui").setVisible(false);
+  const bool haveSingles = TimeUtil::isTimeInDuration("2012-11-08 00:00:00", "2012-11-15 23:59:59");
+  control("btn_danshenqinggepaidui").setVisible(haveSingles);
+  if (haveSingles) tabs_.addBtn(zk::ButtonUtil::toButton(&control("btn_danshenqinggepaidui")));
   tabs_.setClickFunc([this](int tab) { selectTab(tab); });
   setUpSearch();
   button("btn_huanyipi", [this] { askPhotos(); });
@@ -107,7 +110,7 @@ void UIJoinParty::hide() {
 
 void UIJoinParty::selectTab(int tab) {
   constexpr RoomManager::Kind kKinds[] = {RoomManager::Newest, RoomManager::Hottest, RoomManager::OfFriends,
-                                          RoomManager::OfCity};
+                                          RoomManager::OfCity, RoomManager::Official};
   tab == Search&& city_ == PartyCity{} ? parties().clear() : parties().show(kKinds[tab], city_);
 }
 

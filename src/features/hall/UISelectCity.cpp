@@ -86,6 +86,31 @@ void UISelectCity::choose(int city) {
   fire(EventDef::SELECT_CITY, chosen);
 }
 
+// --- a province alone ---
+
+class UISelectProvince : public IUIModule {
+  void show(Ref<rt::DisplayObject> skin) override {
+    dim();
+    IUIModule::show(std::move(skin));
+    auto& window = dynamic_cast<rt::Container&>(*getRes());
+    constexpr int kGap = 2;
+    provinces_.emplace(window, "rect_porvince", window, "label_fenyeshop", kGap);
+    for (const auto& row : ResManager::rows<cspkg::CSResPartyCity>()) {
+      provinces_->rows.push_back(provinces_->rows.empty() ? "全部" : row.provinceName);
+    }
+    provinces_->tapped = [this](int index) {
+      if (isHiding()) return;
+      close();
+      fire(EventDef::SELECT_CITY, PartyCity{static_cast<std::uint32_t>(index) + 1, 0});
+    };
+    provinces_->reset();
+    button("btn_quxiao", [this] { close(); });
+  }
+  std::optional<Pages<UIItemProvince, std::string>> provinces_;
+};
+
+const OlderScreen<UISelectProvince> provinces(UIDefines::UIID_SELECT_PROV);
+
 }  // namespace
 
 }  // namespace velora

@@ -2,11 +2,14 @@
 
 #include "app/EventDef.h"
 #include "app/GameManager.h"
+#include "club/Controller.h"
 #include "core/EventCenter.h"
 #include "features/friends/ICloseFriends.h"
+#include "features/friends/close/CloseFriendsMgr.h"
 #include "features/garden/GardenInfo.h"
 #include "features/garden/GardenMgr.h"
 #include "features/garden/codes.schema.h"
+#include "features/party/IPartyManager.h"
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
 #include "tables/ResManager.h"
@@ -17,7 +20,7 @@
 namespace velora {
 namespace {
 
-constexpr std::uint32_t kFriend = 640320016;
+constexpr std::uint32_t kFriend = 640320016, kLoveWater = 12034;
 
 class Gardens : public testing::Test {
  protected:
@@ -44,6 +47,9 @@ class Gardens : public testing::Test {
     game.settle();
     return bool(done);
   }
+  static std::uint32_t closenessTo(std::uint32_t uin) {
+    return rt::the<CloseFriendsMgr>().getCloseFriend(uin)->degree;
+  }
   bool shows(int pot, const std::string& mark) {
     return game.control<rt::DisplayObject>("garden" + std::to_string(pot) + "/" + mark) != nullptr;
   }
@@ -67,6 +73,7 @@ TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
   ASSERT_TRUE(tap(0, "pic_shifei"));
   EXPECT_EQ(pots()[0].fertilizeCount, 1);
 
+  ASSERT_TRUE(tap(1, "pic_huayuantouxiang")) << "the note of a help lies before the marks";
   ASSERT_TRUE(tap(3, "pic_shouhuo"));
   EXPECT_EQ(pots()[3].id, 0u);
   EXPECT_EQ(info().basket.basket.size(), 3u);
@@ -153,6 +160,84 @@ TEST_F(Gardens, AfterALostAnswerEverythingIsAsTheServerHasIt) {
   EXPECT_EQ(pots()[7].id, 0u) << "the next request goes out";
 }
 
+/// A picture of the friend's club that was on its way during a help shows the plants as they were.
+TEST_F(Gardens, AHelpStaysDoneWhateverElseIsUnderWay) {
+  enter("66666");
+  ASSERT_TRUE(visit(game, kFriend));
+  look();
+  const int asked = game.servers->game.asked(cspkg::CS_CMD_FRIEND_LIST);
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, Manner::Late);
+  ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_FRIEND_LIST) > asked; }, 61));
+  ASSERT_TRUE(game.tap("garden0/pic_jiaoshui"));
+  ASSERT_TRUE(game.until([&] { return !shows(0, "pic_jiaoshui"); }));
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, Manner::Answering);
+  EXPECT_FALSE(game.until([&] { return shows(0, "pic_jiaoshui"); }, 5));
+
+  InterfaceMgr::g_client->askOwned(scope);  // which knows of the heart that still lies there
+  game.settle();
+  EXPECT_EQ(closenessTo(kFriend), 1u);
+}
+
+TEST_F(Gardens, LoveWaterBringsFriendsCloserOnce) {
+  game.servers->game.change([](sandbox::World& world) {
+    world.player(66666).takeFromBag(kLoveWater, world.player(66666).inBag(kLoveWater));
+    world.player(66666).addToBag(kLoveWater, 3);
+  });
+  enter("66666");
+  garden().onUseLoveWater(kFriend, 4);
+  game.settle();
+  EXPECT_TRUE(game.sees("道具不够"));
+  EXPECT_EQ(closenessTo(kFriend), 0u);
+  garden().onUseLoveWater(kFriend, 1);
+  game.settle();
+  EXPECT_EQ(closenessTo(kFriend), 20u);
+  EXPECT_EQ(user().getBagItem(kLoveWater)->number, 2u);
+  game.servers->game.behave(cspkg::CS_CMD_FRD_GARDEN, Manner::Unheard);
+  garden().onUseLoveWater(kFriend, 2);
+  ASSERT_TRUE(game.until([] { return !user().getBagItem(kLoveWater); }, 90));
+  EXPECT_EQ(closenessTo(kFriend), 60u);
+}
+
+TEST_F(Gardens, CannotBeWorkedInWhileFurnishingOrTravelling) {
+  enter("66666");
+  const auto asks = [this] {
+    const int before = game.servers->game.asked(cspkg::CS_CMD_FRD_GARDEN);
+    for (const char* mark : {"garden0/pic_jiaoshui", "garden3/pic_shouhuo"}) game.tap(mark);
+    tapGround(7);
+    return game.control("FlowerKindUI") || game.servers->game.asked(cspkg::CS_CMD_FRD_GARDEN) != before;
+  };
+  ASSERT_TRUE(tap(1, "pic_huayuantouxiang"));
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, Manner::Silent);
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  EXPECT_FALSE(asks()) << "on the way the own plants are still shown";
+  ASSERT_TRUE(game.until([] { return g_visits->canEnterPartyFromBuddy(); }, 120));
+  game.settle();
+  while (game.control("button_ok") && game.tap("button_ok")) game.settle();
+
+  auto& controller = dynamic_cast<Controller&>(*InterfaceMgr::g_controller.operator->());
+  controller.setState(IController::SELECT);
+  look();
+  EXPECT_FALSE(asks()) << "the club is furnished";
+  controller.setState(IController::NORMAL);
+  EXPECT_TRUE(asks());
+}
+
+TEST_F(Gardens, FlowersOfTheHostAreSeenAtTheParty) {
+  enter("66666");
+  GameScreen::all().at("club_chuangjianpaidui")();
+  game.settle();
+  game.type("label_name", "花园派对");
+  ASSERT_TRUE(game.tap("btn_kaishipaidui"));
+  ASSERT_TRUE(game.until([] { return g_partyManager->isPartyOwner(); }));
+  game.settle();
+  EXPECT_EQ(garden().getGardenPlanet().size(), 8u);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_huayuanfenye"));
+  g_partyManager->exitParty();
+  ASSERT_TRUE(game.until(GameMap::isOwnClub));
+  look();
+  EXPECT_TRUE(shows(0, "pic_jiaoshui")) << "the own plants again";
+}
+
 TEST_F(Gardens, TheNextPotCostsWhatItsQuestionSays) {
   enter("66666");
   const std::uint32_t money = user().clubMoney;
@@ -199,10 +284,25 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
   enter("66666");
   ASSERT_TRUE(game.tap("pic_guanshangqu"));
   game.settle();
+  const auto* bubble = game.control<rt::Container>("pic_youshiwukuwei");
+  EXPECT_FALSE(bubble) << "it leads here";
   ASSERT_TRUE(tap(1, "flower"));
+  const auto* tool = game.control<rt::Container>("btn_chanchu");
+  ASSERT_TRUE(tool);
+  EXPECT_EQ(tool->x(), -25) << "over the middle of the flower";
+  EXPECT_EQ(tool->y(), -100);
   ASSERT_TRUE(tap(1, "btn_chanchu"));
   EXPECT_TRUE(game.sees("成功铲除枯萎植物"));
   EXPECT_EQ(std::ranges::count(info().show.show, 0u, &cspkg::CSFlowerShow::id), 4);
+
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.tap("pic_zhongzhiqu"));
+  game.settle();
+  EXPECT_FALSE(game.control<rt::DisplayObject>("pic_youshiwukuwei"));
+  game.sleep(std::int64_t{2880} * 60 * 1000);
+  EXPECT_TRUE(game.until([this] { return game.control<rt::DisplayObject>("pic_youshiwukuwei"); }))
+      << "others have withered since";
 }
 
 TEST_F(Gardens, CanBeReachedInClubsOfAllSizesAndScenes) {

@@ -88,12 +88,8 @@ class Garden : public Answers {
   void showClub(Player& host, Player& visitor, cspkg::CSFriendListOneFriendDetailInfo& club) override {
     showTo(visitor, host, club.frdGardenInfo);
   }
-  /// A party's guests see what its host has on show.
   void roomOpened(Room& room) override {
-    if (!world().knows(room.owner())) return;
-    for (const auto& flower : gardenOf(world().player(room.owner())).show) {
-      room.data.show.show.push_back({.id = flower.id, .endTime = flower.endTime});
-    }
+    if (world().knows(room.owner())) showInRoom(room, gardenOf(world().player(room.owner())));
   }
   void comfort(Player& player, GameUser::ComfortParts& parts) override {
     parts.flowers += GardenRules::comfort({.show = gardenOf(player).show}, world().now(),
@@ -177,6 +173,13 @@ class Garden : public Answers {
     garden.basket = {{.id = 13001, .num = 3}, {.id = 13006, .num = 1}};
   }
 
+  /// A party's guests see what its host has on show when they come.
+  static void showInRoom(Room& room, const Flowers& garden) {
+    auto& shown = room.data.show.show;
+    shown.clear();
+    for (const auto& flower : garden.show) shown.push_back({.id = flower.id, .endTime = flower.endTime});
+  }
+
   static CSFlowerPlanting& clear(Flowers& garden, std::size_t pot) {
     std::erase_if(garden.helped, [pot](const auto& help) { return help.position == pot; });
     return garden.pots[pot] = {};
@@ -187,7 +190,7 @@ class Garden : public Answers {
   }
   std::uint16_t helpsLeft(Player& player) const {
     const std::uint32_t all = kHelpsADay + world().the<HelpPotions>().moreHelps(player);
-    return static_cast<std::uint16_t>(all - std::min(all, player.of<Flowers>().helps));
+    return static_cast<std::uint16_t>(std::min(all - std::min(all, player.of<Flowers>().helps), 0xFFFFu));
   }
   void showTo(Player& visitor, Player& host, cspkg::CSFrdGardenInfo& told) {
     const Flowers& garden = gardenOf(host);
@@ -300,6 +303,8 @@ class Garden : public Answers {
     } else {
       return cspkg::CS_GARDEN_ERROR_UNKNOW_TYPE;
     }
+    PartyRooms& rooms = world().the<PartyRooms>();
+    if (Room* party = rooms.room(rooms.partyOf(player.uin))) showInRoom(*party, garden);
     wire::choose(reply, &Cmd::doShowAreaRsp).emplace().show = garden.show;
     return kOk;
   }

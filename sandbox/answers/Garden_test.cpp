@@ -225,6 +225,25 @@ TEST_F(Garden, TheAccountWithEverythingHasEveryStageAndFriendsWhoNeedHelp) {
   EXPECT_EQ(club().dearFriendInfo.friendUin.at(0).friendUin, 66666u) << "the tie is mutual";
 }
 
+TEST_F(Garden, PlayersOfAWorldFromBeforeGetTheirs) {
+  constexpr std::uint32_t kFriend = 640320016;
+  server.change([](World& world) {
+    for (const std::uint32_t uin : {std::uint32_t{66666}, kFriend}) {
+      Store::Texts kept;  // nothing of any feature
+      world.player(uin).changes(Player(uin), [&](const std::string& name, std::string text) {
+        if (!name.starts_with(States::kPrefix)) kept[name] = std::move(text);
+      });
+      world.player(uin) = Player::load(uin, kept, {});
+    }
+  });
+  pass(1);
+  as(66666);
+  const auto own = club();
+  EXPECT_EQ(own.gardenInfo.planting.planting.size(), 8u);
+  EXPECT_EQ(own.gardenInfo.frdHelp.help.size(), 1u);
+  EXPECT_EQ(help(Water, kFriend), 0);
+}
+
 TEST_F(Garden, GuestsOfAPartySeeItsHostsFlowers) {
   FrameServer<PartyWire> party{accounts, server};
   Caller<PartyWire> host(party, accounts, 66666);
@@ -236,6 +255,14 @@ TEST_F(Garden, GuestsOfAPartySeeItsHostsFlowers) {
     const Room* room = rooms.see(rooms.partyOf(66666));
     ASSERT_TRUE(room);
     EXPECT_EQ(room->data.show.show.size(), 8u);
+  });
+  as(66666);
+  ASSERT_EQ(show(Delete, 13004, 1), 0) << "at home, while the party goes on";
+  server.change([](World& world) {
+    PartyRooms& rooms = world.the<PartyRooms>();
+    const auto& flowers = rooms.see(rooms.partyOf(66666))->data.show.show;
+    EXPECT_EQ(flowers[1].id, 0u);
+    EXPECT_EQ(flowers.size(), 8u);
   });
 }
 

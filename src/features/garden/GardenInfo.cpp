@@ -2,6 +2,7 @@
 
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
+#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
@@ -10,6 +11,7 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/IVisits.h"
 #include "features/garden/GardenRules.h"
+#include "features/garden/codes.schema.h"
 #include "features/party/IPartyManager.h"
 #include "tables/ResManager.h"
 
@@ -71,10 +73,29 @@ void GardenInfo::onGetServerTimerInfo(const cspkg::CSOnTimerRsp& state) {
 }
 
 void GardenInfo::onGetFrdFlowerInfo(std::uint32_t uin, const cspkg::CSFrdGardenInfo& garden) {
+  // This may have been asked for before the help, and tell how the plants were.
+  if (std::exchange(hasHelped_, false) && uin == friendUin) return askFriend();
   friendUin = uin;
   frdShow = garden.show;
   frdPlanting = garden.planting;
   helpCount = garden.helpCount;
+}
+
+void GardenInfo::onHelped(std::uint32_t uin, const cspkg::CSGardenPlanting& pots) {
+  if (helpCount > 0) --helpCount;
+  if (uin != friendUin) return;
+  frdPlanting = pots;
+  hasHelped_ = true;
+}
+
+void GardenInfo::askFriend() {
+  using Union = cspkg::CSFrdGardenUnion;
+  ask(scope_, &cspkg::CSPkgBody::garden, &Union::frdInfoReq, friendUin, &Union::frdInfoRsp,
+      [this, uin = friendUin](const cspkg::CSFrdGardenInfo* garden) {
+        if (!garden || uin != friendUin) return;
+        onGetFrdFlowerInfo(uin, *garden);
+        changed.send();
+      });
 }
 
 int GardenInfo::countComfort() const {

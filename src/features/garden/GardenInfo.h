@@ -50,6 +50,10 @@ class GardenInfo : public IGarden, public IGardenHelp {
   void onGetGardenInfo(const cspkg::CSClubRsp& club);
   void onGetServerTimerInfo(const cspkg::CSOnTimerRsp& state);
   void onGetFrdFlowerInfo(std::uint32_t uin, const cspkg::CSFrdGardenInfo& garden);
+  /// The player has cared for a friend's plant, and these are the pots since then.
+  void onHelped(std::uint32_t uin, const cspkg::CSGardenPlanting& pots);
+  /// Asks how the garden of the friend is who was visited last.
+  void askFriend();
 
   /// Counts the comfort of the flowers on show again. The club hears of each change.
   void updateComfort();
@@ -63,6 +67,7 @@ class GardenInfo : public IGarden, public IGardenHelp {
   int countComfort() const;
 
   int comfort_ = 0;
+  bool hasHelped_ = false;  // since the friend's garden was told last
   Scope scope_;
 };
 

@@ -29,10 +29,6 @@ const GameScreen garden("Garden", [] { rt::the<GardenMgr>().moveIntoView(); });
 
 constexpr int kRefresh = 10'000;  // ms
 
-bool isWithered(const cspkg::CSFlowerShow& flower) {
-  return GardenRules::isWithered(flower, TimeUtil::getServerSeconds());
-}
-
 std::string helpFile() {
   return std::to_string(InterfaceMgr::g_user->userid) + "_gardenHelp";
 }
@@ -93,8 +89,10 @@ void GardenMgr::createTab() {
   tabGroup_.setClickFunc([this](int area) { choose(area); });
   tabGroup_.setSel_noCallBack(0);
   if (auto* bubble = changeTab_->child("pic_youshiwukuwei")) {
-    bubble->setVisible(false);
-    bubble->on(scope_, rt::PointerEvent::Click, [bubble] { bubble->setVisible(false); });
+    bubble->on(scope_, rt::PointerEvent::Click, [this] {
+      noted_ = TimeUtil::getServerSeconds();
+      placeTab();
+    });
   }
   changeTab_->on(scope_, rt::PointerEvent::Click, [](rt::PointerEvent& event) { event.stop(); });
   InterfaceMgr::g_map->layerObj().add(changeTab_);
@@ -109,11 +107,20 @@ void GardenMgr::placeTab() {
   const int height = InterfaceMgr::g_map->getCurSize().height;
   const MapPoint at = GameMap::tileToScreen(toMap({-6, height - 1}));
   changeTab_->setPosition(at.x - 10, at.y + 15);
+  if (auto* bubble = changeTab_->child("pic_youshiwukuwei")) {
+    const std::int64_t now = TimeUtil::getServerSeconds();
+    const auto isNews = [&](const cspkg::CSFlowerShow& flower) {
+      return GardenRules::isWithered(flower, now) && flower.endTime > noted_;
+    };
+    bubble->setVisible(GardenInfo::isOwnShown() && currShowing_ == 0 &&
+                       std::ranges::any_of(info_.show.show, isNews));
+  }
 }
 
 void GardenMgr::choose(int area) {
   views_.clear();
   currShowing_ = area;
+  if (area == 1) noted_ = TimeUtil::getServerSeconds();
   refresh();
 }
 
@@ -121,11 +128,8 @@ void GardenMgr::enter() {
   const bool onlyShow = InterfaceMgr::g_partyRooms->isInParty() ||
                         (!GardenInfo::isOwnShown() && !g_closeFriends->isCloseFriend(info_.friendUin));
   tabGroup_.setSel_noCallBack(0);
+  noted_ = 0;
   choose(onlyShow ? 1 : 0);
-  auto* bubble = changeTab_ ? changeTab_->child("pic_youshiwukuwei") : nullptr;
-  if (bubble) {
-    bubble->setVisible(GardenInfo::isOwnShown() && std::ranges::any_of(info_.show.show, isWithered));
-  }
 }
 
 std::vector<GardenSpot> GardenMgr::spots() const {

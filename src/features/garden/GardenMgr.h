@@ -78,8 +78,6 @@ class GardenMgr {
   void onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFrdFlowerReq& asked);
   /// `friendUin` is 0 for the own garden.
   Obstacle onRefused(std::uint32_t code, int position, std::uint32_t friendUin);
-  /// How the garden of the friend is who was visited last.
-  void askFriend();
   /// Something rises from a pot of the area that is shown.
   void showTip(int position, const char* symbol, rt::Point from, const std::string& text = {}) const;
   void showCare(std::uint32_t operation, int position, std::uint32_t id, const char* cost) const;
@@ -93,6 +91,7 @@ class GardenMgr {
   bool isQuickDelFlower_ = false;  // all withered flowers go, one after the other
   rt::ObjectStore store_;
   std::int64_t dismissed_;  // until when help was taken note of
+  std::int64_t noted_ = 0;  // until when withered flowers were
   std::unique_ptr<trelis::DragBehavior_Util> ground_;
   Scope scope_;
 };

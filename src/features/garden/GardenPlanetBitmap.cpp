@@ -14,6 +14,7 @@
 #include "shell/HeadPictures.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
+#include "ui/zk/BaseButton.h"
 
 namespace velora {
 
@@ -41,8 +42,10 @@ rt::Point placeOf(std::string_view symbol, double width, double height) {
 }  // namespace
 
 GardenPlanetBitmap::GardenPlanetBitmap(GardenMgr& garden, int index) : garden_(garden), index_(index) {
-  container_->setName("garden" + std::to_string(index));
-  container_->setTakesPointer(false);
+  for (const auto& part : {container_, front_}) {
+    part->setName("garden" + std::to_string(index));
+    part->setTakesPointer(false);
+  }
   MobileLoaderManager::getBitmapLoader(scope_, "res/garden/hold.png",
                                        [this](const Ref<rt::PictureData>& data) {
                                          const auto hold = make<rt::Picture>(data);
@@ -51,17 +54,20 @@ GardenPlanetBitmap::GardenPlanetBitmap(GardenMgr& garden, int index) : garden_(g
                                          container_->addAt(hold, 0);
                                        });
   InterfaceMgr::g_map->layerObj().add(container_);
+  InterfaceMgr::g_map->layerWrapperObject().add(front_);
 }
 
 GardenPlanetBitmap::~GardenPlanetBitmap() {
   tip_.removeTip();
   container_->remove();
+  front_->remove();
 }
 
 void GardenPlanetBitmap::updatePos(int roomHeight) {
   constexpr int kHalfTile = 15;  // its origin is the middle of the four tiles
   const MapPoint corner = GameMap::tileToScreen(toMap(GardenSpot::cornerOf(index_, roomHeight)));
   container_->setPosition(corner.x, corner.y - kHalfTile);
+  front_->setPosition(corner.x, corner.y - kHalfTile);
 }
 
 // --- how it looks ---
@@ -90,12 +96,19 @@ void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
     marks_.erase(symbol);
     return;
   }
-  const bool isButton = std::string_view(symbol).starts_with("btn_");
-  const auto object = isButton ? Ref<rt::Container>(UIManager::createSimpleButtonRes(symbol))
-                               : Ref<rt::Container>(UIManager::createClipRes(symbol));
-  if (!object) return;
+  Ref<rt::Container> object;
+  rt::DisplayObject* looks = nullptr;  // a button has no size of its own
+  if (std::string_view(symbol).starts_with("btn_")) {
+    const auto button = UIManager::createSimpleButtonRes(symbol);
+    if (button) looks = button->skin();
+    object = button;
+  } else {
+    object = UIManager::createClipRes(symbol);
+    looks = object.get();
+  }
+  if (!looks) return;
+  const rt::Point at = placeOf(symbol, looks->width(), looks->height());
   object->setName(symbol);
-  const rt::Point at = placeOf(symbol, object->width(), object->height());
   object->setPosition(at.x, at.y);
   Mark& mark = marks_[symbol];
   mark.object = object;
@@ -105,8 +118,11 @@ void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
     object->setTakesPointer(false);
     object->setChildrenTakePointer(false);
   }
-  container_->add(object);
-  if (isMarked(kHelp)) container_->add(marks_.at(kHelp).object);  // stays in front
+  front_->add(object);
+  if (isMarked(kHelp)) front_->add(marks_.at(kHelp).object);  // stays in front
+  // What is wide or has just been asked for is not covered by the marks of other pots.
+  if (object->name() == kHelp || object->name() == kTool)
+    InterfaceMgr::g_map->layerWrapperObject().add(front_);
 }
 
 void GardenPlanetBitmap::listenForTap(Mark& mark, Action action) {
@@ -179,7 +195,10 @@ void GardenPlanetBitmap::updateExpand() {
   const bool isExpand = spot_.type == GardenSpot::Expand && next, had = isMarked(kExpand);
   mark(kExpand, isExpand, &GardenPlanetBitmap::onExpand);
   const bool locked = isExpand && isLocked(*next);
-  if (std::exchange(isLocked_, locked) != locked) GameUtil::dislayObjToGray(container_, locked);
+  if (std::exchange(isLocked_, locked) != locked) {
+    GameUtil::dislayObjToGray(container_, locked);
+    GameUtil::dislayObjToGray(front_, locked);
+  }
   if (!had && isMarked(kExpand)) tip_.addTip(marks_.at(kExpand).object, [this] { tip_.msg = tip(); });
 }
 

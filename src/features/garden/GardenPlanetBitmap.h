@@ -67,6 +67,7 @@ class GardenPlanetBitmap {
   const int index_;
   GardenSpot spot_;
   Ref<rt::Container> container_ = make<rt::Container>();
+  Ref<rt::Container> front_ = make<rt::Container>();  // the marks, before the flowers of all other pots
   std::map<std::string, Mark> marks_;
   Mark flower_;
   std::string picture_;  // the flower's

@@ -87,7 +87,7 @@ void GardenMgr::sendDealFrdFlowerReq(std::uint32_t operation, int position) {
        .refused = [this, asked](wire::Said said) { return onRefused(said.code, asked.position, asked.uin); },
        .over =
            [this, taken](bool) {
-             if (!*taken) askFriend();  // the own state was read anew, if need be, but not the friend's
+             if (!*taken) info_.askFriend();  // the own state was read anew, if need be, but not the friend's
            }});
 }
 
@@ -112,17 +112,8 @@ void GardenMgr::onUseLoveWater(std::uint32_t uin, std::uint32_t count) {
 
 void GardenMgr::removeFlower(int position) {
   const auto& flower = info_.show.show.at(position);
-  isQuickDelFlower_ = GardenRules::isWithered(flower, TimeUtil::getServerSeconds());
+  if (!sendingReq_) isQuickDelFlower_ = GardenRules::isWithered(flower, TimeUtil::getServerSeconds());
   sendDealShowAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, flower.id, position);
-}
-
-void GardenMgr::askFriend() {
-  ask(scope_, &cspkg::CSPkgBody::garden, &Union::frdInfoReq, info_.friendUin, &Union::frdInfoRsp,
-      [this, uin = info_.friendUin](const cspkg::CSFrdGardenInfo* garden) {
-        if (!garden || uin != info_.friendUin) return;
-        info_.onGetFrdFlowerInfo(uin, *garden);
-        refresh();
-      });
 }
 
 // --- the own garden ---
@@ -191,8 +182,7 @@ void GardenMgr::removeNext() {
 // --- helping ---
 
 void GardenMgr::onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFrdFlowerReq& asked) {
-  if (info_.helpCount > 0) --info_.helpCount;
-  if (asked.uin == info_.friendUin) info_.frdPlanting = pots;
+  info_.onHelped(asked.uin, pots);
   const auto closer = [uin = asked.uin] {
     g_closeFriends->addExp(uin, 1);
     fire(EventDef::UPDATE_CLOSE_FRIEND_NUM);

@@ -6,6 +6,7 @@
 #include "app/MemberRights.h"
 #include "features/building/ClubExpand.h"
 #include "features/friends/IFriendList.h"
+#include "features/membership/DailyLottery.h"
 #include "features/membership/IMemberGifts.h"
 #include "features/membership/rights.schema.h"
 #include "shell/GameScreen.h"
@@ -159,6 +160,11 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   EXPECT_FALSE(game.control<rt::DisplayObject>("btn_vipzaichouyici"));
   tap("club_meirichoujiang/btn_quxiao");
   EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_LOTTO));
+
+  game.sleep(24 * 3600 * 1000LL);
+  EXPECT_TRUE(game.until([] { return DailyLottery::drawsLeft() == 3; }, 90)) << "another day";
+  open(UIDefines::UIID_LOTTO);
+  EXPECT_TRUE(game.until([&] { return game.sees("  X  1.1 = "); })) << game.texts();
 }
 
 TEST_F(MembersPlayed, ADrawWithoutAnAnswerIsCountedOnce) {

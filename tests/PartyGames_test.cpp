@@ -3,6 +3,7 @@
 
 #include "club/GameMap.h"
 #include "features/masquerade/IPumpkinSpy.h"
+#include "features/party/IDiceMgr.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
 #include "features/party/dice.schema.h"
@@ -76,6 +77,22 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
   ASSERT_TRUE(game.tap("group_1/btn_queding"));
   game.settle();
   goHome();
+}
+
+TEST_F(PartyGamesTest, WhoeverLeavesInTheMiddleOfADuelHasLostIt) {
+  g_diceMgr->sendDiceReq(2, kGuest);
+  game.pass(100);
+  ASSERT_TRUE(guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::challengeFromOtherRsp));
+  guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+             {.acceptOrDeny = 1, .challengerUin = kPlayer, .wineType = 2});
+  ASSERT_TRUE(game.until([this] { return game.sees("任意数量的骰子重投"); })) << game.texts();
+  game.settle();
+  ASSERT_TRUE(game.tap("club_saiziyouxi/btn_quxiao"));
+  game.settle();
+  ASSERT_TRUE(game.tap("MsgBoxYesNoUI/button_ok")) << game.texts();
+  game.settle();
+  goHome();
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.diceWineLoseCount, 1u);
 }
 
 TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasStopped) {

@@ -152,16 +152,15 @@ class DiceAnswers : public Answers, public Duels {
                    {.challengerUin = from, .result = why});
     };
     const auto asked = take(room, from, to);
+    DiceTable& table = room.states.of<DiceTable>();
     if (!asked) {
-      if (yes) {
+      if (yes && !table.duelOf(to)) {  // a refusal would close the window of a duel
         refuseTo(room.member(from) ? rtppkg::CS_DICE_CHALLENGE_UNMATCHED_INFO_WHEN_ACCEPT
                                    : rtppkg::CS_DICE_CHALLENGE_CHALLENGER_HAS_LEFT_PARTY);
       }
       return;
     }
     if (!yes) return fail(from, to, rtppkg::CS_DICE_CHALLENGE_DENY);
-    DiceTable& table = room.states.of<DiceTable>();
-    if (table.duelOf(from)) return refuseTo(rtppkg::CS_DICE_CHALLENGE_CHALLENGED_UIN_ALREADY_IN_DICE_GAME);
     if (table.duelOf(to))
       return fail(from, to, rtppkg::CS_DICE_CHALLENGE_CHALLENGED_UIN_ALREADY_IN_DICE_GAME);
     const auto& row = *world().row<cspkg::CSResInteractRewards>(asked->kind);
@@ -227,6 +226,9 @@ class DiceAnswers : public Answers, public Duels {
   // --- the duel ---
 
   void begin(DiceTable& table, const DiceTable::Challenge& asked, const cspkg::CSResInteractRewards& row) {
+    // Whoever duels waits for nobody else.
+    std::erase_if(table.challenges,
+                  [&](const auto& each) { return each.from == asked.from || each.from == asked.to; });
     DiceTable::Duel duel{
         .sides = {{asked.from}, {asked.to}}, .kind = asked.kind, .until = world().now() + kChoosing};
     std::minstd_rand chance(world().now() * 31 + asked.from * 7 + asked.to);

@@ -116,6 +116,21 @@ TEST_F(DiceTest, WhyThereIsNoDuel) {
   EXPECT_EQ(refusal(), rtppkg::CS_DICE_CHALLENGE_NO_CHALLENGED_UIN_IN_PARTY);
 }
 
+TEST_F(DiceTest, WhoeverDuelsHearsNothingOfEarlierChallenges) {
+  const auto third = guest(kEverything);
+  ASSERT_TRUE(enter(*third));
+  one->say(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq,
+           {.beChallengedUin = kEverything, .wineType = kForMoney});
+  other->say(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq,
+             {.beChallengedUin = kRich, .wineType = kForMoney});
+  one->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+           {.acceptOrDeny = 1, .challengerUin = kMidway, .wineType = kForMoney});
+  ASSERT_TRUE(hears(*one, &CSDiceCmd::beginRsp));
+  third->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+             {.acceptOrDeny = 0, .challengerUin = kRich, .wineType = kForMoney});
+  EXPECT_EQ(refusal(), 0) << "it would close the window of the duel";
+}
+
 TEST_F(DiceTest, LeavingLosesButAServerThatEndsTakesNothing) {
   const std::uint32_t before = moneyOf(kMidway);
   challenge();

@@ -131,7 +131,10 @@ class TreatAnswers : public Answers, public Treats {
     if (!row) return {};
     rooms().spent(room, payer.uin, row->money, &Room::Takings::treats);
     rooms().heat(room, row->hotDegree, payer.uin);
-    return {paid(payer, *row, 1), drunk(guest, *row)};
+    Poured poured;
+    if (room.member(payer.uin)) poured.payer = paid(payer, *row, 1);  // who has left would not learn of it
+    poured.guest = drunk(guest, *row);
+    return poured;
   }
 
   // --- dances ---

@@ -108,7 +108,7 @@ DiceMgr::DiceMgr() {
     question_.end();
     window_.end();
     asking_ = 0;
-    isUnderWay_ = false;
+    if (std::exchange(isUnderWay_, false)) ++user().partyData.diceWineLoseCount;
   });
 }
 

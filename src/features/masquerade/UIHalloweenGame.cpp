@@ -15,7 +15,7 @@ namespace velora {
 
 namespace {
 
-constexpr int kPeople = 8;
+constexpr int kPeople = 8, kAsks = 3;  // with fewer than the latter there is no use in asking the server
 
 PumpkinSpy& game() {
   return rt::the<PumpkinSpy>();
@@ -37,10 +37,10 @@ class UIHalloweenGame : public IUIModule {
   }
 
  private:
-  static bool isReady() {
+  static bool isReadyFor(int people) {
     const std::int64_t since = game().sinceBegin();
     return !game().isThemeGaming() && (since < 0 || since >= PumpkinSpy::kPause) &&
-           g_partyManager->getNumActors() >= kPeople;
+           g_partyManager->getNumActors() >= people;
   }
   void updateInfo() {
     const std::string rules = "但是有一个南瓜样子是与众不同的\n最快找到并点中该南瓜的前3名客人\n将获得奖励";
@@ -50,10 +50,10 @@ class UIHalloweenGame : public IUIModule {
     text("label_wupinjiage")
         .setText("当派对人数有8人以上时\n你可以念咒语把全场客人变成南瓜\n" + rules +
                  (state == "开始游戏" ? "" : "\n" + state));
-    GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_malimalihong")), !isReady());
+    GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_malimalihong")), !isReadyFor(kPeople));
   }
   void onStart() {
-    if (!isReady()) return;
+    if (!isReadyFor(kAsks)) return;
     close();
     PumpkinSpy::sendThemeGameStart();
   }

@@ -6,6 +6,7 @@
 
 #include "actors/EmotionIcon.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
@@ -133,7 +134,10 @@ PartyTreats::PartyTreats() {
     onDrinkActive(paid);
   });
   told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
-  told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) { user().setMoney(share.totalMoney); });
+  told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) {
+    user().setMoney(share.totalMoney);
+    InterfaceMgr::g_client->sendTimerReq();  // a total from before may still be on its way
+  });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
   told(&CSPlayerUnion::danceActiveRsp, [](const auto& dance) {

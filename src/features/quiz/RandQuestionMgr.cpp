@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
+#include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/codes.schema.h"
 #include "shell/EzDialogController.h"
@@ -57,6 +58,7 @@ RandQuestionMgr::RandQuestionMgr() {
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_POEM);
     if (const char* text = textOf(error)) GameUtil::showUIOK(text);
   });
+  rt::the<PartyVisit>().left.listen(scope_, [this] { window_.end(); });
 }
 
 void RandQuestionMgr::ask(const rtppkg::CSOneQuestionRsp& question) {
@@ -64,7 +66,7 @@ void RandQuestionMgr::ask(const rtppkg::CSOneQuestionRsp& question) {
   questionAnswered = question.alreadyAnwser;
   questionRight = question.alreadyRight;
   curQuestion = {question.questionID, question.question, {question.option.begin(), question.option.end()}};
-  InterfaceMgr::g_mdLoader->loadFor(scope_, UIDefines::UIID_POEM, [] {
+  InterfaceMgr::g_mdLoader->loadFor(window_, UIDefines::UIID_POEM, [] {
     if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_POEM)) InterfaceMgr::g_ui->showUI(UIDefines::UIID_POEM);
   });
 }

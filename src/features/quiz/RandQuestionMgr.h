@@ -35,7 +35,7 @@ class RandQuestionMgr {
  private:
   void onAnswer(const rtppkg::CSAnswerRsp& result);
 
-  Scope scope_;
+  Scope window_, scope_;
 };
 
 }  // namespace velora

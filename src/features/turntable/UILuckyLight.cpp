@@ -177,9 +177,9 @@ void UILuckyLight::clearState() {
 }
 
 void UILuckyLight::showTitle() {
-  const bool turns = table().isTurning();
-  control("pic_yaojiangzhong").setVisible(turns);
-  control("group_qingxiazhu").setVisible(!turns);
+  const bool isClosed = table().isClosed();
+  control("pic_yaojiangzhong").setVisible(isClosed);
+  control("group_qingxiazhu").setVisible(!isClosed);
   text("group_qingxiazhu/label_time").setText(table().countdown());
 }
 

@@ -95,8 +95,15 @@ bool VampireTableMgr::isInRoom() const {
 
 std::string VampireTableMgr::countdown() const {
   if (startTime_ == 0) return "";
-  const std::int64_t left = std::int64_t{startTime_} + kTakesBets - TimeUtil::getServerSeconds();
-  return isDrawn_ || left <= 0 ? "圣光降临" : GameUtil::UintToTime(static_cast<std::uint32_t>(left));
+  return isClosed() ? "圣光降临" : GameUtil::UintToTime(static_cast<std::uint32_t>(secondsLeft()));
+}
+
+std::int64_t VampireTableMgr::secondsLeft() const {
+  return std::int64_t{startTime_} + kTakesBets - TimeUtil::getServerSeconds();
+}
+
+bool VampireTableMgr::isClosed() const {
+  return startTime_ != 0 && (isDrawn_ || secondsLeft() <= 0);
 }
 
 bool VampireTableMgr::hasBet() const {
@@ -232,7 +239,10 @@ void VampireTableMgr::showMaxWinner() {
 
 void VampireTableMgr::clearTableState() {
   turn_.end();
-  if (std::exchange(isDrawn_, false)) startTime_ = nextTime_;
+  if (std::exchange(isDrawn_, false)) {
+    if (!TimeUtil::isSameDaye(std::int64_t{startTime_} * 1000, std::int64_t{nextTime_} * 1000)) today_ = 0;
+    startTime_ = nextTime_;
+  }
   isTurning_ = false;
   own_ = {};
   totals_ = {};

@@ -37,6 +37,8 @@ class VampireTableMgr : public ITurntable {
   std::string countdown() const override;
   /// The light turns, and nobody knows yet who has won.
   bool isTurning() const { return isTurning_; }
+  /// The time for bets is over, until the next turn.
+  bool isClosed() const;
   std::uint32_t startTime() const { return startTime_; }
   std::uint32_t ownBet(int vampire) const { return own_[vampire]; }
   bool hasBet() const;
@@ -50,6 +52,8 @@ class VampireTableMgr : public ITurntable {
   static std::string rateOf(int vampire);
 
  private:
+  /// To bet in this turn.
+  std::int64_t secondsLeft() const;
   void onOneBet(const rtppkg::CSVampireTurntableOneBetInfoRsp& bet);
   /// Counts a bet without taking money.
   void count(std::uint32_t uin, int vampire, std::uint32_t money);

@@ -344,9 +344,14 @@ TEST_F(Building, TheClubGrowsAndMovesOnceWhateverBecomesOfTheAnswer) {
         game.servers->game.behave(command, manner);
     };
     behave(manner);
+    const auto asks = [&](int command, const char* button) {
+      const int before = game.servers->game.asked(command);
+      const auto tapped = game.tap(button);
+      return tapped ? game.until([&] { return game.servers->game.asked(command) > before; }) : tapped;
+    };
     rt::the<ClubExpand>().onExpand();
     game.settle();
-    ASSERT_TRUE(game.tap("button_ok"));
+    ASSERT_TRUE(asks(cspkg::CS_CMD_EXPANSION, "button_ok"));
     game.pass(5000);
     if (manner == Manner::Late) behave(Manner::Answering);
     game.settle(100);
@@ -354,7 +359,7 @@ TEST_F(Building, TheClubGrowsAndMovesOnceWhateverBecomesOfTheAnswer) {
     while (game.control("button_ok") && game.tap("button_ok")) game.settle();
     InterfaceMgr::g_nuiDialog->showNUI<MoveHome>();
     game.settle();
-    ASSERT_TRUE(game.tap("goBtn"));
+    ASSERT_TRUE(asks(cspkg::CS_CMD_CHANGE_SCENE, "goBtn"));
     game.pass(8000);
     behave(Manner::Answering);
     game.settle(100);

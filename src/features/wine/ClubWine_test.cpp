@@ -234,8 +234,9 @@ TEST_F(Cellar, MixesAPickOnceWhenNothingCanBeReadForAWhile) {
   fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
   const auto batches = [&] {  // by what they cost; tips are the small change
+    const std::uint64_t agreed = sold_;
     const std::int64_t money = real().money;
-    return (5000 + static_cast<std::int64_t>(sold_) - money + 500) / 1000;
+    return (5000 + static_cast<std::int64_t>(std::exchange(sold_, agreed)) - money + 500) / 1000;
   };
   int mixed = 0;
   for (const Manner manner : {Manner::Unheard, Manner::Silent}) {

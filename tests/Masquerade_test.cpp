@@ -73,8 +73,6 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   EXPECT_TRUE(game.until([&] { return game.sees("化身成功"); })) << game.texts();
   EXPECT_EQ(seen(), kPumpkin);
   game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.settle();
 
   game.servers->game.change([](sandbox::World& world) { world.player(88888).character.list.clear(); });
   ASSERT_TRUE(game.tap("btn_huashen"));

@@ -199,7 +199,6 @@ TEST_F(MembersPlayed, GiftsOfTheTierComeOnce) {
   tap("group_2/btn_lijilingquhuiyuan");
   EXPECT_TRUE(game.until([&] { return game.sees("领取成功"); }));
   game.servers->game.behave(cspkg::CS_CMD_VIP_GIFT, Manner::Answering);
-  tap("button_ok");
   EXPECT_TRUE(balancesAgree(game, uin));
   open(UIDefines::UIID_VIP_KX_VIP);
   EXPECT_FALSE(game.control<rt::DisplayObject>("group_2/btn_lijilingquhuiyuan"));
@@ -208,7 +207,6 @@ TEST_F(MembersPlayed, GiftsOfTheTierComeOnce) {
   open(UIDefines::UIID_KXVIP_PROGRAM);
   tap("btn_yijianlingqu");
   EXPECT_TRUE(game.sees("领取成功，礼品已发送到您的礼包中"));
-  tap("button_ok");
   ASSERT_TRUE(game.tap("btn_yijianlingqu"));
   game.settle();
   EXPECT_FALSE(game.control<rt::DisplayObject>("button_ok")) << "it is grey now";

@@ -3,6 +3,7 @@
 #include "features/party/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 
 namespace velora {
 
@@ -26,7 +27,7 @@ void FriendTexts::showFailed(std::uint32_t reason) {
 }
 
 void FriendTexts::showPassedOn() {
-  GameUtil::showUIOK("请求发送成功！");
+  MsgBox::ShowMsgBox("请求发送成功！");
 }
 
 void FriendTexts::showAnswer(std::uint32_t uin, const std::string& name, std::uint32_t result) {

@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "base/Attempt.h"
 #include "runtime/Runtime.h"
+#include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
 
@@ -27,6 +28,8 @@ void showList::setUIInArray(Show show, Turn turn) {
 bool showList::isFree() const {
   if (showing_ || InterfaceMgr::g_controller->isBuilding()) return false;
   if (!trelis::App::dialog().shown().empty()) return false;  // a question, or a purchase
+  // Older screens that ask something dim what lies behind them.
+  if (InterfaceMgr::g_ui && InterfaceMgr::g_ui->getUI(UIDefines::UIID_MBTOP_BG)) return false;
   const auto box = box_.get();
   return !box || (!box->stage() && rt::Runtime::current().clock().now() >= shownAt_ + kOpening);
 }

@@ -10,8 +10,8 @@
 //   });
 //
 // A feature hands over how its box is shown; what the box has to say stands in the call. Whoever closes a box
-// has nothing to do for the next one. None comes up over a question or another dialog, nor while the club is
-// furnished.
+// has nothing to do for the next one. None comes up over a question, another dialog or an older screen that
+// dims the stage, nor while the club is furnished.
 
 #include <deque>
 #include <functional>

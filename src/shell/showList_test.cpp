@@ -6,8 +6,10 @@
 
 #include "app/InterfaceMgr.h"
 #include "runtime/TestRuntime.h"
+#include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
+#include "ui/zk/TestPack.h"
 
 namespace velora {
 namespace {
@@ -94,6 +96,21 @@ TEST_F(ShowListTest, NeverCoversAQuestion) {
   pass(3000);
   EXPECT_EQ(up(), "buy?");
   EXPECT_EQ(closed(), "level");
+}
+
+TEST_F(ShowListTest, NeverCoversAnOlderScreenThatDimsTheStage) {
+  rt::Symbols::shared().add(zk::packOf(zk::areaClip("black_50", 40, 40)));
+  const auto layer = make<UIManager>();
+  InterfaceMgr::g_ui = layer.get();
+  runtime.stage().addAt(layer, 0);
+  layer->showUI(UIDefines::UIID_MBTOP_BG);
+  offer("level");
+  pass(3000);
+  EXPECT_EQ(up(), "");
+  layer->hideUI(UIDefines::UIID_MBTOP_BG);
+  pass(300);
+  EXPECT_EQ(up(), "level");
+  InterfaceMgr::g_ui = nullptr;
 }
 
 TEST_F(ShowListTest, ABoxThatOffersAnotherWhileItOpensIsNotCovered) {

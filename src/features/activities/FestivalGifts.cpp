@@ -7,6 +7,7 @@
 #include "features/membership/codes.schema.h"
 #include "features/membership/gifts.schema.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 
 namespace velora {
 
@@ -28,7 +29,7 @@ void MidAutumnActivity::reqGetGift() {
       {.busy = &claiming_,
        .take =
            [](const cspkg::CSGetActRsp& gift) {
-             GameUtil::showUIOK("领取成功，【吟诗女郎家俱】已经放入您的仓库");
+             MsgBox::ShowMsgBox("领取成功，【吟诗女郎家俱】已经放入您的仓库");
              receiveFurniture(GDef::POEM_FRN_TEMP_ID, 1, gift.endtime);
              fire(EventDef::UI_MIDAUTUMN_UPDATE, false);
            },

@@ -14,6 +14,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "wire/TcpJVTUtil.h"
 
 namespace velora {
@@ -176,7 +177,7 @@ void ChatSvrMgr::onInviteAnswered(const chatsvrpkg::CSShakeInvitePartyRsp& answe
     case static_cast<std::uint32_t>(Way::Entered):
       return GameUtil::showUIOK(name + "已经被你邀请进" + room + "号派对了");
     case kPassedOn:
-      return GameUtil::showUIOK("请求发送成功");
+      return MsgBox::ShowMsgBox("请求发送成功");
     case static_cast<std::uint32_t>(Way::Refused):
       return GameUtil::showUIOK(name + "拒绝了你的邀请进派对请求");
     case static_cast<std::uint32_t>(Way::Failed):

@@ -16,6 +16,7 @@
 #include "shell/Act.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 
@@ -175,7 +176,7 @@ void GardenMgr::removeNext() {
   const std::int64_t now = TimeUtil::getServerSeconds();
   const auto next = std::ranges::find_if(
       flowers, [now](const auto& flower) { return GardenRules::isWithered(flower, now); });
-  if (next == flowers.end()) return GameUtil::showUIOK("成功铲除枯萎植物");
+  if (next == flowers.end()) return MsgBox::ShowMsgBox("成功铲除枯萎植物");
   sendDealShowAreaReq(cspkg::CS_FLOWER_GARDEN_DELETE, next->id, static_cast<int>(next - flowers.begin()));
 }
 

@@ -14,6 +14,7 @@
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 
@@ -141,7 +142,7 @@ void PumpkinSpy::themeGameClick(std::uint32_t uin) {
   if (tapped->type != spysLook()) return GameUtil::showUIOK("抓错人了！");
   hasCaught_ = true;
   PartyTcp::send(&CSTcpPkgBody::themeParty, &rtppkg::CSThemePartyUnion::pumpkinGameCatchReq, {.uin = 0});
-  GameUtil::showUIOK("成功抓住南瓜间谍！请等待剩余玩家发现。");
+  MsgBox::ShowMsgBox("成功抓住南瓜间谍！请等待剩余玩家发现。");
 }
 
 void PumpkinSpy::onPumpkinEnd(const rtppkg::CSGamePumpkinSpyEndEvent& end) {

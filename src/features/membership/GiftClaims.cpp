@@ -17,6 +17,7 @@
 #include "features/membership/newbie-gold.schema.h"
 #include "features/messages/IMsgGift.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 
 namespace velora {
 
@@ -157,7 +158,7 @@ void GiftClaims::fetchPackage(std::uint32_t id) {
       {.busy = &fetching_,
        .take =
            [fetched](const cspkg::CSTmpActFetchPhoneGiftPackageRsp&) {
-             GameUtil::showUIOK("领取成功");
+             MsgBox::ShowMsgBox("领取成功");
              fetched();
            },
        .refused = [fetched](wire::Said said) -> std::string {

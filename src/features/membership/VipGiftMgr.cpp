@@ -11,6 +11,7 @@
 #include "features/messages/IMsgGift.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/GiftTip.h"
 #include "shell/legacy/UIManager.h"
 
@@ -64,7 +65,7 @@ void VipGiftMgr::sendGiftReq(std::uint32_t type, std::uint32_t giftId) {
        .isDone =
            [type] {
              if (!hasGot(type)) return false;
-             GameUtil::showUIOK("领取成功");
+             MsgBox::ShowMsgBox("领取成功");
              markGot(type);
              return true;
            },
@@ -119,7 +120,7 @@ void VipGiftMgr::claimActivity() {
       {.busy = &claiming_,
        .take =
            [got](std::uint32_t) {
-             GameUtil::showUIOK("领取成功，礼品已发送到您的礼包中");
+             MsgBox::ShowMsgBox("领取成功，礼品已发送到您的礼包中");
              g_msgGift->sendGetAllMsg();
              got();
            },

@@ -20,6 +20,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "shell/TreatTip.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
@@ -382,7 +383,7 @@ void PartyTreats::onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result) {
   }
   if (result.type < rtppkg::CS_FLOWER_SAMLLL || result.type > rtppkg::CS_FLOWER_BIG) return;
   const bool isGolden = result.type == rtppkg::CS_FLOWER_BIG;
-  GameUtil::showUIOK(isGolden ? "豪华浪漫表白成功" : "表白成功");
+  MsgBox::ShowMsgBox(isGolden ? "豪华浪漫表白成功" : "表白成功");
   fire(EventDef::UI_SPEAKOUT_SUCESS);
   if (isGolden) return user().addGold(-kPrice);
   user().removeFromBag(ROSE_ID, result.type == rtppkg::CS_FLOWER_SAMLLL ? 9 : 99);

@@ -46,7 +46,7 @@ Costumes::Costumes() {
                  if (shown_ != asked_) return;
                  asked_ = 0;
                  patience_.end();
-                 GameUtil::showUIOK("化身成功！该时装能在假面舞会中穿着");
+                 MsgBox::ShowMsgBox("化身成功！该时装能在假面舞会中穿着");
                });
 }
 

@@ -15,6 +15,7 @@
 #include "sandbox/Charm.h"
 #include "sandbox/Costumes.h"
 #include "sandbox/People.h"
+#include "sandbox/Treats.h"
 
 namespace velora::sandbox {
 
@@ -168,7 +169,10 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host,
 
 void PartyRooms::close(std::uint32_t id) {
   Room* closing = room(id);
-  if (closing) closing->info().maxMemberCount = 0;  // nobody else comes
+  if (closing) {
+    closing->info().maxMemberCount = 0;  // nobody else comes
+    world_->the<Duels>().endAll(*closing);
+  }
   while (closing && !closing->members().empty()) {
     leave(closing->members().front().uin.low(), rtppkg::LEAVE_TYPE_ROOM_DESTROY);
   }

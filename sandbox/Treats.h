@@ -37,6 +37,8 @@ struct Duels {
   virtual ~Duels() = default;
   virtual void challenge(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*to*/, std::uint32_t /*kind*/) {}
   virtual void answer(Room&, rtppkg::CSPlayer& /*who*/, std::uint32_t /*challenger*/, bool /*yes*/) {}
+  /// The room closes, which is nobody's fault: all stakes come back.
+  virtual void endAll(Room&) {}
 };
 
 struct Friendship {

@@ -175,6 +175,11 @@ class DiceAnswers : public Answers, public Duels {
     begin(table, *asked, row);
   }
 
+  void endAll(Room& room) override {
+    auto& duels = room.states.of<DiceTable>().duels;
+    while (!duels.empty()) end(room, duels.front(), 0);
+  }
+
  private:
   using Answers::begin;
   PartyRooms& rooms() const { return world().the<PartyRooms>(); }

@@ -157,6 +157,32 @@ TEST_F(DiceTest, LeavingLosesButAServerThatEndsTakesNothing) {
   });
 }
 
+TEST_F(DiceTest, APartyThatEndsDecidesNothing) {
+  std::uint32_t ending = 0;
+  server.change([&](World& world) {
+    auto& rooms = world.the<PartyRooms>();
+    Room* room = rooms.openParty({.createTime = world.now() - PartyRooms::kLasts + 5, .maxMemberCount = 4},
+                                 world.player(kRich));
+    room->data.decorationList.items.push_back({.id = GDef::DICE_FRN_ID});
+    ending = room->id();
+  });
+  for (Guest* each : {one.get(), other.get()}) {
+    each->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::leaveRoomReq, {});
+    ASSERT_TRUE(enter(*each, ending));
+  }
+  const std::uint32_t before = moneyOf(kMidway);
+  challenge();
+  answer(true);
+  ASSERT_TRUE(hears(*one, &CSDiceCmd::beginRsp));
+  pass(6, {one.get(), other.get()});
+  for (Guest* each : {one.get(), other.get()}) {
+    const auto* result = hears(*each, &CSDiceCmd::resultRsp);
+    ASSERT_TRUE(result);
+    EXPECT_EQ(result->winUin, 0u);
+  }
+  EXPECT_EQ(moneyOf(kMidway), before);
+}
+
 TEST_F(DiceTest, TheWorldsPeopleAlwaysDuel) {
   company(true);
   const auto late = guest(kEverything);

@@ -62,6 +62,8 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
   ASSERT_TRUE(game.tap("group_doujiu/btn_jiu1"));
   game.pass(100);
   ASSERT_TRUE(guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::challengeFromOtherRsp));
+  guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq, {.beChallengedUin = kPlayer, .wineType = 2});
+  ASSERT_TRUE(game.until([this] { return game.sees("是否应战"); }));  // which the duel answers
   guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
              {.acceptOrDeny = 1, .challengerUin = kPlayer, .wineType = 2});
   ASSERT_TRUE(game.until([this] { return game.sees("任意数量的骰子重投"); })) << game.texts();

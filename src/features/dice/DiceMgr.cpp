@@ -158,6 +158,10 @@ void DiceMgr::onRefused(std::uint32_t why) {
 void DiceMgr::onDiceBegin(const rtppkg::CSDiceBeginRsp& duel) {
   setBalance(duel.money, duel.gold);
   isUnderWay_ = true;
+  if (asking_ == duel.opponentUin) {  // both had challenged each other
+    question_.end();
+    asking_ = 0;
+  }
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_DICE);
   InterfaceMgr::g_mdLoader->loadFor(window_, UIDefines::UIID_DICE, [duel] {
     InterfaceMgr::g_ui->showUI(UIDefines::UIID_DICE);

@@ -132,12 +132,13 @@ PartyTreats::PartyTreats() {
     fireTaskEvent(TaskFinishEvent::INVITE_DRINK);
     user().setMoney(paid.money);
     user().setGold(paid.ZB);
+    InterfaceMgr::g_client->sendTimerReq();  // totals from before may still be on their way
     onDrinkActive(paid);
   });
   told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
   told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) {
     user().setMoney(share.totalMoney);
-    InterfaceMgr::g_client->sendTimerReq();  // a total from before may still be on its way
+    InterfaceMgr::g_client->sendTimerReq();
   });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });

@@ -20,8 +20,8 @@ class DigitPictures {
     constexpr std::string_view kFrames = "1234567890+-.";
     const auto frame = kFrames.find(character);
     if (!cut_.contains(skin)) cut(skin);
-    const auto& pictures = cut_[skin];
-    return frame < pictures.size() ? pictures[frame] : nullptr;
+    const auto pictures = cut_.find(skin);
+    return pictures != cut_.end() && frame < pictures->second.size() ? pictures->second[frame] : nullptr;
   }
 
  private:

@@ -22,6 +22,8 @@ class WidgetsTest : public LegacyTest {
 };
 
 TEST_F(WidgetsTest, NumbersAreMadeOfOverlappingPictures) {
+  make<UINumber>("num")->show(1);  // too early, which must not spoil the digits for later
+
   // Each frame is as wide as its number, so that the places tell which picture stands where.
   std::string digits;
   for (int frame = 1; frame <= 13; ++frame) {

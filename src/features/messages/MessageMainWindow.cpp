@@ -51,16 +51,21 @@ void MessageMainWindow::updateMessages() {
   trelis::FlingPanel& panel = *messageView->panel_messageItems;
 
   std::array<int, 4> counts{};
+  std::array<bool, 4> hasRows{};  // also those that are still going
+  for (int i = 0; i < 3; ++i) {
+    sections_[i]->setMsg(lists[i]);
+    hasRows[i + 1] = sections_[i]->height() > OneMessageTypeView::TITLE_HEIGHT;
+    hasRows[All] |= hasRows[i + 1];
+  }
   double top = 0;
   for (int i = 0; i < 3; ++i) {
     const int count = static_cast<int>(lists[i].size());
     counts[All] += counts[i + 1] = count;
-    const bool isShown = tab == All || tab == i + 1;
+    const bool isShown = hasRows[tab] && (tab == All || tab == i + 1);
     if (isShown != (sections_[i]->parent() != nullptr)) {
       isShown ? panel.addElement(sections_[i], 0, 0) : panel.removeElement(sections_[i]);
     }
     if (!isShown) continue;
-    sections_[i]->setMsg(lists[i]);
     sections_[i]->setY(top);
     top += sections_[i]->height();
   }

@@ -42,11 +42,14 @@ void UIVampireGuide::setPos(int x, int y) {
 void UIVampireGuide::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   const int step = g_vampireTask->getCurStep();
-  text("text_context").setWordWrap(true);
-  text("text_context").setMarkup(textOf(step));
+  rt::TextField& words = text("text_context");
+  words.setWordWrap(true);
+  words.setMarkup(textOf(step));
   const auto goOn = [] { rt::the<VampireTutorial>().goOn(); };
   button("btn_yuanyi", goOn)->setVisible(step == VampireTutorial::Asked);
   button("btn_queding", goOn)->setVisible(step == VampireTutorial::Told);
+  const bool alone = step != VampireTutorial::Asked && step != VampireTutorial::Told;
+  if (alone) words.setY((getRect().height - words.textHeight()) / 2);
   // The list of friends shows the ordinary ones, who can be visited.
   if (step == VampireTutorial::Asked) fire(EventDef::UI_UPDATE_NORMALFRIEND);
 }

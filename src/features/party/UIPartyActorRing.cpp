@@ -239,8 +239,9 @@ void UIPartyActorRing::setUpOwner() {
   const auto& players = g_partyManager->getPlayerInfo();
   const auto who =
       std::ranges::find_if(players, [this](const auto& player) { return player.uin.low() == uin_; });
-  control("btn_vote").setVisible(who != players.end() && who->enableToVote == 1);
-  button("btn_vote", [] { HudButton::press("list_shishipaidui/btn_vote"); });
+  constexpr const char* kVote = "list_shishipaidui/btn_vote";
+  control("btn_vote").setVisible(HudButton::claimed(kVote) && who != players.end() && who->enableToVote == 1);
+  button("btn_vote", [] { HudButton::press(kVote); });
 }
 
 }  // namespace

@@ -251,10 +251,13 @@ void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& an
 void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
   Room* room = roomOf(uin);
   if (!room) return;
+  const auto before = mostCharming(*room);
   tellAll(*room, &CSBroadcastEventUnion::leaveEvent, {.uin = idOf(uin), .type = type});
   std::erase_if(room->members(), [uin](const CSPlayer& each) { return each.uin.low() == uin; });
   room->walksSince.erase(uin);
   rooms().where.erase(uin);
+  const bool wasMost = before.ulUinMale.low() == uin || before.ulUinFemale.low() == uin;
+  if (wasMost && type != rtppkg::LEAVE_TYPE_ROOM_DESTROY) tellMostCharming(*room);
   for (const auto& each : world_->answers()) each->roomLeft(*room, uin);
 }
 
@@ -341,14 +344,18 @@ void PartyRooms::say(Room& room, const CSPlayer& who, const std::string& line, s
   tellAll(room, &CSBroadcastEventUnion::publicChatEvent, {.uin = who.uin, .content = line, .color = colour});
 }
 
-void PartyRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t> only) {
+rtppkg::CSEventCharmChangedRsp PartyRooms::mostCharming(const Room& room) {
   const CSPlayer* most[2] = {};
   for (const CSPlayer& each : room.members()) {
     const CSPlayer*& first = most[each.sex == 0 ? 0 : 1];
     if (!first || each.charm > first->charm) first = &each;
   }
-  const rtppkg::CSEventCharmChangedRsp told{.ulUinMale = most[0] ? most[0]->uin : wire::UInt64(),
-                                            .ulUinFemale = most[1] ? most[1]->uin : wire::UInt64()};
+  return {.ulUinMale = most[0] ? most[0]->uin : wire::UInt64(),
+          .ulUinFemale = most[1] ? most[1]->uin : wire::UInt64()};
+}
+
+void PartyRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t> only) {
+  const auto told = mostCharming(room);
   for (const CSPlayer& each : room.members()) {
     if (only && *only != each.uin.low()) continue;
     tell(each.uin.low(), &CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent,

@@ -160,6 +160,7 @@ class PartyRooms {
   Room& open(const rtppkg::CSRoomInfo& info, Player& host, const cspkg::CSClubDecorationList& furniture);
   void close(std::uint32_t id);
   void payOut(Room& room);
+  static rtppkg::CSEventCharmChangedRsp mostCharming(const Room& room);
   void tellMostCharming(const Room& room, std::optional<std::uint32_t> only = {});
 
   World* world_ = nullptr;

@@ -181,6 +181,23 @@ TEST_F(PartyRoomsTest, ShowWhatTheServerSaysOfTheOthers) {
   EXPECT_TRUE(game.until([] { return g_partyManager->findActor(77) == nullptr; }));
 }
 
+TEST_F(PartyRoomsTest, WhoIsMostCharmingHasTheCrownAlsoAfterComingBack) {
+  ASSERT_TRUE(host.invite(host.room()));
+  const auto arrives = [this] {
+    host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::enterEvent,
+             {.player = PartyHost::player(77, "新来的", {3, 3})});
+    ASSERT_TRUE(game.until([] { return g_partyManager->findActor(77) != nullptr; }));
+    const int bare = g_partyManager->findActor(77)->getWrapper()->count();
+    host.say(&CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent,
+             {.ulUinMale = wire::UInt64(77)});
+    EXPECT_TRUE(game.until([bare] { return g_partyManager->findActor(77)->getWrapper()->count() > bare; }));
+  };
+  arrives();
+  leave(77, rtppkg::LEAVE_TYPE_ACTIVE);
+  ASSERT_TRUE(game.until([] { return g_partyManager->findActor(77) == nullptr; }));
+  arrives();
+}
+
 TEST_F(PartyRoomsTest, GiveASeatToWhomTheServerSays) {
   const auto room = host.room();
   ASSERT_TRUE(host.invite(room));

@@ -72,6 +72,18 @@ TEST_F(PartiesTest, EverybodySeesWhoComesWalksTalksAndLeaves) {
   ASSERT_TRUE(enter(*other));
 }
 
+TEST_F(PartiesTest, TheMostCharmingIsAnotherOnceTheFirstHasLeft) {
+  const auto man = guest(kRich), first = guest(kEverything), second = guest(kMidway);
+  ASSERT_TRUE(enter(*man) && enter(*first) && enter(*second));
+  man->heard();
+  first->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  const auto* most =
+      man->hears(&CSTcpPkgBody::responseEvent, &rtppkg::CSResponseEventUnion::charmChangedEvent);
+  ASSERT_TRUE(most);
+  EXPECT_EQ(most->ulUinMale.low(), kRich);
+  EXPECT_EQ(most->ulUinFemale.low(), kMidway);
+}
+
 TEST_F(PartiesTest, SilenceIsALeave) {
   const auto one = guest(kRich), silent = guest(kEverything);
   ASSERT_TRUE(enter(*one) && enter(*silent));

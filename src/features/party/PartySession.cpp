@@ -113,7 +113,9 @@ PartySession::PartySession() {
   });
   answered(&CSRoomUnion::preCreateRoomRsp, [this](const auto& answer) {
     patience_.end();
-    if (answer.result != 1) return;
+    if (answer.result != 1) {
+      return PartyTexts::show({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP});
+    }
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PARTY);
     InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CREATE);
   });

@@ -193,11 +193,11 @@ void PartyTreats::playOverAll(const std::string& effect) {
 
 void PartyTreats::mark(Marker& marker, std::uint32_t uin) {
   const Ref<Actor> who = scene().find(uin);
-  if (!who || marker.uin == uin) return;
+  if (!who || marker.who == who) return;
   if (marker.effect) marker.effect->stop();
   constexpr int kForever = kDay * 1000;
   play("res/effect/eff_030005", who, kForever);
-  marker = {uin, effects_.effectVec.back()};
+  marker = {who, effects_.effectVec.back()};
 }
 
 void PartyTreats::onCharmActorChange(const rtppkg::CSEventCharmChangedRsp& most) {

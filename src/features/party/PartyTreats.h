@@ -64,7 +64,7 @@ class PartyTreats {
   void clear();
 
   struct Marker {
-    std::uint32_t uin = 0;
+    Ref<Actor> who;
     std::shared_ptr<GeneralEffect> effect;
   };
   void mark(Marker& marker, std::uint32_t uin);

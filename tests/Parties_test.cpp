@@ -6,6 +6,7 @@
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
+#include "sandbox/Charm.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/Treats.h"
 #include "shell/GameScreen.h"
@@ -92,9 +93,13 @@ TEST_F(PartiesTest, ATreatForAllIsPaidAndCountsAsInTheWorld) {
   EXPECT_TRUE(balancesAgree(game, 66666));
   const auto& standing = InterfaceMgr::g_user->partyData;
   game.servers->game.change([&](sandbox::World& world) {
-    const auto& kept = world.player(66666);
+    auto& kept = world.player(66666);
     EXPECT_EQ(InterfaceMgr::g_user->clubGold, kept.gold);
     EXPECT_EQ(standing.credit, kept.credit);
+    const auto charm = world.the<sandbox::Charm>().standing(kept);
+    EXPECT_EQ(standing.totalCharm, charm.totalCharm);
+    EXPECT_EQ(standing.charmLevel, charm.charmLevel);
+    EXPECT_EQ(standing.curCharm, charm.curCharm);
   });
 }
 

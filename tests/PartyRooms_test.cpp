@@ -1,5 +1,6 @@
 // Party rooms as the player lives them: going there, moving about, and every way home.
 
+#include "features/party/PartyTalk.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
 #include "features/party/events.schema.h"
@@ -248,6 +249,21 @@ TEST_F(PartyRoomsTest, SayThingsToWhomThePlayerHasChosen) {
   ASSERT_TRUE(say("还在吗"));
   ASSERT_TRUE(game.tap("btn_paidui"));
   EXPECT_TRUE(game.until([this] { return game.sees("当前聊天对象不在派对里"); })) << game.texts();
+}
+
+TEST_F(PartyRoomsTest, ANewPartnerTakesThePlaceOfTheOldestAlsoWhileThatOneIsSpokenTo) {
+  auto room = host.room();
+  constexpr std::uint32_t kFirst = 71, kLast = 76;
+  for (std::uint32_t uin = kFirst; uin <= kLast; ++uin) {
+    room.memberList.player.push_back(PartyHost::player(uin, "客人" + std::to_string(uin), {3, 3}));
+  }
+  ASSERT_TRUE(host.invite(room));
+  auto& talk = rt::the<PartyTalk>();
+  for (std::uint32_t uin = kFirst; uin < kLast; ++uin) EXPECT_TRUE(talk.addPrivateChat(uin));
+  EXPECT_TRUE(talk.addPrivateChat(kFirst));
+  EXPECT_TRUE(talk.addPrivateChat(kLast));
+  EXPECT_EQ(talk.partner().m_uid, kLast);
+  EXPECT_TRUE(game.sees("客人76")) << game.texts();
 }
 
 TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {

@@ -115,6 +115,7 @@ bool PartyTalk::addPrivateChat(std::uint32_t uin) {
     if (!who) return false;
     partners_.insert(partners_.begin(), {uin, who->getActorName()});
     if (partners_.size() > kPartners) partners_.pop_back();
+    partner_ = uin;  // the one before may have gone from the list
     fire(EventDef::UI_UPDATE_CHAT_DEST);
   }
   choose(uin);

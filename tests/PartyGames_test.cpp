@@ -2,8 +2,8 @@
 // what they brought.
 
 #include "club/GameMap.h"
+#include "features/dice/IDiceMgr.h"
 #include "features/masquerade/IPumpkinSpy.h"
-#include "features/party/IDiceMgr.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
 #include "features/party/dice.schema.h"

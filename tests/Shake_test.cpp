@@ -9,6 +9,7 @@
 #include "sandbox/Chats.h"
 #include "sandbox/PartyRooms.h"
 #include "sandbox/Treats.h"
+#include "shell/Act.h"
 #include "shell/GameScreen.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
@@ -89,7 +90,7 @@ TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
   Servers::Address& server = Servers::current().chat;
   const std::uint16_t port = std::exchange(server.port, 1);
   ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
-  EXPECT_TRUE(game.until([&] { return game.sees("连接服务器失败，请检查网络。"); }, 40)) << game.texts();
+  EXPECT_TRUE(game.until([&] { return game.sees(kNoServer); }, 40)) << game.texts();
   EXPECT_TRUE(rt::the<ShakeMgr>().canShake());
   server.port = port;
   ASSERT_TRUE(game.tap("button_ok"));

@@ -9,6 +9,7 @@
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
 #include "sandbox/Lines.h"
+#include "shell/Act.h"
 #include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
@@ -180,7 +181,7 @@ TEST_F(Talks, BringALineBackThatCannotBeSent) {
   greet(kOther);
   const std::uint16_t port = std::exchange(rt::the<Servers>().chat.port, 1);
   ASSERT_TRUE(say("听得到吗"));
-  EXPECT_TRUE(sees("连接服务器失败，请检查网络。"));
+  EXPECT_TRUE(sees(kNoServer));
   ASSERT_TRUE(game.tap("button_ok"));
   EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), "听得到吗");
   EXPECT_EQ(game.control<rt::TextField>("label_liaotianneirong")->text(), "");

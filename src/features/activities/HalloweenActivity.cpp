@@ -82,7 +82,6 @@ void HalloweenActivity::onClickIcon() {
 
 void HalloweenActivity::onGetGift(bool club, int stage) {
   if (stage < 1 || stage > static_cast<int>(kStages.size())) return GameUtil::showUIOK("礼包非法");
-  if (claiming_) return;
   // Odd numbers are the club's, even ones the farm's.
   act(scope_, &CSPkgBody::tmpAct, &CSTmpActUnion::unionGameGetGiftReq,
       static_cast<std::uint32_t>(2 * stage - (club ? 1 : 0)), &CSTmpActUnion::unionGameGetGiftRsp,
@@ -138,7 +137,6 @@ bool HalloweenActivity::hasGot(MemberGift gift) {
 }
 
 void HalloweenActivity::getMemberGift(MemberGift gift) {
-  if (claiming_) return;
   act(scope_, &CSPkgBody::vipGift, &cspkg::CSVIPGiftUnion::getGetHallowmasVipGiftReq, gift,
       &cspkg::CSVIPGiftUnion::getGetHallowmasVipGiftRsp,
       {.busy = &claiming_,

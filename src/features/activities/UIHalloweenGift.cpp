@@ -40,7 +40,7 @@ void UIHalloweenGift::show(Ref<rt::DisplayObject> skin) {
     button(each.button, [this, gift = each.gift] {
       if (!mayClaim_) return GameUtil::showUIOK("您没有这个特权，无法领取礼包");
       HalloweenActivity::instance().getMemberGift(gift);
-    });
+    })->greyWhile(HalloweenActivity::instance().claiming());
   }
   for (const auto& tier : kTiers) {
     button(tier.button, [page = tier.page] { openPage(InterfaceMgr::g_config->config.payCentre, page); });

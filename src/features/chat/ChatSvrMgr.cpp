@@ -12,6 +12,7 @@
 #include "features/friends/IFriendList.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
+#include "shell/Act.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
@@ -62,7 +63,7 @@ void ChatSvrMgr::endLink(bool isAwaited) {
 
 void ChatSvrMgr::onConnectFailed() {
   socket_->close();
-  GameUtil::showUIOK("连接服务器失败，请检查网络。");
+  GameUtil::showUIOK(kNoServer);
   answerAll(false);
 }
 

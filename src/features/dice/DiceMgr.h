@@ -6,7 +6,7 @@
 //   g_diceMgr->sendDiceReq(2, uin);      // challenges somebody for a drink of the second kind
 
 #include "base/Scope.h"
-#include "features/party/IDiceMgr.h"
+#include "features/dice/IDiceMgr.h"
 #include "features/party/dice.schema.h"
 
 namespace velora {

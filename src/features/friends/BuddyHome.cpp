@@ -17,6 +17,7 @@
 #include "features/messages/IClubBoard.h"
 #include "features/party/IPartyManager.h"
 #include "features/staff/IStaff.h"
+#include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
@@ -44,6 +45,12 @@ void askForClub(Scope& scope, std::uint32_t uin, Done done,
                 std::source_location from = std::source_location::current()) {
   ask(scope, &CSPkgBody::friendList, &CSFriendListCmd::getOneFriendReq, uin,
       &CSFriendListCmd::getOneFriendRsp, std::move(done), from);
+}
+
+constexpr const char* kNotThere = "没能进入好友的夜店，请稍后再试";
+
+std::string whyNot(ServerReply::End end) {
+  return end == ServerReply::End::NotSent ? kNoServer : end == ServerReply::End::Cheater ? "" : kNotThere;
 }
 
 FriendClub tell(const cspkg::CSFriendListOneFriendDetailInfo& club, const std::string& portrait) {
@@ -111,14 +118,14 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
 void BuddyHome::onReply(const Journey& journey, const Detail* club, End end) {
   const bool isAwaited = state_ == STATE_GO_BUDDY && journey.number == journey_.number;
   if (!club || club->uin != journey.uin) {
-    if (isAwaited) fail(end == End::Cheater ? "" : "没能进入好友的夜店，请稍后再试");
+    if (isAwaited) fail(whyNot(end));
     if (mayBeDone(end)) InterfaceMgr::g_client->askOwned(scope_);  // it may have brought its gift
     return;
   }
   const bool hasRoom = ResManager::row<cspkg::CSResExpansion>(club->expansionId) != nullptr;
   if (isAwaited && hasRoom) return arrive(journey, *club);
   takeGift(*club);
-  if (isAwaited) fail("没能进入好友的夜店，请稍后再试");
+  if (isAwaited) fail(kNotThere);
 }
 
 void BuddyHome::fail(const std::string& why) {

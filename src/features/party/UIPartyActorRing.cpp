@@ -9,7 +9,7 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
-#include "features/party/IDiceMgr.h"
+#include "features/dice/IDiceMgr.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyFriends.h"
 #include "features/party/PartyRing.h"

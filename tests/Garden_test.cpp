@@ -2,13 +2,17 @@
 
 #include "app/EventDef.h"
 #include "app/GameManager.h"
+#include "app/GameServer.h"
 #include "club/Controller.h"
 #include "core/EventCenter.h"
 #include "features/friends/ICloseFriends.h"
 #include "features/friends/close/CloseFriendsMgr.h"
+#include "features/friends/codes.schema.h"
+#include "features/friends/marriage.schema.h"
 #include "features/garden/GardenInfo.h"
 #include "features/garden/GardenMgr.h"
 #include "features/garden/codes.schema.h"
+#include "features/messages/codes.schema.h"
 #include "features/party/IPartyManager.h"
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
@@ -176,6 +180,36 @@ TEST_F(Gardens, AHelpStaysDoneWhateverElseIsUnderWay) {
   InterfaceMgr::g_client->askOwned(scope);  // which knows of the heart that still lies there
   game.settle();
   EXPECT_EQ(closenessTo(kFriend), 1u);
+}
+
+TEST_F(Gardens, BeginWithTheFirstFriendWhoAgrees) {
+  constexpr std::uint32_t kFirst = 640320005, kSecond = 640320006;
+  game.servers->game.change([](sandbox::World& world) {
+    for (const std::uint32_t uin : {std::uint32_t{10001}, kFirst, kSecond}) world.player(uin).level = 30;
+  });
+  enter("10001");
+  EXPECT_TRUE(garden().getGardenPlanet().empty());
+  const auto agree = [this](std::uint32_t uin) {
+    using Cmd = cspkg::CSDearFriendCmd;
+    ask(scope, &cspkg::CSPkgBody::dearFriend, &Cmd::actionReq,
+        {.type = cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_APPLY, .uin = {uin}}, &Cmd::actionRsp, [](const auto*) {});
+    game.settle();
+    OtherPlayer other(*game.servers, uin);
+    other.ask(&cspkg::CSPkgBody::dearFriend, &Cmd::actionReq,
+              {.type = cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_AGREE, .uin = {10001}}, &Cmd::actionRsp);
+  };
+  agree(kFirst);
+  EXPECT_TRUE(game.until([this] { return game.sees("您已解锁亲密花园"); }, 61));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_EQ(garden().getGardenPlanet().size(), 4u) << "and the next one";
+  agree(kSecond);
+  for (const std::uint32_t uin : {kFirst, kSecond}) {
+    ASSERT_TRUE(visit(game, uin));
+    look();
+    EXPECT_TRUE(tap(0, "pic_jiaoshui")) << uin;
+  }
+  EXPECT_EQ(info().helpCount, 3u);
 }
 
 TEST_F(Gardens, LoveWaterBringsFriendsCloserOnce) {

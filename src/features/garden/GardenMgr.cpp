@@ -54,11 +54,15 @@ GardenMgr::GardenMgr()
     refresh();
   });
   info_.changed.listen(scope_, [this] { refresh(); });
-  info_.moved.listen(scope_, [this] { enter(); });
+  info_.moved.listen(scope_, [this] {
+    enter();
+    checkFriend();
+  });
   info_.begun.listen(scope_, [this] {
     GameUtil::showUIOK("您已解锁亲密花园，可邀请亲密好友帮您种植各类夜店之花");
     enter();
     g_clubExpand->setExpandBtn();
+    InterfaceMgr::g_client->askOwned(scope_);  // who the friend is
   });
   listen(scope_, EventDef::UPDATE_CLUB_LEVEL, [this] { refresh(); });
   listen(scope_, EventDef::UI_UPDATE_BUILD_MONEY, [this] { refresh(); });  // the room may have grown
@@ -130,6 +134,17 @@ void GardenMgr::enter() {
   tabGroup_.setSel_noCallBack(0);
   noted_ = 0;
   choose(onlyShow ? 1 : 0);
+}
+
+void GardenMgr::checkFriend() {
+  const std::uint32_t uin = info_.friendUin;
+  const auto isThere = [uin] {
+    return !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == uin;
+  };
+  if (!isThere() || g_closeFriends->isCloseFriend(uin) || info_.frdPlanting.planting.empty()) return;
+  InterfaceMgr::g_client->askOwned(scope_, [this, uin, isThere](const cspkg::CSClubRsp*) {
+    if (isThere() && g_closeFriends->isCloseFriend(uin)) enter();
+  });
 }
 
 std::vector<GardenSpot> GardenMgr::spots() const {

@@ -61,6 +61,8 @@ class GardenMgr {
   void placeTab();
   /// Another club is shown, or the own one again.
   void enter();
+  /// Whoever has a garden may have agreed to be a close friend since the player's were read.
+  void checkFriend();
   void refresh();
   void refreshHelp();
   void choose(int area);

@@ -7,7 +7,9 @@
 
 #include "app/GameConfig.h"
 #include "app/InterfaceMgr.h"
+#include "shell/GameScreen.h"
 #include "shell/HudButton.h"
+#include "shell/legacy/UIManager.h"
 #include "tests/Playing.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/AssetManager.h"
@@ -58,6 +60,13 @@ TEST(Leaving, EscapeClosesWhatIsInFrontFirst) {
     game.runtime->input().keyUp(SDLK_AC_BACK);
     game.settle();
   };
+  GameScreen::older(UIDefines::UIID_EXCHANGE)();
+  game.settle();
+  ASSERT_TRUE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  escape();
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  EXPECT_FALSE(game.sees("退出Velora？"));
+
   InterfaceMgr::g_boxes->showUIOK("只有一个按钮");
   game.settle();
   HudButton::press("button_zhuangxiu");

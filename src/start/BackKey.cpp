@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "runtime/Runtime.h"
+#include "ui/zk/BaseButton.h"
 
 namespace velora {
 
@@ -16,13 +17,13 @@ using Names = std::initializer_list<std::string_view>;
 bool tap(const rt::DisplayObject& button) {
   rt::Runtime& game = rt::Runtime::current();
   const rt::Point middle = button.boundsIn(game.stage()).centre();
-  for (const rt::DisplayObject* hit = game.stage().hit(middle); hit; hit = hit->parent()) {
-    if (hit != &button) continue;
-    game.input().press(middle);
-    game.input().release(middle);
-    return true;
-  }
-  return false;
+  // In older screens a button holds the skin that has its name.
+  const auto* older = dynamic_cast<const zk::BaseButton*>(button.parent());
+  const rt::DisplayObject& taker = older ? *older : button;
+  if (!taker.holds(game.stage().hit(middle))) return false;
+  game.input().press(middle);
+  game.input().release(middle);
+  return true;
 }
 
 /// The front-most that can be reached.

@@ -45,7 +45,16 @@ void UIExchange::show(Ref<rt::DisplayObject> skin) {
   list_->setModel(make<zk::DefaultListModel>(scope, rows_));
   list_->setCellRenderer<UIItemExchange>();
   list_->setRectTarget(&control("rect_duihuanliebiao"));
-  for (const auto& tab : kTabs) tabs_.addBtn(button(tab.button, {}));
+  double gone = 0;  // the room that those take which are not open
+  const double step = control(kTabs[1].button).y() - control(kTabs[0].button).y();
+  for (const auto& tab : kTabs) {
+    const auto shown = button(tab.button, {});
+    const bool open = tab.exchangeType != 0;
+    shown->setVisible(open);
+    shown->setY(shown->y() - gone);
+    if (!open) gone += step;
+    tabs_.addBtn(shown);
+  }
   tabs_.setClickFunc([this](int index) { onTabClick(index); });
   tabs_.setSel(0);
   for (const auto change :

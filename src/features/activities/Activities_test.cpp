@@ -74,9 +74,9 @@ TEST(Activities, ThePoetComesOnceAndForSomeDays) {
     festival->reqGetGift();
     game.settle();
     EXPECT_TRUE(game.sees(text));
-    ASSERT_TRUE(game.tap("button_ok"));
-    game.settle();
   }
+  ASSERT_TRUE(game.tap("button_ok"));  // only the refusal is a box
+  game.settle();
   festival->getGiftStatus();
   game.settle();
   EXPECT_EQ(told, "yes no no ");

@@ -1,13 +1,16 @@
 // Meeting people from a party room, with a second player and the world's strangers.
 
+#include "app/GameUser.h"
 #include "features/chat/ChatMsgMgr.h"
 #include "features/chat/IChat.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UIShakeChat.h"
+#include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
 #include "sandbox/PartyRooms.h"
+#include "sandbox/Profiles.h"
 #include "sandbox/Treats.h"
 #include "shell/Act.h"
 #include "shell/GameScreen.h"
@@ -53,9 +56,17 @@ class ShakeTest : public testing::Test {
 
 TEST_F(ShakeTest, FindsPeopleAndTheNextOneHasToWait) {
   const auto other = talker(66666);
+  game.servers->game.change([](sandbox::World& world) {
+    InterfaceMgr::g_user->personInfo.cityLocation =
+        world.the<sandbox::ProfileBook>().profileOf(world.player(66666)).cityLocation;
+  });
   ASSERT_TRUE(shake());
   EXPECT_TRUE(game.sees("样样有"));
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_yaoyiyaodonghua"));
+  const auto* heart = game.control<rt::DisplayObject>("pic_xin");
+  ASSERT_TRUE(heart);
+  game.runtime->input().move(heart->toStage({8, 8}));
+  EXPECT_TRUE(game.until([&] { return game.sees("你们同在"); }, 2));
   const auto found = rt::the<ShakeMgr>().getShakeResult();
   ASSERT_TRUE(game.tap("btn_zaiyaoyici"));
   ASSERT_TRUE(game.tap("club_nitevoyaoyiyao/btn_quxiao"));
@@ -276,6 +287,11 @@ TEST_F(ChatQueueTest, WithFiveTabsTheBadgeTakesWhatElseThereIs) {
   badge();
   EXPECT_TRUE(game.sees("当前聊天窗口已经到上限"));
   EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 1) << "the line waits for a tab";
+
+  ASSERT_TRUE(game.tap("button_ok"));
+  g_partyManager->exitParty();
+  EXPECT_TRUE(game.until([] { return g_friendList->getBuddyInfo(kFirst) != nullptr; }, 20));
+  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_yaoqinglaipaidui")) << "there is no party any more";
 }
 
 TEST_F(ChatQueueTest, ALostLinkIsMadeAnewByWhatNeedsIt) {

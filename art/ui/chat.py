@@ -2,7 +2,7 @@
 import signs
 from faces import CHESTNUT, FAIR, bust
 from kit import CREAM, CYAN, GOLD, INK, ORANGE, PINK, RED, VIOLET, WHITE, at, brush, disc, down, halo, icon, lit, picture, ray, rect, shade, shape, text, title, trace
-from skins import drawn, group, looks, place, press, put_skins, states, touch, words
+from skins import drawn, group, looks, place, press, put_skins, states, tipped, touch, words
 from windows import BACK, NEXT, leave, window
 
 PALE, YELLOW, ROSE = "#d9c2ff", "#ffe08a", "#ff9ad0"
@@ -125,7 +125,7 @@ def person():
     card = picture(246, 332, plate(246, 332), rect(50, 12, 146, 146, 16, ray("#c9a0f0", "#5b3789"), 2.4), rect(12, 228, 108, 30, 15, "#1b0f2e", 1.2, extra='fill-opacity=".5"'), rect(126, 228, 108, 30, 15, "#1b0f2e", 1.2, extra='fill-opacity=".5"'))
     look = disc(-7, -7, 20, "#d9f4ff", 4) + brush("M9 9 L30 30", GOLD, 9)
     return cell(card, place("pic_touxiang", 53, 15, 140, 140), drawn(picture(146, 146, rect(3, 3, 140, 140, 14, line=3, ink=GOLD)), 50, 12), level(10, 10), place("pic_zhuan", 12, 140, 16, 16), *sexes(14, 168, 24), words("label_yonghuchengni", 44, 166, 192, 18), words("label_meilidengji", 14, 198, 220, 15, YELLOW),
-            words("label_suozaidi", 36, 231, 82, 14), words("label_xingzuo", 152, 231, 80, 14), drawn(icon(22, signs.heart()), 14, 232, "pic_xin"), drawn(icon(22, signs.heart()), 130, 232, "pic_xin2"),
+            words("label_suozaidi", 36, 231, 82, 14), words("label_xingzuo", 152, 231, 80, 14), tipped(icon(22, signs.heart()), 14, 232, "pic_xin"), tipped(icon(22, signs.heart()), 130, 232, "pic_xin2"),
             touch("pic_genxin2", 198, 8, 44, look), press("btn_dazhaohu", 10, 274, 122, 48, PINK, "打招呼", size=19), press("pic_shishipaidui", 138, 274, 98, 48, CYAN, "去派对", size=17))
 
 

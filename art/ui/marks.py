@@ -6,7 +6,7 @@ from drinks import DRINKS
 from faces import VAMPIRES
 from kit import (CREAM, CYAN, GOLD, INK, MINT, ORANGE, PINK, RED, VIOLET, at, bar, disc, down, grey, halo, hollow, icon, lit, panel, picture, ray, rect, shade,
                  shape, shine, sparkle, text, trace, track)
-from skins import drawn, group, looks, place, press, put_skins, states, touch, words
+from skins import drawn, group, looks, place, press, put_skins, states, tipped, touch, words
 
 DARK = "#3a1a4a"
 
@@ -58,7 +58,7 @@ def spies():
     def one(n, locked):
         face = at(27, 28, VAMPIRES[n], scale=.42)
         return picture(298, 58, rect(1, 1, 296, 56, 12, down("#5b3789", "#2b1745"), 1.8), rect(4, 4, 50, 50, 9, "#8f1633" if not locked else "#4a465c", 1.6), grey(face) if locked else face, at(42, 42, signs.lock(), scale=.2) if locked else "", text(68, 35, names[n], 17, CREAM if not locked else "#b8b0c4", anchor="start", line=3))
-    return [drawn(icon(48, signs.holy_water(1)), 4, 4, "pic_sengshui"), press("btn_spyVampire", 286, 120, 26, 60, PINK, sign=at(0, 0, signs.LEFT, scale=.28)),
+    return [tipped(icon(48, signs.holy_water(1)), 4, 4, "pic_sengshui"), press("btn_spyVampire", 286, 120, 26, 60, PINK, sign=at(0, 0, signs.LEFT, scale=.28)),
             group("group_tanchu", -15, 0, *(group(f"pic_xinvampire{n + 1}", 0, n * 62, drawn(one(n, False), first=1, last=1), drawn(one(n, True), first=2, last=2), press("btn_zhaohuan", 200, 11, 84, 34, PINK, "召 唤"),
                                                       drawn(picture(84, 30, text(42, 21, "工作中", 17, GOLD)), 200, 14, "pic_gongzuozhong"), frames=2) for n in range(5)))]
 

@@ -33,6 +33,11 @@ def group(name, x, y, *parts, **more):
     return {"name": name, "x": x, "y": y, "parts": list(parts), **more}
 
 
+def tipped(what, x, y, name):
+    """A picture with a tip. A bare picture is never told of the pointer."""
+    return group(name, x, y, drawn(what))
+
+
 def looks(name, x, y, *pictures):
     """A clip that shows one of several pictures."""
     return group(name, x, y, *(drawn(one, first=i, last=i) for i, one in enumerate(pictures, 1)), frames=len(pictures))

@@ -5,7 +5,7 @@ from faces import BLACK, FAIR, bust
 from kit import (CREAM, CYAN, GOLD, INK, PINK, VIOLET, WHITE, at, disc, down, halo, hollow, icon, lit, panel, picture, ray, rect, shade, shape, sparkle,
                  text, title)
 from marks import close, sheet
-from skins import drawn, group, looks, place, press, put_skins, states, touch, words
+from skins import drawn, group, looks, place, press, put_skins, states, tipped, touch, words
 
 BACK, NEXT = at(0, 0, signs.LEFT, scale=.28), at(0, 0, signs.LEFT, scale=.28, mirror=True)
 
@@ -101,7 +101,7 @@ def exchange():
 def exchange_row():
     row = picture(608, 108, rect(1, 1, 606, 106, 12, down("#7a4fb0", "#45276e"), 1.8), *(rect(10 + i * 62, 12, 54, 54, 8, "#1b0f2e", 1.4, extra='fill-opacity=".5"') for i in range(4)), at(276, 40, signs.arrow(), scale=.26, turn=90), rect(304, 10, 72, 72, 10, ray("#c9a0f0", "#5b3789"), 1.8))
     back = states("", 0, 0, row, row, row, row)
-    cups = [drawn(icon(34, signs.trophy(c)), 394, 8, name) for name, c in (("pic_tongbei", "#d98a4e"), ("pic_yinbei", "#cfd6ea"), ("pic_jinbei", GOLD))]
+    cups = [tipped(icon(34, signs.trophy(c)), 394, 8, name) for name, c in (("pic_tongbei", "#d98a4e"), ("pic_yinbei", "#cfd6ea"), ("pic_jinbei", GOLD))]
     materials = [part for i in range(1, 5) for part in (place(f"pic_icon{i}", 12 + (i - 1) * 62, 14, 50, 50), words(f"label_shuliang{i}", 6 + (i - 1) * 62, 72, 62, 13, align="center"))]
     lock = group("group_jiesuo", 388, 44, drawn(sheet(116, 58)), words("label_miaoshu1", 8, 4, 100, 12), words("label_miaoshu2", 34, 28, 80, 13, "#ffe08a"), drawn(icon(22, signs.gem()), 8, 28, "pic_shehuadu"))
     return [back, *materials, *cups, words("label_shuliang5", 430, 12, 66, 13, "#ffe08a"), words("label_tishi", 394, 44, 110, 11, lines=2), words("label_dacheng", 394, 66, 110, 12, "#9af0c8"), drawn(picture(72, 72, rect(3, 3, 66, 66, 10, line=3, ink=GOLD)), 304, 10, "pic_duihuan"),

@@ -130,10 +130,16 @@ void ChatSvrMgr::addRelation(std::uint32_t target) {
 }
 
 void ChatSvrMgr::sendAcceptFriend(std::uint32_t uinKX, bool accepted) {
+  if (accepted) refreshFriends();
   request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addReqToInivtor,
           {.fromUin = wire::UInt64(uinKX),
            .result = static_cast<std::uint32_t>(accepted ? chatsvrpkg::RELATION_RESULT_ACCEPT
                                                          : chatsvrpkg::RELATION_RESULT_REJECT)});
+}
+
+void ChatSvrMgr::refreshFriends() {
+  constexpr int kUntilMade = 1000;  // ms: an acceptance is still on its way to the server
+  rt::Runtime::current().timers().after(scope_, kUntilMade, [] { fire(EventDef::UI_REFRESH_FRIENDS); });
 }
 
 void ChatSvrMgr::addToBlacklist(std::uint32_t target) {
@@ -204,6 +210,7 @@ void ChatSvrMgr::onRelation(const chatsvrpkg::CSRelationPkg& package) {
   if (wire::chosen(package, &CSPlayerRelationUnion::succToAddRsp)) FriendTexts::showPassedOn();
   if (const auto* answer = wire::chosen(package, &CSPlayerRelationUnion::addRsp)) {
     const std::uint32_t uin = answer->fromUin.low();
+    if (answer->result == chatsvrpkg::RELATION_RESULT_ACCEPT) refreshFriends();
     if (const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(uin))
       FriendTexts::showAnswer(uin, who->name, answer->result);
   }

@@ -60,6 +60,8 @@ class ChatSvrMgr : public ITcpHandler {
   void onClosed() override { endLink(patience_.active()); }
   void onFailed() override { onClosed(); }
   void onConnectFailed() override;
+  /// The friend lists follow, as soon as the player is at home.
+  void refreshFriends();
   void answerAll(bool connected);
   void endLink(bool isAwaited);
 

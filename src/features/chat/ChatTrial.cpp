@@ -10,11 +10,22 @@
 
 namespace velora {
 
+namespace {
+
+struct Waiting {
+  Scope scope;
+};
+
+}  // namespace
+
+void ChatTrial::shake() {
+  rt::the<ChatSvrMgr>().connect(rt::the<Waiting>().scope, [](bool connected) {
+    if (connected) rt::the<ShakeMgr>().shake(false);
+  });
+}
+
 std::function<void()> ChatTrial::talks(std::function<void()> then) {
   return [then = std::move(then)] {
-    struct Waiting {
-      Scope scope;
-    };
     Scope& waiting = rt::the<Waiting>().scope;
     waiting.end();
     listen(waiting, EventDef::UI_SHAKE_RESULT_UPDATE, [&waiting, then] {
@@ -28,9 +39,7 @@ std::function<void()> ChatTrial::talks(std::function<void()> then) {
       });
       waiting.end();
     });
-    rt::the<ChatSvrMgr>().connect(waiting, [](bool connected) {
-      if (connected) rt::the<ShakeMgr>().shake(false);
-    });
+    shake();
   };
 }
 

@@ -138,6 +138,7 @@ void UIShakeChat::setUpButtons() {
       button("btn_jiaweihaoyou", [this] { rt::the<ChatSvrMgr>().addRelation(partner()->uin); });
   const auto invites = button("btn_yaoqinglaipaidui", [this] { invite(); });
   invites->setVisible(InterfaceMgr::g_partyRooms->isInParty());
+  rt::the<PartyVisit>().left.listen(scope, [invites = invites.get()] { invites->setVisible(false); });
   needPartner_ = {clear, end, befriend, invites};
 }
 

@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
+#include "features/chat/ChatTrial.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UsrInfoMgr.h"
 #include "features/profile/IPlayerCards.h"
@@ -16,7 +17,7 @@ namespace velora {
 
 namespace {
 
-const OlderScreen<UIShakeResult> screen(UIDefines::UIID_SHAKE_RESULT, [] { g_shakeMgr->meetPeople(); });
+const OlderScreen<UIShakeResult> screen(UIDefines::UIID_SHAKE_RESULT, ChatTrial::shake);
 
 constexpr const char* kTips[] = {"只爱陌生人", "爱上夜店，爱上你", "黑夜给我黑色的眼睛，我却用它来寻找你",
                                  "摇出你所爱", "人们总是在错过，错过身边的美丽、善良、感动"};

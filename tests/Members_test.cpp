@@ -127,6 +127,13 @@ TEST_F(MembersPlayed, AMembershipToTryEndsByItself) {
   EXPECT_TRUE(game.until([&] { return game.sees("您的VIP已经到期"); })) << game.texts();
 }
 
+TEST_F(MembersPlayed, AfterMonthsAsleepTheGameSoonKnowsHowThingsStand) {
+  enter("66666");
+  game.sleep(201 * 24 * 3600 * 1000LL);
+  EXPECT_TRUE(game.until([] { return memberLevel() == 0; }, 90)) << "it ran for 200 days";
+  EXPECT_EQ(user().vipRights.level, 4u) << "to which it has grown";
+}
+
 // --- the daily draw ---
 
 TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {

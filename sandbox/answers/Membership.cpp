@@ -62,6 +62,7 @@ class MembershipAnswers : public Answers, public Members {
       remind(player, held.until, now);
       if (held.until > now) return;
       held.until = held.kind = 0;
+      showInRoom(player);
     }
     const std::uint64_t loss = std::uint64_t{Rules::kLossADay} * days(lapsed, now);
     held.growth -= static_cast<std::uint32_t>(std::min<std::uint64_t>(held.growth, loss));
@@ -80,6 +81,7 @@ class MembershipAnswers : public Answers, public Members {
   bool tryOut(Player& player, std::uint32_t days, cspkg::CSVIPRights& rights) override {
     if (levelOf(player) != 0) return false;
     prolong(player, Rules::Voucher, days);
+    showInRoom(player);
     rights = shown(player);
     return true;
   }
@@ -126,9 +128,7 @@ class MembershipAnswers : public Answers, public Members {
     prolong(player, asked.type, Rules::days(asked.type) * asked.count);
     Membership& held = of(player);
     grow(held, Rules::bonus(asked.type, asked.count, held.growth));
-    if (Room* room = world().the<PartyRooms>().roomOf(player.uin)) {
-      room->member(player.uin)->vipLevel = held.level;
-    }
+    showInRoom(player);
     for (std::uint32_t i = 0; asked.type == Rules::Year && i < asked.count; ++i) {
       world().the<Postbox>().post(player, {.msgType = cspkg::CS_MSGTYPE_GIFT_PACKAGE,
                                            .itemType = cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE,
@@ -144,6 +144,14 @@ class MembershipAnswers : public Answers, public Members {
     held.until = std::max<std::int64_t>(held.until, world().now()) + days * kDay;
     held.level = std::max(held.level, 1u);
     grow(held, 0);
+  }
+
+  /// Who comes into the room, or looks for one, sees the medal as it is now.
+  void showInRoom(Player& player) {
+    Room* room = world().the<PartyRooms>().roomOf(player.uin);
+    if (!room) return;
+    room->member(player.uin)->vipLevel = levelOf(player);
+    if (room->owner() == player.uin) room->info().vipLevel = levelOf(player);
   }
 
   /// A level once reached stays.

@@ -6,6 +6,7 @@
 #include "features/party/drinks.schema.h"
 #include "features/party/friend-requests.schema.h"
 #include "features/party/roses.schema.h"
+#include "sandbox/Members.h"
 #include "sandbox/PartiesTest.h"
 #include "sandbox/People.h"
 
@@ -216,6 +217,16 @@ TEST_F(PartiesTest, MembersFindAFullPartyOpenAndTreatToDearerDrinks) {
   EXPECT_TRUE(treats(*lapsed, 4));
   EXPECT_FALSE(treats(*lapsed, 5));
   EXPECT_TRUE(treats(*member, 6));
+}
+
+TEST_F(PartiesTest, AMedalThatComesDuringThePartyIsSeen) {
+  const auto member = guest(kMidway), other = guest(kRich);
+  EXPECT_EQ(find(enter(*member).value(), kMidway)->vipLevel, 0u);
+  server.change([](World& world) {
+    cspkg::CSVIPRights rights;
+    EXPECT_TRUE(world.the<Members>().tryOut(world.player(kMidway), 7, rights));
+  });
+  EXPECT_EQ(find(enter(*other).value(), kMidway)->vipLevel, 2u);
 }
 
 TEST_F(PartiesTest, JuiceBringsTheTreatedSoMuchADay) {

@@ -140,6 +140,19 @@ TEST_F(InputTest, TimersRunOnceAFrameInTheOrderInWhichTheyAreDue) {
   EXPECT_EQ(timers.count(), 0u);
 }
 
+TEST_F(InputTest, AfterAStandstillLongTimersMakeNothingUp) {
+  int seconds = 0, minutes = 0;
+  runtime.timers().every(scope, 1000, [&] { ++seconds; });
+  runtime.timers().every(scope, 60'000, [&] { ++minutes; });
+  clock.advance(3600'000);
+  frames(5);
+  EXPECT_EQ(seconds, 5) << "one a frame";
+  EXPECT_EQ(minutes, 1);
+  clock.advance(60'000);
+  frames(1);
+  EXPECT_EQ(minutes, 2);
+}
+
 TEST_F(InputTest, OneThatFailsStopsNobodyElse) {
   std::string traced, ran;
   const auto before = std::exchange(traceTo(), [&](const std::string& line) { traced += line + "\n"; });

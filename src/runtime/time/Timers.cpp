@@ -6,6 +6,12 @@
 
 namespace velora::rt {
 
+namespace {
+/// After a long standstill the rounds of shorter timers are made up, one a frame, since some count time by
+/// them. Of longer ones, which mostly ask how things stand, one call is enough.
+constexpr std::int64_t kLong = 60'000;
+}  // namespace
+
 Subscription Timers::after(Scope& scope, std::int64_t milliseconds, std::function<void()> call) {
   return every(scope, milliseconds, std::move(call), 1);
 }
@@ -32,6 +38,7 @@ void Timers::run() {
   for (const auto& timer : due) {
     if (!timer->subscription.active()) continue;  // ended by one that ran before it
     timer->due += timer->period;
+    if (timer->period >= kLong && timer->due < now) timer->due = now + timer->period;
     if (timer->left > 0 && --timer->left == 0) timer->subscription.end();
     attempt("a timer", timer->call);
   }

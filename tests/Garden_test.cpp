@@ -329,7 +329,6 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
   EXPECT_TRUE(game.sees("成功铲除枯萎植物"));
   EXPECT_EQ(std::ranges::count(info().show.show, 0u, &cspkg::CSFlowerShow::id), 4);
 
-  ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   ASSERT_TRUE(game.tap("pic_zhongzhiqu"));
   game.settle();

@@ -70,14 +70,16 @@ class HostAnswers : public Answers, public Hosts {
     // They began one after the other, so that they don't all end at once.
     const std::uint32_t now = world().now(), since = now - now % PartyRooms::kLasts + number * kBetween;
     Player& host = world().player(free[(now / PartyRooms::kLasts + number) % free.size()]);
+    // Not everybody draws as many people: else all of them would end up equally famous.
+    const std::uint32_t heat = plan.heat / 20 * (20 - host.uin % 10);
     Room* room = rooms.openParty({.name = plan.name,
-                                  .hotDegree = plan.heat,
+                                  .hotDegree = heat,
                                   .createTime = since > now ? since - PartyRooms::kLasts : since,
                                   .password = plan.password,
                                   .requireClubLv = plan.clubLevel,
                                   .requireCharmLv = plan.charmLevel,
                                   .maxMemberCount = plan.places,
-                                  .totalHotDegree = plan.heat,
+                                  .totalHotDegree = heat,
                                   .city = plan.province << 16 | plan.city,
                                   .themePartyID = plan.theme},
                                  host);

@@ -57,8 +57,9 @@ struct Parties {
 /// Of a host.
 struct Hosting {
   static constexpr const char* kName = "hosting";
-  std::int64_t day = 0;  // of the latest party
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hosting, day)
+  std::int64_t day = 0;                     // of the latest party
+  std::array<std::uint8_t, 3> usedRooms{};  // those of the player's party rooms that held one
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hosting, day, usedRooms)
 };
 
 class PartyAnswers : public Answers, public PartyRooms {
@@ -92,8 +93,10 @@ class PartyAnswers : public Answers, public PartyRooms {
        [this](Player& player, const rtppkg::CSPreCreateRoomReq&) {
          update();
          if (const std::uint32_t why = hostObstacle(player)) refuse(why);
+         auto used = player.of<Hosting>().usedRooms;
+         if (partyRoomOf(player)) used[0] = 1;  // nothing is left to furnish there
          tell(player.uin, &CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp,
-              {.result = 1, .count = 3, .isUsedStyle = {0, 0, 0}});
+              {.result = 1, .count = 3, .isUsedStyle = {used.begin(), used.end()}});
          return true;
        });
     on(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
@@ -349,7 +352,9 @@ class PartyAnswers : public Answers, public PartyRooms {
     }
     const std::uint32_t price = this->world().level(player.level).partyCost * places;
     if (!player.pay(price)) refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
-    player.of<Hosting>().day = World::day(this->world().now());
+    auto& hosting = player.of<Hosting>();
+    hosting.day = World::day(this->world().now());
+    if (asked.style != 0 && asked.subStyle < hosting.usedRooms.size()) hosting.usedRooms[asked.subStyle] = 1;
 
     Room& opened = openParty(Parties::Party{.owner = player.uin,
                                             .begun = this->world().now(),

@@ -68,7 +68,7 @@ RoomManager::RoomManager() {
 
 void RoomManager::show(Kind kind, PartyCity city) {
   listing_.end();
-  list_ = {.kind = kind, .city = city};
+  list_ = {.kind = kind, .city = kind == OfCity ? city : PartyCity()};
   more();
 }
 

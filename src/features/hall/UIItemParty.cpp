@@ -60,6 +60,7 @@ void UIItemParty::updateView() {
   const PartyCity city = PartyCity::of(room->CityId);
   const std::string name = Cities::shortNameOf(city);
   write("label_chengshi", name);
+  view().child("pic_dingwei")->setVisible(!name.empty());
   cityTip_.msg = name.ends_with('*') ? Cities::nameOf(city) : "";
   showGoods(room->goodsInfo);
 }

@@ -114,7 +114,7 @@ void UIParty::showStanding() {
   const auto me = g_friendList->getMyInfo();
   const std::string& nick = user().personInfo.partyNickName;
   text("label_player").setText(!nick.empty() ? nick : me ? me->name() : std::to_string(user().userid));
-  if (me && me->hasDetail()) head_.show(control("rect_touxiang"), me->urlPortrait);
+  head_.show(control("rect_touxiang"), g_friendList->detailOf(user().userid).urlPortrait);
   text("label_renqi").setText("派对热度:" + std::to_string(own.popularity));
   text("label_meili").setText("魅力等级:" + std::to_string(own.charmLevel));
   text("label_jifen").setText("派对积分:" + std::to_string(own.credit));

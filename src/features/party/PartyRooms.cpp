@@ -33,11 +33,11 @@ void PartyRooms::updatePartyRoom(int room, const cspkg::CSClubDecorationList& fu
 }
 
 void PartyRooms::setRoomUsed(int room, bool used) {
-  if (isRoom(room) && rooms_[room]) rooms_[room]->isUsed = used;
+  if (isRoom(room)) used_[room] = used;
 }
 
 bool PartyRooms::getRoomUsed(int room) const {
-  return isRoom(room) && rooms_[room] && rooms_[room]->isUsed;
+  return isRoom(room) && used_[room];
 }
 
 const PartyRoomContent* PartyRooms::getPartyRoomContent(int room) const {

@@ -17,7 +17,6 @@ namespace velora {
 
 struct PartyRoomContent {
   cspkg::CSClubDecorationList furnitures;
-  bool isUsed = false;  // a party was given there before
 
   bool isFurnitureExist(std::uint32_t id, std::uint32_t endUseTime) const;
 };
@@ -32,6 +31,7 @@ class PartyRooms {
   /// Takes all that the server has stored.
   void updateRooms(const cspkg::CSPartyDecoration& rooms);
   void updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture);
+  /// Whether a party has been given there before.
   void setRoomUsed(int room, bool used);
   bool getRoomUsed(int room) const;
   /// None for a room that has never been furnished.
@@ -40,6 +40,7 @@ class PartyRooms {
 
  private:
   std::array<std::optional<PartyRoomContent>, kRooms> rooms_;
+  std::array<bool, kRooms> used_{};
 };
 
 }  // namespace velora

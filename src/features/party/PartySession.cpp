@@ -113,6 +113,8 @@ PartySession::PartySession() {
   });
   answered(&CSRoomUnion::preCreateRoomRsp, [this](const auto& answer) {
     patience_.end();
+    for (int room = 0; const auto used : answer.isUsedStyle)
+      rt::the<PartyRooms>().setRoomUsed(room++, used != 0);
     if (answer.result != 1) {
       return PartyTexts::show({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP});
     }

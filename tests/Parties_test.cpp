@@ -157,5 +157,22 @@ TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
   EXPECT_TRUE(game.until(GameMap::isOwnClub));
 }
 
+/// A party room can be furnished before its first party.
+TEST_F(PartiesTest, TheWindowOffersToFurnishAnUnusedRoomAlone) {
+  for (const auto& [account, isOffered] : {std::pair("88888", true), std::pair("66666", false)}) {
+    start(account, false);
+    g_partyManager->tryCreateParty();
+    ASSERT_TRUE(
+        game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }));
+    game.settle();
+    ASSERT_TRUE(game.tap("btn_xiala"));
+    game.settle();
+    ASSERT_TRUE(game.tap("group_btn/btn_1hao"));
+    game.settle();
+    EXPECT_EQ(game.sees("这是您首次使用派对房间，是否先前往装修一番？"), isOffered) << account;
+    game.restart();
+  }
+}
+
 }  // namespace
 }  // namespace velora

@@ -150,6 +150,21 @@ TEST_F(PartiesTest, APartyCostsItsPlacesAndEndsAfterItsHour) {
   EXPECT_EQ(refusal(*host), std::uint32_t{rtppkg::ERROR_ROOM_OVER_CREATE_TIMES});
 }
 
+TEST_F(PartiesTest, KnowsWhichPartyRoomsHaveHeldAParty) {
+  const auto used = [this](std::uint32_t uin) {
+    const auto host = guest(uin);
+    host->say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
+    const auto* answer = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp);
+    return answer ? answer->isUsedStyle : std::vector<std::uint32_t>();
+  };
+  EXPECT_EQ(used(kEverything), (std::vector<std::uint32_t>{1, 0, 0})) << "has a furnished one";
+  EXPECT_EQ(used(kRich), (std::vector<std::uint32_t>{0, 0, 0}));
+  guest(kRich)->say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+                    {.roomInfo = {.name = "二号厅", .maxMemberCount = 10}, .style = 2, .subStyle = 1});
+  clock.advance(24 * 3600 * 1000);
+  EXPECT_EQ(used(kRich), (std::vector<std::uint32_t>{0, 1, 0}));
+}
+
 TEST_F(PartiesTest, TheHostDecidesWhoMayCome) {
   const auto host = guest(kRich), other = guest(kEverything), beginner = guest(10001);
   const std::uint32_t id = give(*host, "abc").roomData.roomInfo.id;

@@ -122,7 +122,7 @@ def stage(folder):
         "club_jiangbeitishi": [window(400, 330, "恭喜获得", disc(200, 142, 100, halo("#ffe9a0"))), place("pic_bigicon", 120, 62, 160, 160), words("label_imiaoshu", 30, 226, 340, 16, align="center", lines=3), leave("btn_quxiao", 400)],
     })
     put_skins(folder, "res/ui/ui_sharescr", {
-        "club_jietutishi": [drawn(sheet(262, 56)), drawn(picture(170, 40, text(4, 17, "拖动鼠标框选区域", 14, CREAM, anchor="start", line=2.4), text(4, 36, "即可截图", 14, CREAM, anchor="start", line=2.4)), 12, 8), press("btn_quxiaos", 186, 11, 66, 34, CYAN, "取 消")],
+        "club_jietutishi": [drawn(sheet(262, 56)), drawn(picture(170, 40, text(4, 17, "拖动框选一块区域", 14, CREAM, anchor="start", line=2.4), text(4, 36, "即可截图", 14, CREAM, anchor="start", line=2.4)), 12, 8), press("btn_quxiaos", 186, 11, 66, 34, CYAN, "取 消")],
         "club_jietu": [drawn(sheet(108, 132)), *(press(name, 9, 9 + i * 40, 90, 34, colour, caption) for i, (name, colour, caption) in enumerate((("btn_chongxinjietus", VIOLET, "重新截图"), ("btn_quxiaos", CYAN, "取 消"), ("btn_fengxiangs", PINK, "分 享"))))],
     })
     put_skins(folder, "res/ui/ui_vampireinfo", {

@@ -88,7 +88,7 @@ def chat():
 
 
 def chat_tab():
-    """A partner: names of four characters are whole. They are white and have no rim, so the chosen tab is of a darker gold than others."""
+    """A partner. Names of six characters are whole, and of four where the cross is. They are white and have no rim, so the chosen tab is of a darker gold than others."""
     def face(c, chosen=False):
         return picture(102, 44, shape("M3 46 V14 Q3 3 14 3 H88 Q99 3 99 14 V46", down(shade(c, 1.14), shade(c, .84)), 2), trace("M15 5.600 H87", WHITE, 1.5, 'opacity=".55"'))
     cross = at(0, 0, disc(0, 0, 34, "#3a1a4a", extra='opacity=".55"'), signs.CROSS, scale=1)

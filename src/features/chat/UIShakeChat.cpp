@@ -57,11 +57,17 @@ class UIItemChatUser : public zk::ListItem {
   }
   void setState(zk::MouseState state) override {
     ListItem::setState(state);
-    close_->setVisible(hovered_ || selected());
+    showClose();
   }
   void hover(bool over) {
     hovered_ = over;
+    showClose();
+  }
+  /// The name has its place, too, while it is not there.
+  void showClose() {
     close_->setVisible(hovered_ || selected());
+    constexpr double kBeside = 64, kAlone = 86;
+    view().child("label_yonghuchengni")->setWidth(close_->visible() ? kBeside : kAlone);
   }
 
   Ref<zk::BaseButton> close_;

@@ -98,9 +98,9 @@ def farm_gift():
 
 def member_gift():
     """Two gifts for members of the platform, and where to become one."""
-    bar, sound, floor = (f'<svg x="{x}" y="{y}" width="{w}" height="{w}" viewBox="0 0 83 83">{piece_icon(PIECES[name])}</svg>' for name, x, y, w in (("南瓜吧台", 4, 8, 96), ("南瓜音箱", 104, 4, 66), ("南瓜舞池", 84, 62, 82)))
+    bar, sound, floor = (f'<svg x="{x}" y="{y}" width="{w}" height="{w}" viewBox="0 0 83 83">{piece_icon(PIECES[name])}</svg>' for name, x, y, w in (("南瓜吧台", 4, 14, 96), ("南瓜音箱", 104, 20, 60), ("南瓜舞池", 84, 70, 82)))
     things = floor + bar + sound
-    dressed = at(88, 76, figure(FAIR, PLUM, "long", VIOLET, "#2b2b4e", "fangs", lady=True, extras=("tophat",), skirt=True), scale=.82)
+    dressed = at(88, 88, figure(FAIR, PLUM, "long", VIOLET, "#2b2b4e", "fangs", lady=True, extras=("tophat",), skirt=True), scale=.62)
     def card(x, name, sign, said, below):
         return [drawn(picture(260, 226, plate(260, 226), rect(42, 12, 176, 146, 12, ray("#e89a5a", "#4a2b73"), 2), f'<clipPath id="in{x}"><rect x="43" y="13" width="174" height="144" rx="11"/></clipPath><g clip-path="url(#in{x})">', at(42, 0, sign), "</g>", text(130, 184, said, 19, CREAM), text(130, 208, below, 14, PALE, line=2.4)), x, 56), press(name, x + 55, 290, 150, 48, PINK, "领 取")]
     return [night(580, 416, "会员万圣礼"), *card(20, "btn_lingqujiaju", things, "南瓜家具三件", "吧台、音箱和舞池"), *card(300, "btn_lingqushizhuang", dressed, "万圣节时装", "派对里最抢眼的一套"),

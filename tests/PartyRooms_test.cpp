@@ -143,6 +143,16 @@ TEST_F(PartyRoomsTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
   }
 }
 
+TEST_F(PartyRoomsTest, APartyThatMayNotBePreparedSaysSo) {
+  ASSERT_TRUE(host.invite(host.room()));
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 2});
+  EXPECT_TRUE(game.until([this] { return game.sees("暂时无法创建房间"); })) << game.texts();
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 1});
+  EXPECT_TRUE(game.until([this] { return game.sees("请输入派对名称"); })) << game.texts();
+}
+
 TEST_F(PartyRoomsTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
   ASSERT_TRUE(visit(game, PartyHost::kHost));
   const auto first = host.room(1), second = host.room(2);

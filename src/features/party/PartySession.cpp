@@ -119,7 +119,8 @@ PartySession::PartySession() {
       return PartyTexts::show({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP});
     }
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PARTY);
-    InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CREATE);
+    InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_CREATE,
+                                      [] { InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CREATE); });
   });
   answered(&CSRoomUnion::destroyRoomRsp, [this](const auto& result) { onRoomDestroy(result); });
   PartyTcp::on(scope_, &CSTcpPkgBody::broadcastEvent, &rtppkg::CSBroadcastEventUnion::leaveEvent,

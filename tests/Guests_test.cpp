@@ -156,8 +156,8 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   guest = pleased();
   starOf(guest)->onClick();
   map().removeActorReal(guest);
-  ASSERT_TRUE(game.until([&] { return user().evaluation == rating + 2; }));
-  EXPECT_EQ(rt::the<Drops>().count(), 2u);
+  ASSERT_TRUE(game.until([&] { return rt::the<Drops>().count() == 2; }));
+  EXPECT_EQ(user().evaluation, rating + 2) << "also when a minute's reply told of it first";
   fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_EQ(rt::the<Drops>().count(), 0u);
   expectAgreement(55555);

@@ -37,6 +37,7 @@ class EvaluationIcon : public HeadIcon {
   const Ref<Actor> guest_;  // who may have left
   const bool big_;
   Busy busy_;
+  bool isTaken_ = false;  // it is the player's
 };
 
 }  // namespace velora

@@ -64,16 +64,17 @@ TEST_F(DiceTest, TheLoserPaysForADrinkAndOneResultSaysSo) {
     keepAll(*one);
     EXPECT_FALSE(hears(*one, &CSDiceCmd::resultRsp)) << "the other one is still choosing";
     keepAll(*other);
-    const auto* result = hears(*one, &CSDiceCmd::resultRsp);
-    ASSERT_TRUE(result);
-    const int mine = GameUtil::getDiceResult(result->myDice),
-              others = GameUtil::getDiceResult(result->otherDice);
-    EXPECT_EQ(result->winUin, mine == others ? 0 : mine > others ? kRich : kMidway);
-    EXPECT_EQ(moneyOf(kRich), before[0] - (result->winUin == kMidway ? 500 : 0));
-    EXPECT_EQ(moneyOf(kMidway), before[1] - (result->winUin == kRich ? 500 : 0));
-    (result->winUin == 0 ? drawn : decided) = true;
+    const auto* told = hears(*one, &CSDiceCmd::resultRsp);
+    ASSERT_TRUE(told);
+    const auto result = *told;
+    const int mine = GameUtil::getDiceResult(result.myDice),
+              others = GameUtil::getDiceResult(result.otherDice);
+    EXPECT_EQ(result.winUin, mine == others ? 0 : mine > others ? kRich : kMidway);
+    EXPECT_EQ(moneyOf(kRich), before[0] - (result.winUin == kMidway ? 500 : 0));
+    EXPECT_EQ(moneyOf(kMidway), before[1] - (result.winUin == kRich ? 500 : 0));
+    (result.winUin == 0 ? drawn : decided) = true;
     const bool isTold = event(*one, &rtppkg::CSBroadcastEventUnion::diceWineEvent) != nullptr;
-    EXPECT_EQ(isTold, result->winUin != 0);
+    EXPECT_EQ(isTold, result.winUin != 0);
   }
   EXPECT_TRUE(decided && drawn);
 }

@@ -70,8 +70,8 @@ TEST_F(Spies, AreSentToAFriendAndCalledBackWithMoney) {
   InterfaceMgr::g_map->moveActorCenter(*spy());
   ASSERT_TRUE(game.tap("btn_huishou"));
   ASSERT_TRUE(game.until([&] { return game.sees("成功回收吸血鬼"); }));
-  EXPECT_FALSE(spy());
   game.settle();
+  EXPECT_FALSE(spy());
   ASSERT_TRUE(game.tap("club_huishouxixuegui1/btn_queding"));
   ASSERT_TRUE(goHome(game));
   EXPECT_TRUE(balancesAgree(game, 66666));

@@ -167,9 +167,7 @@ template <class Request, class Answer>
 void SpyVampireMgr::send(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
                          Deed<typename Answer::Value> deed) {
   deed.busy = &busy_;
-  deed.over = [this](bool done) {
-    if (!done) doubted_ = 2;
-  };
+  deed.over = [this](bool done) { doubted_ = done ? 0 : 2; };
   act(scope_, &cspkg::CSPkgBody::spyVampire, request, std::move(value), answer, std::move(deed));
 }
 

@@ -79,6 +79,19 @@ class Building : public testing::Test {
     EXPECT_FALSE(rt::the<FurnitureDeals>().hasDeals());
   }
 
+  /// With all that a larger club and every other place ask for.
+  void beginRich() {
+    constexpr std::uint32_t kPole = 20052;  // a thousand of comfort
+    change([](sandbox::Player& player) {
+      player.money = 100'000'000;
+      player.level = 80;
+      player.decoration.items.insert(player.decoration.items.end(), 32, {.id = kPole, .xpos = 9, .ypos = 9});
+    });
+    game.restart();
+    ASSERT_TRUE(game.enterClub("10001"));
+    InterfaceMgr::g_map->moveView(-400, -100);
+  }
+
   Playing game;
 };
 
@@ -293,15 +306,7 @@ TEST_F(Building, TheSignsBesideASmallClubAreSeenWhole) {
 }
 
 TEST_F(Building, TheClubMovesThroughAllScenes) {
-  constexpr std::uint32_t kPole = 20052;  // a thousand of comfort
-  change([](sandbox::Player& player) {
-    player.money = 100'000'000;
-    player.level = 80;
-    player.decoration.items.insert(player.decoration.items.end(), 32, {.id = kPole, .xpos = 9, .ypos = 9});
-  });
-  game.restart();
-  ASSERT_TRUE(game.enterClub("10001"));
-  InterfaceMgr::g_map->moveView(-400, -100);
+  beginRich();
   for (std::uint32_t scene = 2; scene <= 5; ++scene) {
     SCOPED_TRACE(scene);
     ASSERT_TRUE(game.tap("button_banjia"));
@@ -324,15 +329,7 @@ TEST_F(Building, TheClubMovesThroughAllScenes) {
 
 TEST_F(Building, TheClubGrowsAndMovesOnceWhateverBecomesOfTheAnswer) {
   using Manner = sandbox::GameServer::Manner;
-  constexpr std::uint32_t kPole = 20052;
-  change([](sandbox::Player& player) {
-    player.money = 100'000'000;
-    player.level = 80;
-    player.decoration.items.insert(player.decoration.items.end(), 32, {.id = kPole, .xpos = 9, .ypos = 9});
-  });
-  game.restart();
-  ASSERT_TRUE(game.enterClub("10001"));
-  InterfaceMgr::g_map->moveView(-400, -100);
+  beginRich();
   const std::pair<Manner, bool> cases[] = {
       {Manner::Failing, false}, {Manner::Unheard, true}, {Manner::Rubbish, false}, {Manner::Late, true}};
   for (const auto& [manner, done] : cases) {

@@ -177,7 +177,7 @@ def stage(folder):
         "png.icon.vipgift.wine": icon(56, signs.drinks()),
         # Tasks
         "png.renwu.money": icon(44, signs.notes()),
-        "png.renwu.btn_renwukuaijie": push(150, 46, CYAN),
+        "png.renwu.btn_renwukuaijie": push(150, 46, PINK),
         "png.renwu.jiangli": picture(90, 34, text(45, 22, "奖 励", 18, "#ffc94d")),
         # The first steps
         "png.xinshou.girl_left": picture(215, 330, hostess()),

@@ -119,7 +119,7 @@ def stage(folder):
         "png.login.input_mi": field(250, 42),
         "png.login.KXbg": picture(60, 60, rect(1, 1, 58, 58, 9, down("#fff6e6", "#ffe9d2"), 2)),
         "png.login.KXchose": picture(40, 36, rect(2, 1, 36, 34, 7, "#ffb8da")),
-        "png.login.jizhuzhang": caption("记住帐号"),
+        "png.login.jizhuzhang": caption("记住账号"),
         "png.login.jizhumi": caption("记住密码"),
         "png.login.btn_chose": push(38, 38, PINK, at(0, 0, signs.DOWN, scale=.32)),
         "png.login.btn_login": push(190, 58, PINK, words="登 录", size=28),

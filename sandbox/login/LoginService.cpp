@@ -86,10 +86,10 @@ Json refused(LoginService::Refusal why) {
       text = "您输入的密码不正确，请重试";
       break;
     case LoginService::Locked:
-      text = "该帐号已被冻结";
+      text = "该账号已被冻结";
       break;
     case LoginService::Unknown:
-      text = "该帐号不存在";
+      text = "该账号不存在";
       break;
     case LoginService::WrongCode:
       text = "验证码错误";

@@ -87,7 +87,7 @@ void LoadingResourcesWindow::fetchList() {
     listed_ = !file.empty();
     list_.end();
     showState();
-    if (files_.empty()) label_progress->setText(listed_ ? "" : "下载详情");
+    if (!listed_) label_progress->setText("下载详情");
   });
   MobileLoaderManager::onFailed(list_, kList, failed);
 }

@@ -71,6 +71,7 @@ void MoveHome::updateInfo() {
   pic_ditu->setDataSource(scene ? "res/bg/bg" + std::to_string(scene_) + "_s.jpg" : std::string());
   pic_xinditu->setVisible(scene && scene_ > user.sceneID);
   group_movebtn->setVisible(scene && scene_ == user.sceneID + 1);
+  label_own->setVisible(scene && scene_ == user.sceneID);
   if (!scene) {
     for (const auto& label : {label_changjingmingzi, label_mianji, label_shouru, label_keren, label_dengji,
                               label_shehuadu, label_chaopiao}) {

@@ -71,9 +71,9 @@ class UILotto : public IUIModule {
     });
     for (int row = 1; row < Rules::kRows; ++row) {
       text(numbered("label_", row))
-          .setText("连续登陆" + std::to_string(row) + "天             x" + factorText(row));
+          .setText("连续登录" + std::to_string(row) + "天             x" + factorText(row));
     }
-    text(numbered("label_", Rules::kRows)).setText("连续登陆5天以上       x" + factorText(Rules::kRows));
+    text(numbered("label_", Rules::kRows)).setText("连续登录5天以上       x" + factorText(Rules::kRows));
     lever_ = dynamic_cast<rt::Clip*>(&control("btn_yaojiang"));
     if (lever_) lever_->onFrame(scope, lever_->frames(), [this] { lever_->stop(); });
     control("pic_shankuang").setAlpha(0);

@@ -31,7 +31,7 @@ void UIVipBuy::show(Ref<rt::DisplayObject> skin) {
   present.setText("每张年卡同时赠送一份年卡大礼包");
   tip_.msg =
       "成功充值后，自动发放到消息里\n打开可以获得：\n"
-      "混搭格子(7天),钞票50W,吸血鬼之泪*5,黑暗之花*5,任务刷刷卡*3\n请在消息里领取";
+      "混搭格子(7天),钞票50W,吸血鬼之泪*5,黑暗之花*5,任务刷新卡*3\n请在消息里领取";
   tip_.addTip(Ref<rt::DisplayObject>(&present));
 
   rt::the<Membership>().bought.listen(scope, [this] { close(); });

@@ -312,7 +312,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
 
 namespace {
 constexpr std::uint32_t TASK_FRESH_CARD = 11005;
-constexpr const char* kNoCard = "缺少道具任务刷刷卡，无法更换任务";
+constexpr const char* kNoCard = "缺少道具任务刷新卡，无法更换任务";
 }  // namespace
 
 void TaskManager::sendRefreshTask(std::uint32_t id) {

@@ -46,7 +46,7 @@ void ItemWineRender::show(const WineStoreInfo& drink, Page page, bool growing) {
   }
   const bool canLevelUp = ClubWine::canLevelUp(drink);
   label_wineName->setMarkup({rt::escapeMarkup(row.name) +
-                             (canLevelUp ? "  <font color='#ff6633' size='14'><b>可升级</b></font>" : "")});
+                             (canLevelUp ? "  <font color='#ffc94d' size='14'><b>可升级</b></font>" : "")});
   label_wineMoney->setText(std::to_string(row.costPerUnitWine));
   label_wineTime->setText(TimeUtil::getFormatedCountDown(row.produceTimeInSecondPerUnitWine));
   int star = 0;

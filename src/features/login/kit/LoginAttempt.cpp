@@ -174,7 +174,7 @@ void LoginAttempt::onStep(const Reply& reply) {
 
 void LoginAttempt::onName(const Reply& reply) {
   const auto uin = decimalNumber(reply.text("0x113", "Uin").value_or(""));
-  if (!uin || *uin < kLeastNumber) return fail(ZrLoginReplayCode::ZRLOGIN_ERROR_LOCAL, "没有收到帐号");
+  if (!uin || *uin < kLeastNumber) return fail(ZrLoginReplayCode::ZRLOGIN_ERROR_LOCAL, "没有收到账号");
   shared_.log.line("[onLoginComplete]Name2Uin success:userAccount=", form_.account, " uin=", *uin,
                    " appid=", shared_.settings.appId);
   shared_.names[form_.account] = form_.uin = *uin;
@@ -199,7 +199,7 @@ void LoginAttempt::onTickets(const Reply& reply, Step step) {
   if (outcome.sessionKey.empty() || form_.uin < kLeastNumber) {
     shared_.log.line("[onLoginComplete]no session:uin=", form_.uin);
     return fail(ZrLoginReplayCode::ZRLOGIN_ERROR_LOCAL,
-                outcome.sessionKey.empty() ? "没有收到登录密钥" : "此帐号不能进入游戏");
+                outcome.sessionKey.empty() ? "没有收到登录密钥" : "此账号不能进入游戏");
   }
   shared_.tickets[form_.uin] = std::move(tickets);
 

@@ -124,7 +124,7 @@ TEST_F(ArtDownload, SaysWhenThereIsNoList) {
   publish(1);
   MobileLoaderManager::writeBaFileAsUrl(scope, "art/0", rt::Bytes(100));
   window->show();
-  ASSERT_TRUE(settle([&] { return says() == ""; })) << says();
+  ASSERT_TRUE(settle([&] { return says() == "下载详情：已完成"; })) << says();
   EXPECT_TRUE(window->button_load->disabled());
 }
 

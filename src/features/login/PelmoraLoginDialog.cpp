@@ -28,6 +28,7 @@ void PelmoraLoginDialog::onCompCreated() {
   settings.everybodysPassword = Servers::current().password;
   httpLogin_ = std::make_unique<ZrLogin>(settings);
 
+  label_anyNumber->setVisible(Servers::current().builtIn);
   btn_login->setClickHandler([this] { onlogin(); });
   button_clearCache->setClickHandler([this] {
     MobileLoaderManager::clearCache();

@@ -38,7 +38,9 @@ double VampireRow::progress() const {
 }
 
 std::string VampireRow::expTip() const {
-  return "升级还需" + std::to_string(needed - gained) + "经验\n高级吸血鬼客人将消耗更多酒水";
+  const bool grown = needed == 0;
+  return (grown ? "已是最高等级" : "升级还需" + std::to_string(needed - gained) + "经验") +
+         "\n高级吸血鬼客人将消耗更多酒水";
 }
 
 std::string VampireRow::invitation() const {

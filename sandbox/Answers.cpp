@@ -1,6 +1,6 @@
 #include "sandbox/Answers.h"
 
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 
 namespace velora::sandbox {
 
@@ -12,7 +12,7 @@ const Answers::Answer* Answers::answerTo(const cspkg::CSPkg& asked) const {
 }
 
 bool Answers::inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const {
-  Room* room = world_.the<PartyRooms>().roomOf(uin);
+  Room* room = world_.the<OpenRooms>().roomOf(uin);
   rtppkg::CSPlayer* who = room ? room->member(uin) : nullptr;
   return who && call(*room, *who);
 }

@@ -115,7 +115,7 @@ class Answers {
   virtual void second(std::uint32_t /*now*/) {}
   /// A player's connection to a stream server has ended, or another one has taken its place.
   virtual void hungUp(Stream, std::uint32_t /*uin*/) {}
-  /// Of party rooms (PartyRooms.h): one has opened, somebody has come or gone, a second has passed in a room
+  /// Of party rooms (OpenRooms.h): one has opened, somebody has come or gone, a second has passed in a room
   /// with players. Seconds come in turn, none twice.
   virtual void roomOpened(Room&) {}
   virtual void roomEntered(Room&, rtppkg::CSPlayer&) {}

@@ -9,7 +9,7 @@
 #include "features/party/actions.schema.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/CallerTest.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Treats.h"
 
 namespace velora::sandbox {
@@ -26,7 +26,7 @@ class PartiesTest : public AskingTest {
   }
 
   std::unique_ptr<Guest> guest(std::uint32_t uin) { return std::make_unique<Guest>(party, accounts, uin); }
-  std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = PartyRooms::kOfficialRoom,
+  std::optional<rtppkg::CSRoomData> enter(Guest& who, std::uint32_t room = OpenRooms::kOfficialRoom,
                                           const std::string& password = "") {
     who.say(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomReq,
             {.roomId = room, .password = password});

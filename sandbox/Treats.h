@@ -9,7 +9,7 @@
 
 #include "features/party/dance.schema.h"
 #include "features/party/drinks.schema.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 
 namespace velora::sandbox {
 

@@ -5,7 +5,7 @@
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Treats.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
@@ -19,13 +19,13 @@ using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
 
 TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
-  constexpr std::uint32_t kCostume = 15, kPumpkin = 183, kRoom = sandbox::PartyRooms::kOfficialRoom;
+  constexpr std::uint32_t kCostume = 15, kPumpkin = 183, kRoom = sandbox::OpenRooms::kOfficialRoom;
   Playing game;
   game.servers->game.change([](sandbox::World& world) { world.player(88888).addToBag(12014, 130); });
   ASSERT_TRUE(game.enterClub("88888"));
   game.servers->game.change([](sandbox::World& world) {
     world.the<sandbox::Company>().comes = false;
-    world.the<sandbox::PartyRooms>().room(kRoom)->info().themePartyID = 1;
+    world.the<sandbox::OpenRooms>().room(kRoom)->info().themePartyID = 1;
   });
   GameScreen::all().at("club_fangzhudiban")();
   EXPECT_TRUE(game.until([&] { return game.sees("没有指定服装，无法加入派对"); })) << game.texts();
@@ -84,13 +84,13 @@ TEST(Masquerade, NobodyIsThereWithoutACostume) {
   Playing game;
   ASSERT_TRUE(game.enterClub("66666"));
   game.servers->game.change([](sandbox::World& world) {
-    world.the<sandbox::PartyRooms>().room(sandbox::PartyRooms::kOfficialRoom)->info().themePartyID = 1;
+    world.the<sandbox::OpenRooms>().room(sandbox::OpenRooms::kOfficialRoom)->info().themePartyID = 1;
   });
   GameScreen::all().at("club_fangzhudiban")();
   ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() > 3; }));
   game.settle();
   game.servers->game.change([](sandbox::World& world) {
-    for (const auto& who : world.the<sandbox::PartyRooms>().see(1)->members()) {
+    for (const auto& who : world.the<sandbox::OpenRooms>().see(1)->members()) {
       EXPECT_EQ(world.row<cspkg::CSResAvatar>(who.avatarId)->themePartyType, 1u) << who.name;
     }
   });

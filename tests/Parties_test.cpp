@@ -7,7 +7,7 @@
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Charm.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Treats.h"
 #include "shell/GameScreen.h"
 #include "tests/Balances.h"

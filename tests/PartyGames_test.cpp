@@ -3,13 +3,13 @@
 
 #include "club/GameMap.h"
 #include "features/dice/IDiceMgr.h"
+#include "features/dice/dice.schema.h"
 #include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/actions.schema.h"
-#include "features/party/dice.schema.h"
-#include "features/party/turntable.schema.h"
+#include "features/turntable/turntable.schema.h"
 #include "sandbox/CallerTest.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 #include "shell/GameScreen.h"
@@ -130,7 +130,7 @@ TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasSto
 TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   const std::uint32_t id = g_partyManager->room().id;
   game.servers->game.change([id](sandbox::World& world) {
-    auto& rooms = world.the<sandbox::PartyRooms>();
+    auto& rooms = world.the<sandbox::OpenRooms>();
     sandbox::Room& room = *rooms.room(id);
     room.info().themePartyID = 1;
     for (const sandbox::Person& person : sandbox::people()) {
@@ -142,7 +142,7 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   game.pass(3000);
   rtppkg::CSPumpkinSpyGame told;
   game.servers->game.change(
-      [&](sandbox::World& world) { told = world.the<sandbox::PartyRooms>().see(id)->data.pumpkinSpy; });
+      [&](sandbox::World& world) { told = world.the<sandbox::OpenRooms>().see(id)->data.pumpkinSpy; });
   const auto alike = [&](std::uint32_t look) {
     return std::ranges::count(told.guestList.guests, look, &rtppkg::CSPumpkinGuest::type);
   };
@@ -150,7 +150,7 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
       std::ranges::find_if(told.guestList.guests, [&](const auto& each) { return alike(each.type) == 1; });
   ASSERT_TRUE(spy != told.guestList.guests.end());
   const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
-  game.servers->game.change([&](sandbox::World& world) { world.the<sandbox::PartyRooms>().leave(spy->uin); });
+  game.servers->game.change([&](sandbox::World& world) { world.the<sandbox::OpenRooms>().leave(spy->uin); });
   game.pass(500);
   EXPECT_FALSE(g_partyManager->findActor(spy->uin));
   g_pumpkinSpy->themeGameClick(spy->uin);  // whose pumpkin is still there
@@ -172,11 +172,11 @@ TEST_F(PartyGamesTest, TheCreditOfAFullBarCountsWhetherItIsThrownOrNot) {
   const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
   const auto fill = [this] {
     game.servers->game.change([](sandbox::World& world) {
-      sandbox::Room& room = *world.the<sandbox::PartyRooms>().roomOf(kPlayer);
+      sandbox::Room& room = *world.the<sandbox::OpenRooms>().roomOf(kPlayer);
       const auto* size = world.row<cspkg::CSResExpansion>(room.info().expansionId);
       room.info().hotDegree = size->MaxHotDegree - 1;
       room.brought = {{kPlayer, 900}};
-      world.the<sandbox::PartyRooms>().heat(room, 5, kGuest);
+      world.the<sandbox::OpenRooms>().heat(room, 5, kGuest);
     });
   };
   fill();

@@ -13,7 +13,7 @@
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/StreamServer.h"
 #include "shell/GameScreen.h"
 #include "tests/Playing.h"
@@ -127,7 +127,7 @@ class PartyHallTest : public testing::Test {
         if (room.roomId == besides || room.isSetPasswd != 0 || room.themePartyID != 0) continue;
         std::vector<std::string> names;
         game.servers->game.change([&](sandbox::World& world) {
-          for (const auto& each : world.the<sandbox::PartyRooms>().see(room.roomId)->members()) {
+          for (const auto& each : world.the<sandbox::OpenRooms>().see(room.roomId)->members()) {
             names.push_back(each.name);
           }
         });
@@ -402,7 +402,7 @@ TEST_F(PartyHallTest, APartyThatAnotherGivesIsInTheListForAsLongAsItLasts) {
   const auto isIt = [id](const auto& room) { return room.roomId == id; };
   std::size_t members = 0;
   game.servers->game.change(
-      [&](sandbox::World& world) { members = world.the<sandbox::PartyRooms>().see(id)->members().size(); });
+      [&](sandbox::World& world) { members = world.the<sandbox::OpenRooms>().see(id)->members().size(); });
   EXPECT_EQ(roomWith(isIt).curMemberCount, members);
   game.clock.advance(3601 * 1000);
   ASSERT_TRUE(game.tap("btn_remenpaidui"));

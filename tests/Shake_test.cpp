@@ -9,7 +9,7 @@
 #include "features/party/IPartyManager.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Profiles.h"
 #include "sandbox/Treats.h"
 #include "shell/Act.h"
@@ -167,7 +167,7 @@ class ChatQueueTest : public ShakeTest {
                 {.roomInfo = {.name = "晚安", .requireClubLv = 8, .maxMemberCount = 4}});
     }
     game.servers->game.change([&](sandbox::World& world) {
-      auto& rooms = world.the<sandbox::PartyRooms>();
+      auto& rooms = world.the<sandbox::OpenRooms>();
       room = rooms.partyOf(kHost);
       if (rooms.whereIs(66666) == 0) rooms.enter(*rooms.room(room), rooms.figureOf(world.player(66666)));
     });
@@ -235,7 +235,7 @@ TEST_F(ChatQueueTest, AnInvitationGetsOneAnswer) {
   EXPECT_EQ(answer(*other), 0);
 
   ask();  // and goes elsewhere, with the box open
-  g_partyManager->enterParty({.room = sandbox::PartyRooms::kOfficialRoom});
+  g_partyManager->enterParty({.room = sandbox::OpenRooms::kOfficialRoom});
   ASSERT_TRUE(game.until([&] { return g_partyManager->room().id == 1; }, 20));
   game.settle();
   EXPECT_EQ(answer(*other), 5);
@@ -248,7 +248,7 @@ TEST_F(ChatQueueTest, WhoNeverGetsToAPartyHasFailed) {
   ASSERT_TRUE(waits(1));
   ASSERT_TRUE(tap());
   game.servers->game.change([&](sandbox::World& world) {
-    world.the<sandbox::PartyRooms>().room(room)->info().requireClubLv = 99;  // it has changed meanwhile
+    world.the<sandbox::OpenRooms>().room(room)->info().requireClubLv = 99;  // it has changed meanwhile
   });
   ASSERT_TRUE(game.tap("button_ok"));
   game.pass(PartyInvitations::INVITE_DELAY - 2000);

@@ -6,6 +6,7 @@
 #include "features/building/decoration.schema.h"
 #include "features/building/expansion.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/guests/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "sandbox/Answers.h"

@@ -13,7 +13,7 @@
 #include "features/friends/friends.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Chats.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Profiles.h"
 #include "sandbox/Treats.h"
@@ -181,7 +181,7 @@ class ChatAnswers : public Answers, public Chats {
 
  private:
   Lines<ChatWire>& lines() const { return world().the<Lines<ChatWire>>(); }
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static bool isListed(const std::vector<std::uint32_t>& uins, std::uint32_t uin) {
     return std::ranges::find(uins, uin) != uins.end();
   }

@@ -9,7 +9,7 @@
 #include "sandbox/AskingTest.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Chats.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 
@@ -73,9 +73,9 @@ class ChatTest : public AskingTest {
     }
     return 0;
   }
-  void stand(std::uint32_t uin, std::uint32_t room = PartyRooms::kOfficialRoom) {
+  void stand(std::uint32_t uin, std::uint32_t room = OpenRooms::kOfficialRoom) {
     server.change([&](World& world) {
-      auto& rooms = world.the<PartyRooms>();
+      auto& rooms = world.the<OpenRooms>();
       rooms.enter(*rooms.room(room), rooms.figureOf(world.player(uin)));
     });
   }
@@ -155,7 +155,7 @@ TEST_F(ChatTest, AnInvitationIsPassedOnAndAnsweredOnce) {
   const auto one = talker(kRich), other = talker(kEverything);
   const auto invite = [&](std::uint32_t to) {
     one->say(&CSChatSvrPkgBody::shake, &CSShakeUnion::invitePartyReq,
-             {.roomId = PartyRooms::kOfficialRoom, .uin = to});
+             {.roomId = OpenRooms::kOfficialRoom, .uin = to});
   };
   const auto result = [&] {
     const auto told = heard(*one, &CSShakeUnion::invitePartyRsp);
@@ -169,7 +169,7 @@ TEST_F(ChatTest, AnInvitationIsPassedOnAndAnsweredOnce) {
   const auto asked = heard(*other, &CSShakeUnion::forwardInviteReq);
   ASSERT_TRUE(asked);
   EXPECT_EQ(asked->uin, kRich);
-  EXPECT_EQ(asked->roomId, PartyRooms::kOfficialRoom);
+  EXPECT_EQ(asked->roomId, OpenRooms::kOfficialRoom);
   clock.advance(59'000);
   invite(kEverything);
   EXPECT_EQ(refusal(*one), chatsvrpkg::ERROR_SHAKE_INVITE_ONCE);
@@ -179,7 +179,7 @@ TEST_F(ChatTest, AnInvitationIsPassedOnAndAnsweredOnce) {
 
   for (int i = 0; i < 2; ++i) {
     other->say(&CSChatSvrPkgBody::shake, &CSShakeUnion::forwardInviteRsp,
-               {.uin = kRich, .roomId = PartyRooms::kOfficialRoom, .result = 4});
+               {.uin = kRich, .roomId = OpenRooms::kOfficialRoom, .result = 4});
   }
   EXPECT_EQ(result(), 4);
   EXPECT_EQ(result(), -1);
@@ -189,7 +189,7 @@ TEST_F(ChatTest, AnInvitationIsPassedOnAndAnsweredOnce) {
   pass(3);
   EXPECT_EQ(result(), 0);
   server.change(
-      [](World& world) { EXPECT_EQ(world.the<PartyRooms>().whereIs(kFriendly), PartyRooms::kOfficialRoom); });
+      [](World& world) { EXPECT_EQ(world.the<OpenRooms>().whereIs(kFriendly), OpenRooms::kOfficialRoom); });
 }
 
 TEST_F(ChatTest, TheBlackListIsKeptAndToldAtSignIn) {
@@ -244,7 +244,7 @@ TEST_F(ChatTest, ProfilesTellNamePhotoAndWhereSomebodyIs) {
   EXPECT_TRUE(stranger.hasChangedPartyNickName);
   EXPECT_TRUE(stranger.isHasPic);
   EXPECT_NE(stranger.photoURL.find("friend24_1"), std::string::npos);
-  EXPECT_EQ(stranger.roomId, PartyRooms::kOfficialRoom);
+  EXPECT_EQ(stranger.roomId, OpenRooms::kOfficialRoom);
   EXPECT_FALSE(me.hasChangedPartyNickName);
   EXPECT_FALSE(me.isHasPic);
   EXPECT_EQ(me.roomId, 0u);

@@ -9,7 +9,7 @@
 #include "base/Attempt.h"
 #include "features/party/chat.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 
@@ -114,7 +114,7 @@ class CompanyAnswers : public Answers, public Company {
   }
 
  private:
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static Crowd& crowdOf(Room& room) { return room.states.of<Crowd>(); }
   static std::vector<std::uint32_t> them(const Room& room) {
     std::vector<std::uint32_t> uins;

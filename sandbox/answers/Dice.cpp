@@ -6,11 +6,11 @@
 #include <algorithm>
 #include <random>
 
-#include "features/party/codes.schema.h"
-#include "features/party/dice.schema.h"
+#include "features/dice/codes.schema.h"
+#include "features/dice/dice.schema.h"
 #include "features/party/own-party.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 #include "shell/GameUtil.h"
@@ -182,7 +182,7 @@ class DiceAnswers : public Answers, public Duels {
 
  private:
   using Answers::begin;
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   static bool hasTable(const Room& room) {
     return std::ranges::any_of(room.data.decorationList.items, [](const auto& piece) {

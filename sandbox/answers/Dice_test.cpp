@@ -1,7 +1,7 @@
 // Dice duels, as both players, the room and their purses see them.
 
-#include "features/party/codes.schema.h"
-#include "features/party/dice.schema.h"
+#include "features/dice/codes.schema.h"
+#include "features/dice/dice.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/PartiesTest.h"
 #include "sandbox/People.h"
@@ -161,8 +161,8 @@ TEST_F(DiceTest, LeavingLosesButAServerThatEndsTakesNothing) {
 TEST_F(DiceTest, APartyThatEndsDecidesNothing) {
   std::uint32_t ending = 0;
   server.change([&](World& world) {
-    auto& rooms = world.the<PartyRooms>();
-    Room* room = rooms.openParty({.createTime = world.now() - PartyRooms::kLasts + 5, .maxMemberCount = 4},
+    auto& rooms = world.the<OpenRooms>();
+    Room* room = rooms.openParty({.createTime = world.now() - OpenRooms::kLasts + 5, .maxMemberCount = 4},
                                  world.player(kRich));
     room->data.decorationList.items.push_back({.id = GDef::DICE_FRN_ID});
     ending = room->id();

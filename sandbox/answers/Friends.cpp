@@ -14,7 +14,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Members.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Staff.h"
 #include "sandbox/Treats.h"
@@ -56,7 +56,7 @@ class Friends : public Answers {
        [this](Player&, const cspkg::CSFriendGetPartyInfoReq& asked, cspkg::CSFriendGetPartyInfoRsp& reply) {
          for (const std::uint32_t uin : asked.friendUin) {
            reply.friendPartyInfo.push_back(
-               {.uin = uin, .ownerRoomId = this->world().the<PartyRooms>().partyOf(uin)});
+               {.uin = uin, .ownerRoomId = this->world().the<OpenRooms>().partyOf(uin)});
          }
          return true;
        });

@@ -5,7 +5,7 @@
 
 #include "features/party/friend-requests.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 
@@ -94,7 +94,7 @@ class FriendshipAnswers : public Answers, public Friendship {
   }
 
  private:
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 };
 
 const Joins<FriendshipAnswers> joins;

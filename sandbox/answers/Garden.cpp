@@ -14,7 +14,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Closeness.h"
 #include "sandbox/HelpPotions.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -303,7 +303,7 @@ class Garden : public Answers {
     } else {
       return cspkg::CS_GARDEN_ERROR_UNKNOW_TYPE;
     }
-    PartyRooms& rooms = world().the<PartyRooms>();
+    OpenRooms& rooms = world().the<OpenRooms>();
     if (Room* party = rooms.room(rooms.partyOf(player.uin))) showInRoom(*party, garden);
     wire::choose(reply, &Cmd::doShowAreaRsp).emplace().show = garden.show;
     return kOk;

@@ -10,7 +10,7 @@
 #include "sandbox/AskingTest.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Closeness.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 
 namespace velora::sandbox {
 namespace {
@@ -251,7 +251,7 @@ TEST_F(Garden, GuestsOfAPartySeeItsHostsFlowers) {
            {.roomInfo = {.name = "花园派对", .requireClubLv = 8, .maxMemberCount = 4}});
   ASSERT_TRUE(host.hears(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::createRoomRsp));
   server.change([](World& world) {
-    PartyRooms& rooms = world.the<PartyRooms>();
+    OpenRooms& rooms = world.the<OpenRooms>();
     const Room* room = rooms.see(rooms.partyOf(66666));
     ASSERT_TRUE(room);
     EXPECT_EQ(room->data.show.show.size(), 8u);
@@ -259,7 +259,7 @@ TEST_F(Garden, GuestsOfAPartySeeItsHostsFlowers) {
   as(66666);
   ASSERT_EQ(show(Delete, 13004, 1), 0) << "at home, while the party goes on";
   server.change([](World& world) {
-    PartyRooms& rooms = world.the<PartyRooms>();
+    OpenRooms& rooms = world.the<OpenRooms>();
     const auto& flowers = rooms.see(rooms.partyOf(66666))->data.show.show;
     EXPECT_EQ(flowers[1].id, 0u);
     EXPECT_EQ(flowers.size(), 8u);

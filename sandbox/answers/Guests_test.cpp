@@ -2,8 +2,8 @@
 
 #include "actors/codes.schema.h"
 #include "actors/score.schema.h"
-#include "features/building/business.schema.h"
-#include "features/building/codes.schema.h"
+#include "features/guests/business.schema.h"
+#include "features/guests/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 

@@ -4,7 +4,7 @@
 #include <algorithm>
 
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 
@@ -39,7 +39,7 @@ class HostAnswers : public Answers, public Hosts {
 
   void giveParties() override {
     if (!world().the<Company>().comes) return;
-    PartyRooms& rooms = world().the<PartyRooms>();
+    OpenRooms& rooms = world().the<OpenRooms>();
     rooms.all();  // opens those that there were before a start, with nobody in them
     auto& given = world().of<Given>().rooms;
     given.resize(std::size(kPlans));
@@ -58,7 +58,7 @@ class HostAnswers : public Answers, public Hosts {
   };
 
   /// The room's number; 0 when everybody who could give it is out.
-  std::uint32_t open(PartyRooms& rooms, const Plan& plan, std::uint32_t number) {
+  std::uint32_t open(OpenRooms& rooms, const Plan& plan, std::uint32_t number) {
     std::vector<std::uint32_t> free;
     for (const Person& person : people()) {
       if (roleOf(person.uin) == plan.host && person.level >= kHostLevel && rooms.whereIs(person.uin) == 0 &&
@@ -68,13 +68,13 @@ class HostAnswers : public Answers, public Hosts {
     }
     if (free.empty()) return 0;
     // They began one after the other, so that they don't all end at once.
-    const std::uint32_t now = world().now(), since = now - now % PartyRooms::kLasts + number * kBetween;
-    Player& host = world().player(free[(now / PartyRooms::kLasts + number) % free.size()]);
+    const std::uint32_t now = world().now(), since = now - now % OpenRooms::kLasts + number * kBetween;
+    Player& host = world().player(free[(now / OpenRooms::kLasts + number) % free.size()]);
     // Not everybody draws as many people: else all of them would end up equally famous.
     const std::uint32_t heat = plan.heat / 20 * (20 - host.uin % 10);
     Room* room = rooms.openParty({.name = plan.name,
                                   .hotDegree = heat,
-                                  .createTime = since > now ? since - PartyRooms::kLasts : since,
+                                  .createTime = since > now ? since - OpenRooms::kLasts : since,
                                   .password = plan.password,
                                   .requireClubLv = plan.clubLevel,
                                   .requireCharmLv = plan.charmLevel,

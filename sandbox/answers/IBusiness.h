@@ -2,7 +2,7 @@
 
 // What other features' answers ask about the pieces that earn money: world().the<IBusiness>().
 
-#include "features/building/business.schema.h"
+#include "features/guests/business.schema.h"
 #include "sandbox/Player.h"
 
 namespace velora::sandbox {

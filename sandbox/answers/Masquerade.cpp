@@ -7,7 +7,7 @@
 #include "sandbox/Candies.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Costumes.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -61,14 +61,14 @@ class Masquerade : public Answers, public Candies, public Costumes {
     if (costumes.empty()) return;
     const std::uint32_t before = std::exchange(who.avatarId, costumes[who.uin.low() % costumes.size()]);
     if (who.uin.low() == room.owner()) room.info().ownerAvatarId = who.avatarId;
-    world().the<PartyRooms>().tellAll(
+    world().the<OpenRooms>().tellAll(
         room, &rtppkg::CSBroadcastEventUnion::playerChangeAvatarEvent,
         {.uin = who.uin.low(), .avatarIdBeforeChange = before, .avatarIdAfterChange = who.avatarId});
   }
 
   /// What somebody in a room gets elsewhere shows there in the same step: their charm grows with each outfit.
   void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override {
-    auto& rooms = world().the<PartyRooms>();
+    auto& rooms = world().the<OpenRooms>();
     const std::uint32_t where = rooms.whereIs(player.uin);
     if (where == 0) return;
     const auto& members = rooms.see(where)->members();

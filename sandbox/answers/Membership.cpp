@@ -9,7 +9,7 @@
 #include "features/messages/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Members.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Postbox.h"
 
@@ -148,7 +148,7 @@ class MembershipAnswers : public Answers, public Members {
 
   /// Who comes into the room, or looks for one, sees the medal as it is now.
   void showInRoom(Player& player) {
-    Room* room = world().the<PartyRooms>().roomOf(player.uin);
+    Room* room = world().the<OpenRooms>().roomOf(player.uin);
     if (!room) return;
     room->member(player.uin)->vipLevel = levelOf(player);
     if (room->owner() == player.uin) room->info().vipLevel = levelOf(player);

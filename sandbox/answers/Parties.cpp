@@ -15,7 +15,7 @@
 #include "sandbox/Clubs.h"
 #include "sandbox/Costumes.h"
 #include "sandbox/Members.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Tables.h"
 #include "sandbox/Treats.h"
@@ -62,9 +62,9 @@ struct Hosting {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Hosting, day, usedRooms)
 };
 
-class PartyAnswers : public Answers, public PartyRooms {
+class PartyAnswers : public Answers, public OpenRooms {
  public:
-  explicit PartyAnswers(World& world) : Answers(world), PartyRooms(world) {
+  explicit PartyAnswers(World& world) : Answers(world), OpenRooms(world) {
     // --- coming, going, giving a party ---
     on(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
        [this](Player& player, const rtppkg::CSEnterRoomReq& asked) {
@@ -243,28 +243,28 @@ class PartyAnswers : public Answers, public PartyRooms {
 
   Room& open(const Parties::Party& party) {
     Player& host = this->world().player(party.owner);
-    Room& opened = PartyRooms::open({.id = party.id,
-                                     .name = party.name,
-                                     .roomType = rtppkg::ROOM_TYPE_PRIVATE,
-                                     .hotDegree = party.heat,
-                                     .createTime = party.begun,
-                                     .masterName = figureOf(host).name,
-                                     .password = party.password,
-                                     .requireClubLv = party.clubLevel,
-                                     .requireCharmLv = party.charmLevel,
-                                     .maxMemberCount = party.places,
-                                     .praise = party.praise,
-                                     .totalHotDegree = party.totalHeat,
-                                     .city = party.city,
-                                     .themePartyID = party.theme},
-                                    host, furnitureFor(party, host));
+    Room& opened = OpenRooms::open({.id = party.id,
+                                    .name = party.name,
+                                    .roomType = rtppkg::ROOM_TYPE_PRIVATE,
+                                    .hotDegree = party.heat,
+                                    .createTime = party.begun,
+                                    .masterName = figureOf(host).name,
+                                    .password = party.password,
+                                    .requireClubLv = party.clubLevel,
+                                    .requireCharmLv = party.charmLevel,
+                                    .maxMemberCount = party.places,
+                                    .praise = party.praise,
+                                    .totalHotDegree = party.totalHeat,
+                                    .city = party.city,
+                                    .themePartyID = party.theme},
+                                   host, furnitureFor(party, host));
     opened.banned = party.banned;
     opened.praisedBy = party.praisedBy;
     opened.brought = party.brought;
     opened.takings = party.takings;
     return opened;
   }
-  using PartyRooms::open;
+  using OpenRooms::open;
   Room& openParty(Parties::Party party) {
     all();  // opens the rooms after a start
     Parties& parties = this->world().of<Parties>();

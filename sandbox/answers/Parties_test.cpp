@@ -138,7 +138,7 @@ TEST_F(PartiesTest, APartyCostsItsPlacesAndEndsAfterItsHour) {
   host = guest(kRich);  // after closing the game
   ASSERT_TRUE(enter(*host, id));
 
-  pass(PartyRooms::kLasts, {host.get(), other.get()});
+  pass(OpenRooms::kLasts, {host.get(), other.get()});
   const auto* result = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp);
   ASSERT_TRUE(result);
   const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);
@@ -259,7 +259,7 @@ TEST_F(PartiesTest, ADanceTakesTwoFreePlaces) {
   ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
   std::optional<std::pair<rtppkg::CSLocation, rtppkg::CSLocation>> places;
   server.change([&](World& world) {
-    places = world.the<Treats>().placesForTwo(*world.the<PartyRooms>().see(PartyRooms::kOfficialRoom));
+    places = world.the<Treats>().placesForTwo(*world.the<OpenRooms>().see(OpenRooms::kOfficialRoom));
   });
   ASSERT_TRUE(places);
   const auto dance = [&](Guest& from, std::uint32_t uin, Guest& to, std::uint32_t toUin) {
@@ -306,7 +306,7 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
       walks += wire::chosen(*told, &CSBroadcastEventUnion::moveEvent) != nullptr;
     }
     server.change([&](World& world) {
-      const Room& now = *world.the<PartyRooms>().see(PartyRooms::kOfficialRoom);
+      const Room& now = *world.the<OpenRooms>().see(OpenRooms::kOfficialRoom);
       ASSERT_GE(now.members().size(), 1u + 4);
       ASSERT_LE(now.members().size(), 1u + 8);
     });
@@ -322,7 +322,7 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
   });
   one->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
   server.change([](World& world) {
-    EXPECT_TRUE(world.the<PartyRooms>().see(PartyRooms::kOfficialRoom)->members().empty());
+    EXPECT_TRUE(world.the<OpenRooms>().see(OpenRooms::kOfficialRoom)->members().empty());
   });
 }
 
@@ -335,7 +335,7 @@ TEST_F(PartiesTest, AFullBarPaysCreditForWhatEachBroughtAndGoesOnWithTheRest) {
     most = world.row<cspkg::CSResExpansion>(world.player(kRich).expansion)->MaxHotDegree;
     credit = world.player(kMidway).credit;
     money = world.player(kRich).money;
-    Room& room = *world.the<PartyRooms>().room(id);
+    Room& room = *world.the<OpenRooms>().room(id);
     room.info().hotDegree = most - 7;
     room.brought = {{kRich, most - 57}, {kMidway, 50}};
   });

@@ -7,10 +7,10 @@
 #include <algorithm>
 #include <random>
 
-#include "features/party/codes.schema.h"
-#include "features/party/theme-party.schema.h"
+#include "features/masquerade/codes.schema.h"
+#include "features/masquerade/theme-party.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -89,7 +89,7 @@ class PumpkinSpyAnswers : public Answers {
 
  private:
   using Answers::begin;
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static bool isOn(const Room& room) { return !room.data.pumpkinSpy.guestList.guests.empty(); }
   static bool isGuest(const Room& room, std::uint32_t uin) {
     const auto& guests = room.data.pumpkinSpy.guestList.guests;

@@ -1,6 +1,7 @@
 // The pumpkin-spy game of masquerades.
 
-#include "features/party/theme-party.schema.h"
+#include "features/masquerade/codes.schema.h"
+#include "features/masquerade/theme-party.schema.h"
 #include "sandbox/PartiesTest.h"
 #include "sandbox/People.h"
 
@@ -16,12 +17,12 @@ class PumpkinSpyTest : public PartiesTest {
   /// A masquerade of somebody, with so many of the world's people.
   void masquerade(std::uint32_t host, std::size_t company) {
     server.change([](World& world) {  // the guest has no costume
-      world.the<PartyRooms>().room(PartyRooms::kOfficialRoom)->info().themePartyID = 0;
+      world.the<OpenRooms>().room(OpenRooms::kOfficialRoom)->info().themePartyID = 0;
     });
     ASSERT_TRUE(enter(*one));
     server.change([&](World& world) {
-      auto& rooms = world.the<PartyRooms>();
-      Room& room = *rooms.room(PartyRooms::kOfficialRoom);
+      auto& rooms = world.the<OpenRooms>();
+      Room& room = *rooms.room(OpenRooms::kOfficialRoom);
       room.info().themePartyID = 1;
       room.info().creatorUin = wire::UInt64(host);
       for (const Person& person : people()) {
@@ -72,7 +73,7 @@ TEST_F(PumpkinSpyTest, EverybodyIsBehindAMaskWithANameOfTheirOwn) {
   masquerade(640320001, 40);
   server.change([](World& world) {
     std::set<std::string> names;
-    const Room& room = *world.the<PartyRooms>().see(PartyRooms::kOfficialRoom);
+    const Room& room = *world.the<OpenRooms>().see(OpenRooms::kOfficialRoom);
     for (const auto& each : room.members()) names.insert(each.name);
     EXPECT_EQ(names.size(), room.members().size());
     EXPECT_FALSE(names.contains(world.player(640320002).name));
@@ -88,7 +89,7 @@ TEST_F(PumpkinSpyTest, OnlyTheHostBeginsAGameAndNotTooOften) {
   masquerade(kMidway, 8);
   EXPECT_EQ(begin(), rtppkg::CS_THEME_PARTY_ERROR_ONLY_ROOMOWNER_START_GAME);
   server.change([](World& world) {
-    world.the<PartyRooms>().room(PartyRooms::kOfficialRoom)->info().creatorUin = wire::UInt64(kRich);
+    world.the<OpenRooms>().room(OpenRooms::kOfficialRoom)->info().creatorUin = wire::UInt64(kRich);
   });
   EXPECT_EQ(begin(), 0u);
   EXPECT_EQ(begin(), rtppkg::CS_THEME_PARTY_ERROR_GAME_BEGIN);

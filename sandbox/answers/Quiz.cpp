@@ -5,10 +5,10 @@
 #include <random>
 
 #include "app/GDef.h"
-#include "features/activities/quiz.schema.h"
-#include "features/party/codes.schema.h"
+#include "features/quiz/codes.schema.h"
+#include "features/quiz/quiz.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/TableColumns.h"
 #include "sandbox/TableFile.h"
@@ -77,7 +77,7 @@ class QuizAnswers : public Answers {
   }
 
  private:
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   void ask(Player& player, std::uint32_t now) {
     Quizzed& quizzed = player.of<Quizzed>();

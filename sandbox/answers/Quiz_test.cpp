@@ -1,6 +1,6 @@
 // The quiz of party rooms.
 
-#include "features/activities/quiz.schema.h"
+#include "features/quiz/quiz.schema.h"
 #include "sandbox/PartiesTest.h"
 
 namespace velora::sandbox {

@@ -11,7 +11,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Mixing.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Profiles.h"
 
 namespace velora::sandbox {
@@ -93,7 +93,7 @@ class RoomLists : public Answers {
   }
 
  private:
-  PartyRooms& parties() const { return world().the<PartyRooms>(); }
+  OpenRooms& parties() const { return world().the<OpenRooms>(); }
   Lines<RoomWire>& lines() const { return world().the<Lines<RoomWire>>(); }
   std::uint32_t partyPort() const { return world().the<Lines<PartyWire>>().port; }
   static bool isPrivate(const Room& room) { return room.info().roomType == rtppkg::ROOM_TYPE_PRIVATE; }

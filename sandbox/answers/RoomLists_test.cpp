@@ -11,7 +11,7 @@
 #include "sandbox/AskingTest.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Charm.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 
@@ -49,7 +49,7 @@ class RoomListsTest : public AskingTest {
   static void expectOnce(const std::vector<RoomInfoBrief>& rooms, World& world) {
     std::set<std::uint32_t> people;
     for (const auto& each : rooms) {
-      const Room* room = world.the<PartyRooms>().see(each.roomId);
+      const Room* room = world.the<OpenRooms>().see(each.roomId);
       ASSERT_TRUE(room);
       EXPECT_GE(room->members().size(), each.roomType == rmpkg::ROOM_TYPE_SYSTEM ? 0u : 1u) << each.name;
       for (const auto& member : room->members()) EXPECT_TRUE(people.insert(member.uin.low()).second);
@@ -103,7 +103,7 @@ TEST_F(RoomListsTest, OrdersAndCitiesChooseTheRooms) {
   std::vector<std::uint32_t> heats;
   server.change([&](World& world) {
     for (const auto& each : hottest) {
-      heats.push_back(world.the<PartyRooms>().see(each.roomId)->info().hotDegree);
+      heats.push_back(world.the<OpenRooms>().see(each.roomId)->info().hotDegree);
     }
   });
   EXPECT_TRUE(std::ranges::is_sorted(heats, std::greater()));
@@ -125,7 +125,7 @@ TEST_F(RoomListsTest, OrdersAndCitiesChooseTheRooms) {
 TEST_F(RoomListsTest, BatchesHoldFiftyAndGoOnWhereAsked) {
   server.change([](World& world) {
     for (std::uint32_t i = 0; i < 70; ++i) {
-      world.the<PartyRooms>().openParty(
+      world.the<OpenRooms>().openParty(
           {.name = std::to_string(i), .createTime = world.now(), .maxMemberCount = 12},
           world.player(20000 + i));
     }

@@ -7,9 +7,9 @@
 #include <random>
 
 #include "club/PrivateRoom.h"
-#include "features/building/codes.schema.h"
-#include "features/building/private-rooms.schema.h"
 #include "features/friends/visit.schema.h"
+#include "features/rooms/codes.schema.h"
+#include "features/rooms/private-rooms.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Members.h"
 #include "sandbox/People.h"

@@ -3,8 +3,8 @@
 #include <numeric>
 
 #include "club/PrivateRoom.h"
-#include "features/building/codes.schema.h"
-#include "features/building/private-rooms.schema.h"
+#include "features/rooms/codes.schema.h"
+#include "features/rooms/private-rooms.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
 #include "shell/GameUtil.h"

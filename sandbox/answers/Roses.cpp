@@ -4,7 +4,7 @@
 #include "features/party/actions.schema.h"
 #include "features/party/roses.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 
 namespace velora::sandbox {
 
@@ -38,7 +38,7 @@ class RoseAnswers : public Answers {
   }
 
  private:
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   std::uint32_t give(Room& room, const CSPlayer& who, std::uint32_t to, const Bunch& bunch) {
     const CSPlayer* receiver = to == who.uin.low() ? nullptr : room.member(to);

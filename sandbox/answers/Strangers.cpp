@@ -7,7 +7,7 @@
 #include "base/Attempt.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Chats.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
 #include "shell/SpokenColours.h"
@@ -99,7 +99,7 @@ class StrangerAnswers : public Answers, public Strangers {
   std::minstd_rand dice(std::uint32_t uin) const { return diceOf(uin, world().nowInMilliseconds()); }
   Plans& plans() const { return world().of<Plans>(); }
   Chats& chats() const { return world().the<Chats>(); }
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   void act(const Plans::Plan& plan) {
     Player& who = world().player(plan.who);
@@ -148,7 +148,7 @@ class StrangerAnswers : public Answers, public Strangers {
     for (const std::uint32_t id : rooms().all()) {
       if (isOpen(id, player)) return id;
     }
-    return PartyRooms::kOfficialRoom;
+    return OpenRooms::kOfficialRoom;
   }
 };
 

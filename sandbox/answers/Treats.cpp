@@ -199,7 +199,7 @@ class TreatAnswers : public Answers, public Treats {
 
  private:
   using Answers::begin;
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   void tellLimit(const Player& player) const {
     rtppkg::CSTcpPkg package;

@@ -8,11 +8,11 @@
 #include <algorithm>
 #include <random>
 
-#include "features/party/codes.schema.h"
-#include "features/party/turntable.schema.h"
 #include "features/turntable/TurntableRules.h"
+#include "features/turntable/codes.schema.h"
+#include "features/turntable/turntable.schema.h"
 #include "sandbox/Answers.h"
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
 namespace velora::sandbox {
@@ -107,7 +107,7 @@ class TurntableAnswers : public Answers {
   }
 
  private:
-  PartyRooms& rooms() const { return world().the<PartyRooms>(); }
+  OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static bool hasTurntable(const Room& room) { return Rules::isAmong(room.data.decorationList.items); }
   static std::uint32_t turnAt(const Room& room, std::uint32_t now) {
     return now - (now - room.info().createTime) % kTurn;

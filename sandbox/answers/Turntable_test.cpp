@@ -1,8 +1,8 @@
 // The vampire turntable: who may bet, what is drawn, and that each bet is paid once.
 
-#include "features/party/codes.schema.h"
-#include "features/party/turntable.schema.h"
 #include "features/turntable/TurntableRules.h"
+#include "features/turntable/codes.schema.h"
+#include "features/turntable/turntable.schema.h"
 #include "sandbox/PartiesTest.h"
 
 namespace velora::sandbox {

@@ -143,7 +143,7 @@ bool FrnService_Standing::serviceActor(const Ref<MapActor>& guest, int xOffset, 
     if (places_[place].guest || (!anywhere && tile != wanted)) continue;
     places_[place].guest = guest;
     const bool passable =
-        InterfaceMgr::g_partyRooms->isInParty() && piece_.getTypeID() == Furniture::FRN_TYPE_DANCE;
+        InterfaceMgr::g_partyState->isInParty() && piece_.getTypeID() == Furniture::FRN_TYPE_DANCE;
     map().take(toMap(tile), passable ? Node::BLOCK_PARTY_WALK : Node::BLOCK_WALK);
     return true;
   }

@@ -84,8 +84,8 @@ struct IBusinessFrnManager {
   virtual bool sendGetMoney(std::uint32_t /*uid*/) { return false; }
 };
 
-struct IPartyRooms {
-  virtual ~IPartyRooms() = default;
+struct IPartyState {
+  virtual ~IPartyState() = default;
   virtual bool isInParty() const { return false; }
   /// Whether it is a party room that is being furnished.
   virtual bool isDecorateParty() const { return false; }
@@ -262,7 +262,7 @@ struct InterfaceMgr {
   inline static Slot<IStateRoomMgr> g_stateRoomMgr;
   inline static Slot<IGarden> g_garden;
   inline static Slot<IBusinessFrnManager> g_businessFrnMgr;
-  inline static Slot<IPartyRooms> g_partyRooms;
+  inline static Slot<IPartyState> g_partyState;
   inline static Slot<IHireManager> g_hire;
   inline static Slot<ITaskManager> g_task;
   inline static Slot<IUnlockNPCManager> g_unlockNPC;

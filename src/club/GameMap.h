@@ -73,7 +73,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   bool gameRunning() const { return running_; }
   /// Neither a friend's club nor a party room.
   static bool isOwnClub() {
-    return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyRooms->isInParty();
+    return InterfaceMgr::g_buddy->isAtHome() && !InterfaceMgr::g_partyState->isInParty();
   }
   /// Other surroundings: a scene's number or that of a background item.
   void changeBG(int background);

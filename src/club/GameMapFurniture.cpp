@@ -240,7 +240,7 @@ std::string numberText(std::int64_t number) {
 bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
   const FurnitureKind* kind = FurnitureKind::of(typeID, subTypeID);
   const cspkg::CSResExpansion* limits = expansion();
-  if (!kind || !limits || InterfaceMgr::g_partyRooms->isDecorateParty()) return true;
+  if (!kind || !limits || InterfaceMgr::g_partyState->isDecorateParty()) return true;
   const int count = kind->countIn(furnitureRows()), most = static_cast<int>(limits->*kind->most);
   if (count >= most - 1) {
     const auto last = std::find_if(furniture_.rbegin(), furniture_.rend(),
@@ -266,7 +266,7 @@ bool GameMap::checkFurnitureLimit() {
   const cspkg::CSResExpansion* limits = expansion();
   if (!limits || InterfaceMgr::g_task->getNewbieTaskID() != 0) return true;
   const std::string warning =
-      limitWarning(furnitureRows(), *limits, InterfaceMgr::g_partyRooms->isDecorateParty());
+      limitWarning(furnitureRows(), *limits, InterfaceMgr::g_partyState->isDecorateParty());
   if (warning.empty()) {
     clearObjectList();
     return true;

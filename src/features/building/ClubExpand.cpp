@@ -103,7 +103,7 @@ void ClubExpand::hideExpandBtn() {
 void ClubExpand::setExpandBtn() {
   hideExpandBtn();
   const auto* step = next();
-  if (!expendBtnLeft_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyRooms->isDecorateParty())
+  if (!expendBtnLeft_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyState->isDecorateParty())
     return;
   const Obstacle obstacle = mayExpand();
   const auto show = [&](trelis::View& view, RoomTile corner, rt::Point offset) {

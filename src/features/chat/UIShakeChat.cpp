@@ -143,7 +143,7 @@ void UIShakeChat::setUpButtons() {
   const auto befriend =
       button("btn_jiaweihaoyou", [this] { rt::the<ChatSvrMgr>().addRelation(partner()->uin); });
   const auto invites = button("btn_yaoqinglaipaidui", [this] { invite(); });
-  invites->setVisible(InterfaceMgr::g_partyRooms->isInParty());
+  invites->setVisible(InterfaceMgr::g_partyState->isInParty());
   rt::the<PartyVisit>().left.listen(scope, [invites = invites.get()] { invites->setVisible(false); });
   needPartner_ = {clear, end, befriend, invites};
 }

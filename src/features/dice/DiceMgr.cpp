@@ -7,6 +7,7 @@
 #include "app/JoinsGame.h"
 #include "app/TaskFinishEvent.h"
 #include "core/EventCenter.h"
+#include "features/dice/codes.schema.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/party/events.schema.h"

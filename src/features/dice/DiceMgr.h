@@ -7,7 +7,7 @@
 
 #include "base/Scope.h"
 #include "features/dice/IDiceMgr.h"
-#include "features/party/dice.schema.h"
+#include "features/dice/dice.schema.h"
 
 namespace velora {
 

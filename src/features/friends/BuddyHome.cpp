@@ -100,7 +100,7 @@ bool BuddyHome::enterBuddyHome(std::uint32_t uin, const std::string& portrait) {
     if (opensBoard) g_clubBoard->reqAllMsg(uin);
     return false;
   }
-  if (!canEnterPartyFromBuddy() || InterfaceMgr::g_partyRooms->isInParty() ||
+  if (!canEnterPartyFromBuddy() || InterfaceMgr::g_partyState->isInParty() ||
       g_partyManager->isEnteringParty() || InterfaceMgr::g_controller->isBuilding()) {
     return false;
   }

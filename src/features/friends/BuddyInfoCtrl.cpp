@@ -55,7 +55,7 @@ BuddyInfoCtrl::BuddyInfoCtrl() {
   listen(scope_, EventDef::UI_REFRESH_FRIENDS, [this] {
     nameless_.clear();
     constexpr std::uint32_t kAll = 1, kRefresh = 2;
-    if (InterfaceMgr::g_partyRooms->isInParty()) return findAgain();
+    if (InterfaceMgr::g_partyState->isInParty()) return findAgain();
     sendGetList(Public, kRefresh);
     if (!held_[Private].arrived) sendGetList(Private, kAll);  // it takes both to make the list anew
   });
@@ -79,7 +79,7 @@ void BuddyInfoCtrl::load() {
     search_.reset();
   }
   nameless_.clear();
-  if (InterfaceMgr::g_partyRooms->isInParty()) return;
+  if (InterfaceMgr::g_partyState->isInParty()) return;
   constexpr std::uint32_t kAll = 1;
   sendGetList(Public, kAll);
   sendGetList(Private, kAll);

@@ -48,7 +48,7 @@ GardenInfo::GardenInfo() {
 }
 
 bool GardenInfo::isOwnShown() {
-  return !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == InterfaceMgr::g_user->userid;
+  return !InterfaceMgr::g_partyState->isInParty() && g_visits->clubUinKX() == InterfaceMgr::g_user->userid;
 }
 
 void GardenInfo::onGetGardenInfo(const cspkg::CSClubRsp& club) {

@@ -104,7 +104,7 @@ void GardenMgr::createTab() {
 
 void GardenMgr::placeTab() {
   if (!changeTab_) return;
-  const bool inParty = InterfaceMgr::g_partyRooms->isInParty();
+  const bool inParty = InterfaceMgr::g_partyState->isInParty();
   const bool isOpen = GardenInfo::isOwnShown() ? !info_.planting.planting.empty()
                                                : g_closeFriends->isCloseFriend(info_.friendUin);
   changeTab_->setVisible(!inParty && isOpen);
@@ -129,7 +129,7 @@ void GardenMgr::choose(int area) {
 }
 
 void GardenMgr::enter() {
-  const bool onlyShow = InterfaceMgr::g_partyRooms->isInParty() ||
+  const bool onlyShow = InterfaceMgr::g_partyState->isInParty() ||
                         (!GardenInfo::isOwnShown() && !g_closeFriends->isCloseFriend(info_.friendUin));
   tabGroup_.setSel_noCallBack(0);
   noted_ = 0;
@@ -139,7 +139,7 @@ void GardenMgr::enter() {
 void GardenMgr::checkFriend() {
   const std::uint32_t uin = info_.friendUin;
   const auto isThere = [uin] {
-    return !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == uin;
+    return !InterfaceMgr::g_partyState->isInParty() && g_visits->clubUinKX() == uin;
   };
   if (!isThere() || g_closeFriends->isCloseFriend(uin) || info_.frdPlanting.planting.empty()) return;
   InterfaceMgr::g_client->askOwned(scope_, [this, uin, isThere](const cspkg::CSClubRsp*) {
@@ -149,7 +149,7 @@ void GardenMgr::checkFriend() {
 
 std::vector<GardenSpot> GardenMgr::spots() const {
   std::vector<GardenSpot> all;
-  if (InterfaceMgr::g_partyRooms->isInParty()) {
+  if (InterfaceMgr::g_partyState->isInParty()) {
     for (const auto& flower : info_.partyShow.show) {
       all.push_back(GardenSpot::of(GardenSpot::PartyShow, flower));
     }

@@ -188,7 +188,7 @@ void GardenMgr::onHelped(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoF
     g_closeFriends->addExp(uin, 1);
     fire(EventDef::UPDATE_CLOSE_FRIEND_NUM);
   };
-  const bool isSeen = !InterfaceMgr::g_partyRooms->isInParty() && g_visits->clubUinKX() == asked.uin &&
+  const bool isSeen = !InterfaceMgr::g_partyState->isInParty() && g_visits->clubUinKX() == asked.uin &&
                       currShowing_ == 0 && asked.position < pots.planting.size();
   if (isSeen) {
     showCare(asked.type, asked.position, pots.planting[asked.position].id, "pic_jianyibangzu");

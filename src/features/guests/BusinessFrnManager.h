@@ -9,8 +9,8 @@
 
 #include "app/InterfaceMgr.h"
 #include "club/BusinessIcons.h"
-#include "features/building/business.schema.h"
 #include "features/guests/IBusinessFurniture.h"
+#include "features/guests/business.schema.h"
 #include "shell/Act.h"
 
 namespace velora {

@@ -8,7 +8,7 @@
 
 #include "actors/Actor.h"
 #include "features/masquerade/IPumpkinSpy.h"
-#include "features/party/theme-party.schema.h"
+#include "features/masquerade/theme-party.schema.h"
 
 namespace velora {
 

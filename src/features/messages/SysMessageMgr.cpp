@@ -114,7 +114,7 @@ void SysMessageMgr::onBoardMessage(const cspkg::CSBroadcastMsgList& news) {
 }
 
 void SysMessageMgr::checkShowMessage() {
-  const bool inParty = InterfaceMgr::g_partyRooms->isInParty();
+  const bool inParty = InterfaceMgr::g_partyState->isInParty();
   const auto due = std::stable_partition(
       pending_.begin(), pending_.end(),
       [now = TimeUtil::getServerTime()](const SysMessage& each) { return each.nTime >= now; });

@@ -33,7 +33,7 @@ using rtppkg::CSTcpPkgBody;
 
 namespace {
 
-const JoinsGame<PartySession> joins(InterfaceMgr::g_partyRooms, g_partyManager);
+const JoinsGame<PartySession> joins(InterfaceMgr::g_partyState, g_partyManager);
 
 /// The bars around a room. Some belong to other features, and are left out as long as nobody shows them.
 constexpr std::string_view kBars[] = {UIDefines::UIID_PARTYTOP1, UIDefines::UIID_CHAT,
@@ -302,7 +302,7 @@ Ref<Actor> PartySession::getRingActor() const {
 void PartySession::showBars() {
   for (const auto id : kBars) {
     InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, id, [id] {
-      if (InterfaceMgr::g_partyRooms->isInParty() && !InterfaceMgr::g_ui->getUI(id))
+      if (InterfaceMgr::g_partyState->isInParty() && !InterfaceMgr::g_ui->getUI(id))
         InterfaceMgr::g_ui->showUI(id);
     });
   }

@@ -24,7 +24,7 @@
 
 namespace velora {
 
-class PartySession : public IPartyRooms, public IPartyManager {
+class PartySession : public IPartyState, public IPartyManager {
  public:
   static constexpr int HEART_TIME = 5000;      // ms
   static constexpr int kPatience = 15'000;     // ms, for the way into a room
@@ -68,7 +68,7 @@ class PartySession : public IPartyRooms, public IPartyManager {
   /// Asks the server to end a room whose hour is over, at most every five seconds.
   void sendDestroyParty();
 
-  // --- IPartyRooms ---
+  // --- IPartyState ---
   bool isInParty() const override { return isInParty_; }
 
  private:

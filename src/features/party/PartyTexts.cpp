@@ -1,4 +1,5 @@
 #include "features/party/PartyTexts.h"
+#include "features/masquerade/codes.schema.h"
 #include "features/party/codes.schema.h"
 
 #include <algorithm>

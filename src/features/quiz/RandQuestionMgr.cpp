@@ -7,7 +7,7 @@
 #include "core/EventCenter.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
-#include "features/party/codes.schema.h"
+#include "features/quiz/codes.schema.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/GiftTip.h"

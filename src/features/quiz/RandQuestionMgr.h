@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "base/Scope.h"
-#include "features/activities/quiz.schema.h"
+#include "features/quiz/quiz.schema.h"
 
 namespace velora {
 

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "features/building/codes.schema.h"
+#include "features/rooms/codes.schema.h"
 #include "shell/Act.h"
 
 namespace velora {

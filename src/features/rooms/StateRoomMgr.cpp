@@ -15,6 +15,7 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/party/room.schema.h"
 #include "features/rooms/Refusals.h"
+#include "features/rooms/codes.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"

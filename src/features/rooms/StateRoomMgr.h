@@ -14,9 +14,9 @@
 #include <cstdint>
 
 #include "features/building/codes.schema.h"
-#include "features/building/private-rooms.schema.h"
 #include "features/rooms/IPrivateRooms.h"
 #include "features/rooms/RoomScene.h"
+#include "features/rooms/private-rooms.schema.h"
 #include "shell/Act.h"
 
 namespace velora {

@@ -16,8 +16,8 @@
 #include <optional>
 
 #include "core/EventCenter.h"
-#include "features/building/private-rooms.schema.h"
-#include "features/party/dice.schema.h"
+#include "features/dice/dice.schema.h"
+#include "features/rooms/private-rooms.schema.h"
 #include "runtime/display/Clip.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"

@@ -14,6 +14,7 @@
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/turntable/UILuckyLight.h"
+#include "features/turntable/codes.schema.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"

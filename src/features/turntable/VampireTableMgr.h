@@ -15,9 +15,9 @@
 #include <vector>
 
 #include "base/Scope.h"
-#include "features/party/turntable.schema.h"
 #include "features/turntable/ITurntable.h"
 #include "features/turntable/TurntableRules.h"
+#include "features/turntable/turntable.schema.h"
 
 namespace velora {
 

@@ -6,7 +6,7 @@
 #include <array>
 
 #include "core/EventCenter.h"
-#include "features/building/private-rooms.schema.h"
+#include "features/rooms/private-rooms.schema.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
 #include "shell/legacy/UITabGroup.h"

@@ -96,7 +96,7 @@ void UIItemMaskAvatar::updateView() {
 
   const bool owned = rt::the<dressUp>().getAvatarInfo(outfit()) != nullptr;
   exchange_->setVisible(!owned);
-  dress_->setVisible(owned && InterfaceMgr::g_partyRooms->isInParty() &&
+  dress_->setVisible(owned && InterfaceMgr::g_partyState->isInParty() &&
                      InterfaceMgr::g_ui->getUI(UIDefines::UIID_MASKDRESS));
   const auto* costume = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit()));
   if (!costume) return;

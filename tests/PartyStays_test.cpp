@@ -26,7 +26,7 @@ std::uint32_t own() {
   return InterfaceMgr::g_user->userid;
 }
 
-class PartyRoomsTest : public testing::Test {
+class PartyStaysTest : public testing::Test {
  protected:
   void SetUp() override {
     ASSERT_TRUE(game.enterClub("66666"));
@@ -70,7 +70,7 @@ class PartyRoomsTest : public testing::Test {
   std::size_t privatePieces = 0;
 };
 
-TEST_F(PartyRoomsTest, EveryEndOfAStayLeadsHomeAndSaysWhy) {
+TEST_F(PartyStaysTest, EveryEndOfAStayLeadsHomeAndSaysWhy) {
   const struct {
     const char* message;
     std::function<void()> end;
@@ -97,7 +97,7 @@ TEST_F(PartyRoomsTest, EveryEndOfAStayLeadsHomeAndSaysWhy) {
   }
 }
 
-TEST_F(PartyRoomsTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
+TEST_F(PartyStaysTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
   const struct {
     const char* message;
     std::function<void()> meet;
@@ -143,7 +143,7 @@ TEST_F(PartyRoomsTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
   }
 }
 
-TEST_F(PartyRoomsTest, APartyThatMayNotBePreparedSaysSo) {
+TEST_F(PartyStaysTest, APartyThatMayNotBePreparedSaysSo) {
   ASSERT_TRUE(host.invite(host.room()));
   host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 2});
   EXPECT_TRUE(game.until([this] { return game.sees("暂时无法创建房间"); })) << game.texts();
@@ -153,7 +153,7 @@ TEST_F(PartyRoomsTest, APartyThatMayNotBePreparedSaysSo) {
   EXPECT_TRUE(game.until([this] { return game.sees("请输入派对名称"); })) << game.texts();
 }
 
-TEST_F(PartyRoomsTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
+TEST_F(PartyStaysTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
   ASSERT_TRUE(visit(game, PartyHost::kHost));
   const auto first = host.room(1), second = host.room(2);
   ASSERT_TRUE(host.invite(first));
@@ -167,7 +167,7 @@ TEST_F(PartyRoomsTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
   expectHome("");
 }
 
-TEST_F(PartyRoomsTest, ShowWhatTheServerSaysOfTheOthers) {
+TEST_F(PartyStaysTest, ShowWhatTheServerSaysOfTheOthers) {
   ASSERT_TRUE(host.invite(host.room()));
   const auto guest = [] { return g_partyManager->findActor(PartyHost::kGuest); };
   const auto at = [](int x, int y) {
@@ -192,7 +192,7 @@ TEST_F(PartyRoomsTest, ShowWhatTheServerSaysOfTheOthers) {
   EXPECT_TRUE(game.until([] { return g_partyManager->findActor(77) == nullptr; }));
 }
 
-TEST_F(PartyRoomsTest, WhoIsMostCharmingHasTheCrownAlsoAfterComingBack) {
+TEST_F(PartyStaysTest, WhoIsMostCharmingHasTheCrownAlsoAfterComingBack) {
   ASSERT_TRUE(host.invite(host.room()));
   const auto arrives = [this] {
     host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::enterEvent,
@@ -209,7 +209,7 @@ TEST_F(PartyRoomsTest, WhoIsMostCharmingHasTheCrownAlsoAfterComingBack) {
   arrives();
 }
 
-TEST_F(PartyRoomsTest, GiveASeatToWhomTheServerSays) {
+TEST_F(PartyStaysTest, GiveASeatToWhomTheServerSays) {
   const auto room = host.room();
   ASSERT_TRUE(host.invite(room));
   const auto& pieces = map().getFurnitureList();
@@ -234,7 +234,7 @@ TEST_F(PartyRoomsTest, GiveASeatToWhomTheServerSays) {
   EXPECT_EQ((*stool)->service().getFreeServiceNum(), 1);
 }
 
-TEST_F(PartyRoomsTest, SayThingsToWhomThePlayerHasChosen) {
+TEST_F(PartyStaysTest, SayThingsToWhomThePlayerHasChosen) {
   ASSERT_TRUE(host.invite(host.room()));
   const auto say = [this](const std::string& text) {
     game.pass(1000);  // not too often
@@ -261,7 +261,7 @@ TEST_F(PartyRoomsTest, SayThingsToWhomThePlayerHasChosen) {
   EXPECT_TRUE(game.until([this] { return game.sees("当前聊天对象不在派对里"); })) << game.texts();
 }
 
-TEST_F(PartyRoomsTest, ANewPartnerTakesThePlaceOfTheOldestAlsoWhileThatOneIsSpokenTo) {
+TEST_F(PartyStaysTest, ANewPartnerTakesThePlaceOfTheOldestAlsoWhileThatOneIsSpokenTo) {
   auto room = host.room();
   constexpr std::uint32_t kFirst = 71, kLast = 76;
   for (std::uint32_t uin = kFirst; uin <= kLast; ++uin) {
@@ -276,7 +276,7 @@ TEST_F(PartyRoomsTest, ANewPartnerTakesThePlaceOfTheOldestAlsoWhileThatOneIsSpok
   EXPECT_TRUE(game.sees("客人76")) << game.texts();
 }
 
-TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
+TEST_F(PartyStaysTest, ADrinkForEverybodyShowsOnEverybody) {
   ASSERT_TRUE(host.invite(host.room()));
   const auto overlays = [](std::uint32_t uin) {
     return g_partyManager->findActor(uin)->getWrapper()->count();
@@ -303,7 +303,7 @@ TEST_F(PartyRoomsTest, ADrinkForEverybodyShowsOnEverybody) {
   EXPECT_EQ(standing.totalCharm, charm + row->rewards[1].charm);
 }
 
-TEST_F(PartyRoomsTest, TheHostSeesAboveTheOwnClubWhatThePartyHasBrought) {
+TEST_F(PartyStaysTest, TheHostSeesAboveTheOwnClubWhatThePartyHasBrought) {
   auto room = host.room();
   room.roomInfo.creatorUin = wire::UInt64(own());
   room.roomInfo.themePartyID = 1;  // with a fifth more

@@ -1,4 +1,4 @@
-#include "sandbox/PartyRooms.h"
+#include "sandbox/OpenRooms.h"
 #include "sandbox/Members.h"
 
 #include <algorithm>
@@ -91,19 +91,19 @@ RoomTile Room::tileOf(const CSPlayer& who) {
 
 // --- who is where ---
 
-PartyRooms::Rooms& PartyRooms::rooms() {
+OpenRooms::Rooms& OpenRooms::rooms() {
   Rooms& rooms = world_->of<Rooms>();
   if (!std::exchange(rooms.begun, true)) openFirst();
   return rooms;
 }
 
-std::vector<std::uint32_t> PartyRooms::all() {
+std::vector<std::uint32_t> OpenRooms::all() {
   std::vector<std::uint32_t> ids;
   for (const auto& [id, room] : rooms().all) ids.push_back(id);
   return ids;
 }
 
-Room* PartyRooms::room(std::uint32_t id) {
+Room* OpenRooms::room(std::uint32_t id) {
   auto& all = rooms().all;
   const auto found = all.find(id);
   if (found == all.end()) return nullptr;
@@ -112,27 +112,27 @@ Room* PartyRooms::room(std::uint32_t id) {
   return found->second.get();
 }
 
-const Room* PartyRooms::see(std::uint32_t id) {
+const Room* OpenRooms::see(std::uint32_t id) {
   const auto& all = rooms().all;
   const auto found = all.find(id);
   return found == all.end() ? nullptr : found->second.get();
 }
 
-std::uint32_t PartyRooms::whereIs(std::uint32_t uin) {
+std::uint32_t OpenRooms::whereIs(std::uint32_t uin) {
   const auto& where = rooms().where;
   const auto found = where.find(uin);
   return found == where.end() ? 0 : found->second;
 }
 
-std::uint32_t PartyRooms::partyOf(std::uint32_t uin) {
+std::uint32_t OpenRooms::partyOf(std::uint32_t uin) {
   for (const auto& [id, room] : rooms().all) {
     if (room->owner() == uin && room->info().roomType == rtppkg::ROOM_TYPE_PRIVATE) return id;
   }
   return 0;
 }
 
-Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host,
-                       const cspkg::CSClubDecorationList& furniture) {
+Room& OpenRooms::open(const rtppkg::CSRoomInfo& info, Player& host,
+                      const cspkg::CSClubDecorationList& furniture) {
   auto room = std::make_shared<Room>();
   room->second = world_->now();
   room->info() = info;
@@ -167,7 +167,7 @@ Room& PartyRooms::open(const rtppkg::CSRoomInfo& info, Player& host,
   return *opened;
 }
 
-void PartyRooms::close(std::uint32_t id) {
+void OpenRooms::close(std::uint32_t id) {
   Room* closing = room(id);
   if (closing) {
     closing->info().maxMemberCount = 0;  // nobody else comes
@@ -181,7 +181,7 @@ void PartyRooms::close(std::uint32_t id) {
 
 // --- coming and going ---
 
-CSPlayer PartyRooms::figureOf(Player& player, std::uint32_t outfit) {
+CSPlayer OpenRooms::figureOf(Player& player, std::uint32_t outfit) {
   const auto standing = world_->the<Charm>().standing(player);
   CSPlayer figure{.uin = idOf(player.uin),
                   .name = player.name.empty() ? std::to_string(player.uin) : player.name,
@@ -199,7 +199,7 @@ CSPlayer PartyRooms::figureOf(Player& player, std::uint32_t outfit) {
   return figure;
 }
 
-rtppkg::CSRoomData PartyRooms::snapshot(const Room& room) {
+rtppkg::CSRoomData OpenRooms::snapshot(const Room& room) {
   rtppkg::CSRoomData data = room.data;
   data.roomInfo.currentTime = world_->now();
   for (CSPlayer& who : data.memberList.player) {
@@ -222,7 +222,7 @@ rtppkg::CSRoomData PartyRooms::snapshot(const Room& room) {
   return data;
 }
 
-void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& answer) {
+void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& answer) {
   const std::uint32_t uin = who.uin.low();
   if (room.info().themePartyID == kMasquerade) who.name = nicknameIn(room, uin);
   tellAll(room, [&] {
@@ -248,7 +248,7 @@ void PartyRooms::enter(Room& room, CSPlayer who, const std::function<void()>& an
   for (const auto& each : world_->answers()) each->roomEntered(room, *room.member(uin));  // others may follow
 }
 
-void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
+void OpenRooms::leave(std::uint32_t uin, std::uint32_t type) {
   Room* room = roomOf(uin);
   if (!room) return;
   const auto before = mostCharming(*room);
@@ -261,11 +261,11 @@ void PartyRooms::leave(std::uint32_t uin, std::uint32_t type) {
   for (const auto& each : world_->answers()) each->roomLeft(*room, uin);
 }
 
-std::uint32_t PartyRooms::obstacle(Player& player, const Room& to, const std::string& password) {
+std::uint32_t OpenRooms::obstacle(Player& player, const Room& to, const std::string& password) {
   return whereIs(player.uin) != 0 ? rtppkg::ERROR_ROOM_PLAYER_IS_INROOM : whyNot(player, to, password);
 }
 
-std::uint32_t PartyRooms::whyNot(Player& player, const Room& to, const std::string& password) {
+std::uint32_t OpenRooms::whyNot(Player& player, const Room& to, const std::string& password) {
   const bool isMember = world_->the<Members>().levelOf(player) > 0;  // for them there is always room
   if (to.members().size() >= (isMember ? rtppkg::MAX_MEMBER_COUNT : to.info().maxMemberCount)) {
     return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
@@ -287,13 +287,13 @@ std::uint32_t PartyRooms::whyNot(Player& player, const Room& to, const std::stri
 
 // --- what everybody sees ---
 
-void PartyRooms::tellAll(const Room& room, rtppkg::CSTcpPkg package) {
+void OpenRooms::tellAll(const Room& room, rtppkg::CSTcpPkg package) {
   std::vector<std::uint32_t> uins;
   for (const CSPlayer& each : room.members()) uins.push_back(each.uin.low());
   lines().tell(uins, std::move(package));
 }
 
-bool PartyRooms::walk(Room& room, CSPlayer& who, rtppkg::CSPath path) {
+bool OpenRooms::walk(Room& room, CSPlayer& who, rtppkg::CSPath path) {
   const auto& tiles = path.items;
   if (tiles.size() < 2) return false;
   for (std::size_t i = 0; i < tiles.size(); ++i) {
@@ -317,13 +317,13 @@ bool PartyRooms::walk(Room& room, CSPlayer& who, rtppkg::CSPath path) {
   return true;
 }
 
-void PartyRooms::stand(Room& room, CSPlayer& who, rtppkg::CSLocation tile) {
+void OpenRooms::stand(Room& room, CSPlayer& who, rtppkg::CSLocation tile) {
   room.walksSince.erase(who.uin.low());
   choose(who, &CSPlayerStatusUnion::standStatus).emplace().curLocation = tile;
   tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = tile});
 }
 
-bool PartyRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
+bool OpenRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
   const auto& pieces = room.data.decorationList.items;
   const auto piece = std::ranges::find(pieces, seat.furnitureUid, &rtppkg::CSTcpClubDecorationItem::uid);
   if (piece == pieces.end()) return false;
@@ -340,11 +340,11 @@ bool PartyRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
   return true;
 }
 
-void PartyRooms::say(Room& room, const CSPlayer& who, const std::string& line, std::uint32_t colour) {
+void OpenRooms::say(Room& room, const CSPlayer& who, const std::string& line, std::uint32_t colour) {
   tellAll(room, &CSBroadcastEventUnion::publicChatEvent, {.uin = who.uin, .content = line, .color = colour});
 }
 
-rtppkg::CSEventCharmChangedRsp PartyRooms::mostCharming(const Room& room) {
+rtppkg::CSEventCharmChangedRsp OpenRooms::mostCharming(const Room& room) {
   const CSPlayer* most[2] = {};
   for (const CSPlayer& each : room.members()) {
     const CSPlayer*& first = most[each.sex == 0 ? 0 : 1];
@@ -354,7 +354,7 @@ rtppkg::CSEventCharmChangedRsp PartyRooms::mostCharming(const Room& room) {
           .ulUinFemale = most[1] ? most[1]->uin : wire::UInt64()};
 }
 
-void PartyRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t> only) {
+void OpenRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t> only) {
   const auto told = mostCharming(room);
   for (const CSPlayer& each : room.members()) {
     if (only && *only != each.uin.low()) continue;
@@ -363,7 +363,7 @@ void PartyRooms::tellMostCharming(const Room& room, std::optional<std::uint32_t>
   }
 }
 
-void PartyRooms::showCharm(Room& room, CSPlayer& who) {
+void OpenRooms::showCharm(Room& room, CSPlayer& who) {
   const auto standing = world_->the<Charm>().standing(world_->player(who.uin.low()));
   const std::uint32_t before = std::exchange(who.charmLevel, standing.charmLevel);
   who.charm = standing.totalCharm;
@@ -377,7 +377,7 @@ void PartyRooms::showCharm(Room& room, CSPlayer& who) {
   if (isMost) tellMostCharming(room);
 }
 
-void PartyRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
+void OpenRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
   const std::uint32_t factor = world_->the<Members>().rightsOf(world_->player(payer)).doubleHotDegree;
   if (factor != 0) degree = static_cast<std::uint32_t>(std::uint64_t{degree} * factor / 100);
   if (const auto* theme = world_->row<cspkg::CSResThemeParty>(room.info().themePartyID)) {
@@ -399,7 +399,7 @@ void PartyRooms::heat(Room& room, std::uint32_t degree, std::uint32_t payer) {
   room.brought = {{payer, info.hotDegree}};
 }
 
-void PartyRooms::payOut(Room& room) {
+void OpenRooms::payOut(Room& room) {
   constexpr std::uint32_t kPart = 10;
   for (CSPlayer& each : room.members()) {
     Player& player = world_->player(each.uin.low());
@@ -414,8 +414,8 @@ void PartyRooms::payOut(Room& room) {
   }
 }
 
-void PartyRooms::spent(Room& room, std::uint32_t payer, std::uint64_t money,
-                       std::uint32_t Room::Takings::*on) {
+void OpenRooms::spent(Room& room, std::uint32_t payer, std::uint64_t money,
+                      std::uint32_t Room::Takings::*on) {
   constexpr std::uint64_t kPart = 10;
   const auto share = static_cast<std::uint32_t>(std::min<std::uint64_t>(money / kPart, GDef::MAX_UINT));
   if (room.info().roomType != rtppkg::ROOM_TYPE_PRIVATE || payer == room.owner() || share == 0) return;

@@ -10,7 +10,7 @@
 //
 //   on(&CSTcpPkgBody::player, &CSPlayerUnion::praiseReq,
 //      [this](Room& room, CSPlayer& who, const CSPlayerPraiseReq&) {
-//        auto& rooms = this->world().the<PartyRooms>();
+//        auto& rooms = this->world().the<OpenRooms>();
 //        rooms.tellAll(room, &CSBroadcastEventUnion::praiseEvent, {.praise = ++room.info().praise});
 //        return true;
 //      });
@@ -57,15 +57,15 @@ struct Room {
   static RoomTile tileOf(const rtppkg::CSPlayer& who);
 };
 
-class PartyRooms {
+class OpenRooms {
  public:
   static constexpr std::uint32_t kOfficialRoom = 1;
   static constexpr std::uint32_t kLasts = 3600;  // s
   static constexpr std::uint32_t kSilence = 15;  // s without a heartbeat that end a stay
 
-  PartyRooms() = default;
-  explicit PartyRooms(World& world) : world_(&world) {}
-  virtual ~PartyRooms() = default;
+  OpenRooms() = default;
+  explicit OpenRooms(World& world) : world_(&world) {}
+  virtual ~OpenRooms() = default;
 
   // --- who is where ---
 

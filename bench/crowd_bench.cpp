@@ -1,6 +1,10 @@
-// What the club costs a machine without a graphics card: the share of a core while the player's figure walks
-// about, which is to stay under 5 %, and the memory of the whole game with its servers: under 250 MB in a new
-// player's club, under 400 MB with 60 guests of 44 looks, and much as before when they have left. After an
+// What the club costs a machine without a graphics card:
+//
+//   xvfb-run -a -s "-screen 0 2560x1440x24" build/release/bench/crowd_bench
+//
+// In a window, the game's share of a core is to stay under 1 % with ten people, 2 % where the window is
+// large, and 4 % at a party of 60. The memory of the whole game with its servers: under 150 MB in a new
+// player's club, under 220 MB with 60 guests of 44 looks, and much as before when they have left. After an
 // hour of guests it is no more than after ten minutes.
 
 #include <benchmark/benchmark.h>
@@ -13,6 +17,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "club/GameMap.h"
+#include "runtime/Window.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tests/Playing.h"
@@ -25,6 +30,13 @@ double residentMegabytes() {
   double all = 0, resident = 0;
   file >> all >> resident;
   return resident * static_cast<double>(::sysconf(_SC_PAGESIZE)) / 1e6;
+}
+
+/// What the thread that runs the game has taken.
+double threadSeconds() {
+  timespec used{};
+  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &used);
+  return static_cast<double>(used.tv_sec) + static_cast<double>(used.tv_nsec) / 1e9;
 }
 
 struct Club {
@@ -90,21 +102,43 @@ struct Club {
   }
 };
 
-/// A second of a walking figure. Its share of 1000 ms is that of one core.
-void WalkingFigure(benchmark::State& state) {
-  Club club(static_cast<int>(state.range(0)), static_cast<int>(state.range(1)));
-  club.drawn = 0;
-  const std::clock_t start = std::clock();
-  for (auto _ : state) club.second();
-  const double seconds = static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
-  state.counters["drawn"] = club.drawn / static_cast<double>(state.iterations());
-  state.counters["percent"] = 100 * seconds / static_cast<double>(state.iterations());
+/// So many people in a real window, every other one of whom dances. What the game's own thread takes is its
+/// share of a core.
+void PeopleInWindow(benchmark::State& state) {
+  const int people = static_cast<int>(state.range(0)), width = static_cast<int>(state.range(1)),
+            height = static_cast<int>(state.range(2));
+  Club club(width, height);
+  club.enter(people, 44);
+  for (std::size_t i = 0; i < club.people.size(); i += 2) {
+    club.people[i].as<Actor>()->gotoState(ActorStateID::STATE_NONE);
+    club.people[i]->setAction("dance_a", 0);
+  }
+  rt::Runtime& runtime = *club.game.runtime;
+  rt::Window window(runtime, "Velora", width, height);
+  std::jthread time([&](const std::stop_token& ended) {  // goes by as on a wall
+    for (const rt::SystemClock clock; !ended.stop_requested();) {
+      const std::int64_t before = clock.now();
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      club.game.clock.advance(clock.now() - before);
+    }
+  });
+  for (auto _ : state) {
+    constexpr int kWarm = 5000, kMeasured = 20'000;  // ms
+    double start = 0;
+    Scope scope;
+    runtime.timers().after(scope, kWarm, [&] { start = threadSeconds(); });
+    runtime.timers().after(scope, kWarm + kMeasured, [&] { runtime.quit(); });
+    window.run();
+    state.counters["percent"] = 100'000 * (threadSeconds() - start) / kMeasured;
+  }
 }
-BENCHMARK(WalkingFigure)
-    ->Args({1280, 720})
-    ->Args({2340, 1080})
-    ->Unit(benchmark::kMillisecond)
-    ->Iterations(60);
+BENCHMARK(PeopleInWindow)
+    ->Args({0, 1280, 720})
+    ->Args({10, 1280, 720})
+    ->Args({10, 2340, 1080})
+    ->Args({60, 1280, 720})
+    ->Unit(benchmark::kSecond)
+    ->Iterations(1);
 
 void Memory(benchmark::State& state) {
   Club club(1280, 720);

@@ -17,6 +17,9 @@ std::set<std::uint32_t>& living() {  // ids of the canvases whose textures can s
   return ids;
 }
 
+/// For so many pictures a stroke has to stay the same until it counts as lasting.
+constexpr int kLong = 60;
+
 SDL_Rect toSdl(const Box& box) {
   return {box.x, box.y, box.width, box.height};
 }
@@ -25,6 +28,11 @@ Box wholePixels(const Rect& area) {
   const int left = static_cast<int>(std::lround(area.x)), top = static_cast<int>(std::lround(area.y));
   return {left, top, static_cast<int>(std::lround(area.right())) - left,
           static_cast<int>(std::lround(area.bottom())) - top};
+}
+
+int inParts(double pixels) {
+  constexpr double kInexact = 0.001;
+  return static_cast<int>(std::ceil((pixels - kInexact) * Stroke::kParts));
 }
 
 /// How often a picture is halved before it is drawn through this matrix.
@@ -74,15 +82,42 @@ void turn(Stroke& stroke, const Matrix& matrix, const Rect& area, const Rect& in
                static_cast<int>(std::ceil(around.bottom())) - top};
 }
 
+/// Of a window or a surface, if they can be written in place.
+Pixels pixelsOf(SDL_Renderer* renderer, SDL_Surface* surface) {
+  if (!surface) surface = SDL_GetWindowSurface(SDL_RenderGetWindow(renderer));
+  if (!surface || surface->format->BytesPerPixel != 4 || surface->format->Rmask != 0xFF0000) return {};
+  return {static_cast<Pixel*>(surface->pixels), static_cast<std::size_t>(surface->pitch) / sizeof(Pixel)};
+}
+
+void copy(const Pixels& from, const Pixels& to, const Box& area) {
+  for (int y = area.y; y < area.bottom(); ++y) {
+    std::copy_n(from.at(area.x, y), area.width, to.at(area.x, y));
+  }
+}
+
 }  // namespace
 
 struct Canvas::Software {
   explicit Software(SDL_Renderer* renderer) : pieces(renderer) {}
 
+  /// How many of the lowest strokes are now to be kept as one picture: those that have lasted.
+  std::size_t lasting() {
+    const std::size_t kept = commonStart(under, strokes);
+    same = std::min(same, commonStart(shown, strokes));
+    if (++pictures % kLong != 0) return kept;
+    return std::max(kept, std::exchange(same, strokes.size()));
+  }
+
   Pieces pieces;
+  Pixels target;           // of the window or surface, while changes are drawn there
   bool remembers = false;  // between clear() and the moment when the picture must be there
   std::vector<Stroke> shown, strokes;
   std::vector<Ref<const PictureData>> held;  // by the strokes
+
+  std::vector<Stroke> under;  // the lowest ones, as long as they stay the same
+  std::vector<Pixel> ground;  // what they leave, for the whole target
+  std::size_t same = 0;       // how many have stayed the same of late
+  int pictures = 0;
 };
 
 Canvas::Canvas(SDL_Renderer* renderer) : renderer_(renderer) {
@@ -118,7 +153,10 @@ Canvas::~Canvas() {
 void Canvas::resize(int pixelWidth, int pixelHeight) {
   width_ = pixelWidth;
   height_ = pixelHeight;
-  if (software_) software_->shown.clear();
+  if (!software_) return;
+  software_->shown.clear();
+  software_->under.clear();
+  software_->ground.clear();
 }
 
 void Canvas::clear(Pixel colour) {
@@ -145,14 +183,31 @@ void Canvas::put(const Stroke& stroke) {
 
 void Canvas::drawChanges() {
   if (!software_ || !std::exchange(software_->remembers, false)) return;
-  auto& [pieces, remembers, shown, strokes, held] = *software_;
-  for (const Box& area : shown.empty() ? std::vector<Box>{all()} : changedAreas(shown, strokes)) {
-    for (const Stroke& stroke : strokes) draw(stroke, area);
+  Software& own = *software_;
+  const std::span<const Stroke> strokes = own.strokes;
+  std::vector<Box> areas = own.shown.empty() ? std::vector<Box>{all()} : changedAreas(own.shown, strokes);
+  own.target = pixelsOf(renderer_, surface_);
+  if (own.target) {
+    const auto lasting = strokes.first(own.lasting());
+    own.ground.resize(static_cast<std::size_t>(all().size()));
+    const Pixels ground{own.ground.data(), static_cast<std::size_t>(width_)};
+    for (const Box& area : changedAreas(own.under, lasting)) {
+      for (const Stroke& stroke : lasting) draw(stroke, area);
+      SDL_RenderFlush(renderer_);
+      copy(own.target, ground, area);
+      areas.push_back(area);
+    }
+    own.under.assign(lasting.begin(), lasting.end());
+  }
+  for (const Box& area : areas) {
+    if (!own.under.empty()) copy({own.ground.data(), static_cast<std::size_t>(width_)}, own.target, area);
+    for (const Stroke& stroke : strokes.subspan(own.under.size())) draw(stroke, area);
   }
   SDL_RenderSetClipRect(renderer_, nullptr);
-  std::swap(shown, strokes);
-  held.clear();
-  pieces.keep(kSpare + static_cast<std::size_t>(all().size()) * 16);
+  own.target = {};
+  std::swap(own.shown, own.strokes);
+  own.held.clear();
+  own.pieces.keep(kSpare + static_cast<std::size_t>(all().size()) * 16);
 }
 
 void Canvas::present() {
@@ -204,6 +259,8 @@ void Canvas::picture(const PictureData& data, const Rect& source, const Matrix& 
   if (matrix.upright()) {
     stroke.from = pixelsOf(data, level, part);
     stroke.to = wholePixels(target);
+    stroke.width = inParts(target.width);
+    stroke.height = inParts(target.height);
     stroke.mirrored = matrix.a < 0;
     stroke.upsideDown = matrix.d < 0;
   } else {
@@ -227,6 +284,8 @@ void Canvas::stretched(const PictureData& data, const Matrix& matrix, double alp
       if (from.empty()) continue;
       stroke.from = pixelsOf(*source, level, from);
       stroke.to = wholePixels(matrix.bounds({toX[x], toY[y], toX[x + 1] - toX[x], toY[y + 1] - toY[y]}));
+      stroke.width = stroke.to.width * Stroke::kParts;
+      stroke.height = stroke.to.height * Stroke::kParts;
       put(stroke);
     }
   }
@@ -246,7 +305,11 @@ void Canvas::rectangle(const Rect& area, const Matrix& matrix, Pixel colour) {
 void Canvas::draw(const Stroke& stroke, const Box& area) {
   const Box clip = stroke.clip.intersect(area), seen = stroke.to.intersect(clip);
   if (seen.empty()) return;
-  const SDL_Rect clipped = toSdl(clip), to = toSdl(stroke.to);
+  if (software_ && software_->target && stroke.isPlain()) {
+    SDL_RenderFlush(renderer_);
+    return software_->pieces.draw(stroke, seen, software_->target);
+  }
+  const SDL_Rect clipped = toSdl(software_ ? seen : clip), to = toSdl(stroke.to);
   SDL_RenderSetClipRect(renderer_, &clipped);
   if (stroke.turned) return drawTurned(stroke);
   if (stroke.kind != Stroke::Picture) {
@@ -256,7 +319,7 @@ void Canvas::draw(const Stroke& stroke, const Box& area) {
     SDL_SetRenderDrawColor(renderer_, c >> 16 & 255, c >> 8 & 255, c & 255, c >> 24);
     SDL_RenderFillRect(renderer_, &to);
   } else if (software_) {
-    software_->pieces.draw(stroke, seen);
+    software_->pieces.draw(stroke, seen, {});
   } else if (SDL_Texture* texture = this->texture(*stroke.picture, stroke.level)) {
     const SDL_Rect from = toSdl(stroke.from);
     const int flip =

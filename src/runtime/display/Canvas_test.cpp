@@ -29,9 +29,9 @@ class Scenery {
     stage->fit(400, 240);
   }
 
-  /// Some change that a game could make.
-  void change() {
-    auto& box = *boxes_[below(4)];
+  /// Some change that a game could make, to the boxes from `lowest` on.
+  void change(int lowest = 0) {
+    auto& box = *boxes_[lowest + below(4 - lowest)];
     const int many = box.count();
     DisplayObject* one = many ? box.childAt(below(many)) : nullptr;
     switch (below(15)) {
@@ -124,6 +124,40 @@ TEST(Canvas, DrawingOnlyWhatChangedLeavesNothingStale) {
   }
 }
 
+TEST(Canvas, WhatLiesLowestMayRestForLongAndChangeAgain) {
+  for (unsigned seed = 1; seed <= 3; ++seed) {
+    Scenery scene(seed);
+    for (int i = 0; i < 30; ++i) scene.change();
+    const auto canvas = Canvas::inMemory(400, 240);
+    for (int frame = 0; frame < 400; ++frame) {
+      scene.change(frame % 150 == 149 ? 0 : 2);
+      do {
+        scene.stage->draw(*canvas);
+        canvas->present();
+      } while (scene.stage->needsDrawing());
+      if (frame % 150 > 4 && frame % 10) continue;
+      const auto anew = Canvas::inMemory(400, 240);
+      scene.stage->draw(*anew);
+      ASSERT_TRUE(canvas->read()->pixels() == anew->read()->pixels())
+          << "seed " << seed << ", frame " << frame;
+    }
+  }
+}
+
+TEST(Canvas, AMovingPictureIsScaledOnce) {
+  const auto canvas = Canvas::inMemory(100, 20);
+  const auto data = PictureData::create(11, 11, 0, 1);
+  for (std::size_t i = 0; i < data->edit().size(); ++i) data->edit()[i] = 0xFF000000 | Pixel(i * 0x1234567);
+  std::vector<Pixel> first;
+  for (const double x : {0.0, 20.2, 40.4, 60.6, 80.8}) {  // 15.4 pixels are 15 or 16
+    canvas->clear(0xFF000000);
+    canvas->picture(*data, data->rect(), Matrix::move(x, 0) * Matrix::scale(1.4, 1.4), 1);
+    const auto shown = canvas->read()->cut({std::round(x), 0, 15, 15})->pixels();
+    if (first.empty()) first = shown;
+    EXPECT_EQ(shown, first) << x;
+  }
+}
+
 TEST(Canvas, DrawsNothingTwiceAndWhatWasDrawnBesidesItAgain) {
   const auto canvas = Canvas::inMemory(40, 30);
   const auto draw = [&](double x) {
@@ -157,14 +191,20 @@ TEST(Canvas, KeepsPicturesAsTheRendererWouldScaleThem) {
     const int toWidth = width / 2 + 2 + static_cast<int>(chance() % 600),
               toHeight = height / 2 + 2 + static_cast<int>(chance() % 90);
     std::vector<Pixel> pixels(static_cast<std::size_t>(width) * height);
-    for (Pixel& pixel : pixels) pixel = chance();
+    for (std::size_t i = 0; i < pixels.size(); ++i) {  // some clear and some opaque ones side by side
+      const unsigned kind = static_cast<unsigned>(i / 16 % 3);
+      pixels[i] = kind == 0 ? chance() : kind == 1 ? chance() | 0xFF000000 : chance() & 0xFFFFFF;
+    }
+    const Pixel ground = chance();
     const auto data = PictureData::take(width, height, pixels, 1);
     const auto canvas = Canvas::inMemory(1000, 200);
-    canvas->clear(0);
+    canvas->clear(ground);
     canvas->picture(*data, data->rect(), Matrix::scale(1.0 * toWidth / width, 1.0 * toHeight / height), 1);
     const auto shown = canvas->read();
 
     const auto plain = Canvas::inMemory(1000, 200);
+    plain->clear(ground);
+    plain->present();
     SDL_Texture* texture = SDL_CreateTexture(plain->renderer(), SDL_PIXELFORMAT_ARGB8888,
                                              SDL_TEXTUREACCESS_STATIC, width, height);
     SDL_UpdateTexture(texture, nullptr, pixels.data(), width * 4);

@@ -1,6 +1,8 @@
 #include "runtime/display/Pieces.h"
 
 #include <algorithm>
+#include <bit>
+#include <cstring>
 
 namespace velora::rt {
 
@@ -22,12 +24,12 @@ Pixel average(const std::array<Pixel, 4>& four) {
   return a == 0 ? 0 : (a + 2) / 4 << 24 | (r + a / 2) / a << 16 | (g + a / 2) / a << 8 | (b + a / 2) / a;
 }
 
-/// Which two pixels of a line of `from` make the one at `at` in a line of `to`, and how many 128ths the
-/// second one gives.
+/// Which two pixels of a line of `from` make the one at `at` in a line of `to` parts of a pixel, and how many
+/// 128ths the second one gives.
 struct Blend {
   int first = 0, second = 0, share = 0;
   Blend(int from, int to, int at) {
-    const std::int64_t step = (std::int64_t{from} << 16) / to;
+    const std::int64_t step = (std::int64_t{from} << 16) * Stroke::kParts / to;
     const std::int64_t place = (step + 1) / 2 - 0x8000 + step * at;
     if (place < 0) return;
     first = std::min(static_cast<int>(place >> 16), from - 1);
@@ -85,6 +87,42 @@ std::vector<Pixel> halved(const PictureData& picture, int level, const Box& part
   return pixels;
 }
 
+void layOver(Pixel* ground, const Pixel* line, int count) {
+  // Four pixels at once, in vectors of the compiler's: it makes do where the machine has none.
+  using Four [[gnu::vector_size(16)]] = Pixel;
+  using Halves [[gnu::vector_size(16)]] = std::uint64_t;
+  using Channels [[gnu::vector_size(16)]] = std::uint16_t;  // two of each pixel
+  constexpr int kBytes = sizeof(Four);
+  const auto lay = [](Pixel* to, const Pixel* from) {
+    Four over, under;
+    std::memcpy(&over, from, kBytes);
+    const Four alpha = over >> 24;
+    const Halves seen = Halves(alpha);
+    if ((seen[0] | seen[1]) == 0) return;
+    if ((seen[0] & seen[1]) == 0x000000FF000000FF) {
+      std::memcpy(to, from, kBytes);
+      return;
+    }
+    std::memcpy(&under, to, kBytes);
+    Channels share = Channels(alpha | alpha << 16), rest = 255 - share;  // 256ths; 255 counts as all
+    share -= Channels(share == 255);
+    rest -= Channels(rest == 255);
+    const auto mix = [&](Four one, Four other) {
+      return Four((Channels(one) * share >> 8) + (Channels(other) * rest >> 8));
+    };
+    const Four redBlue = mix(over & 0xFF00FF, under & 0xFF00FF);
+    const Four alphaGreen = mix((over >> 8 & 0xFF) | 0xFF0000, under >> 8 & 0xFF00FF);
+    under = redBlue | alphaGreen << 8;
+    std::memcpy(to, &under, kBytes);
+  };
+  for (; count >= 4; count -= 4, ground += 4, line += 4) lay(ground, line);
+  std::array<Pixel, 4> to{}, from{};  // the rest
+  std::copy_n(ground, count, to.begin());
+  std::copy_n(line, count, from.begin());
+  lay(to.data(), from.data());
+  std::copy_n(to.begin(), count, ground);
+}
+
 std::size_t Pieces::Hash::operator()(const Key& key) const {
   std::size_t hash = key.version;
   for (const int part : {key.from.x, key.from.y, key.width, key.height, key.column, key.row}) {
@@ -115,53 +153,70 @@ const Pieces::Piece& Pieces::piece(const PictureData& picture, const Key& key, c
     source = &picture.pixels()[part.y * pitch + part.x];
   }
 
-  std::vector<Pixel> pixels(static_cast<std::size_t>(place.width) * place.height);
+  piece.texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STREAMING,
+                                    place.width, place.height);
+  void* pixels = nullptr;
+  int pixelPitch = 0;
+  SDL_LockTexture(piece.texture, nullptr, &pixels, &pixelPitch);  // in memory, where they stay
+  piece.pixels = {static_cast<Pixel*>(pixels), static_cast<std::size_t>(pixelPitch) / sizeof(Pixel)};
+
   std::vector<std::uint16_t> line(static_cast<std::size_t>(across) * 4);  // a row between two, times 128
   Pixel opaque = 0xFF000000;
-  Pixel* to = pixels.data();
-  for (const Blend& row : rows) {
+  for (std::size_t y = 0; y < rows.size(); ++y) {
+    const Blend& row = rows[y];
     const auto* upper = reinterpret_cast<const std::uint8_t*>(source + (row.first - top) * pitch);
     const auto* lower = reinterpret_cast<const std::uint8_t*>(source + (row.second - top) * pitch);
     for (std::size_t i = 0; i < line.size(); ++i) {
       line[i] = static_cast<std::uint16_t>(upper[i] * (128 - row.share) + lower[i] * row.share);
     }
+    Pixel* to = piece.pixels.at(0, static_cast<int>(y));
     for (const Blend& column : columns) {
       const std::uint16_t* one = &line[static_cast<std::size_t>(column.first - left) * 4];
       const std::uint16_t* other = &line[static_cast<std::size_t>(column.second - left) * 4];
-      auto* channels = reinterpret_cast<std::uint8_t*>(to);
+      std::array<std::uint8_t, 4> channels;
       for (int c = 0; c < 4; ++c) {
         channels[c] =
             static_cast<std::uint8_t>((one[c] * (128 - column.share) + other[c] * column.share) >> 14);
       }
+      *to = std::bit_cast<Pixel>(channels);
       opaque &= *to++;
     }
   }
 
-  piece.texture = SDL_CreateTexture(renderer_, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_STATIC,
-                                    place.width, place.height);
-  piece.bytes = pixels.size() * 4;
+  SDL_UnlockTexture(piece.texture);
+  piece.bytes = static_cast<std::size_t>(place.size()) * sizeof(Pixel);
   piece.opaque = opaque >> 24 == 255;
-  SDL_UpdateTexture(piece.texture, nullptr, pixels.data(), place.width * 4);
   bytes_ += piece.bytes;
   return piece;
 }
 
-void Pieces::draw(const Stroke& stroke, const Box& seen) {
-  const int width = stroke.to.width, height = stroke.to.height;
+void Pieces::draw(const Stroke& stroke, const Box& seen, const Pixels& target) {
+  constexpr auto pixels = [](int parts) { return (parts + Stroke::kParts - 1) / Stroke::kParts; };
+  const int width = pixels(stroke.width), height = pixels(stroke.height);
   const int side = std::max(width, height) > kLarge ? kSide : kLarge;
   const int alpha = static_cast<int>(stroke.colour >> 24);
   for (int row = (seen.y - stroke.to.y) / side; stroke.to.y + row * side < seen.bottom(); ++row) {
     for (int column = (seen.x - stroke.to.x) / side; stroke.to.x + column * side < seen.right(); ++column) {
       const Box place = Box{column * side, row * side, side, side}.intersect({0, 0, width, height});
       const Piece& piece = this->piece(*stroke.picture,
-                                       {stroke.version, stroke.level, stroke.from, width, height,
-                                        stroke.mirrored, stroke.upsideDown, column, row},
+                                       {stroke.version, stroke.level, stroke.from, stroke.width,
+                                        stroke.height, stroke.mirrored, stroke.upsideDown, column, row},
                                        place);
-      const SDL_Rect to{stroke.to.x + place.x, stroke.to.y + place.y, place.width, place.height};
+      const Box to{stroke.to.x + place.x, stroke.to.y + place.y, place.width, place.height};
+      if (target) {
+        const Box part = to.intersect(seen);
+        for (int y = part.y; y < part.bottom(); ++y) {
+          Pixel* ground = target.at(part.x, y);
+          const Pixel* line = piece.pixels.at(part.x - to.x, y - to.y);
+          piece.opaque ? void(std::copy_n(line, part.width, ground)) : layOver(ground, line, part.width);
+        }
+        continue;
+      }
+      const SDL_Rect there{to.x, to.y, to.width, to.height};
       SDL_SetTextureAlphaMod(piece.texture, static_cast<Uint8>(alpha));
       SDL_SetTextureBlendMode(piece.texture,
                               piece.opaque && alpha == 255 ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
-      SDL_RenderCopy(renderer_, piece.texture, nullptr, &to);
+      SDL_RenderCopy(renderer_, piece.texture, nullptr, &there);
     }
   }
 }
@@ -169,15 +224,17 @@ void Pieces::draw(const Stroke& stroke, const Box& seen) {
 SDL_Texture* Pieces::whole(const Stroke& stroke) {
   const Box all{0, 0, std::max(1, stroke.picture->pixelWidth() >> stroke.level),
                 std::max(1, stroke.picture->pixelHeight() >> stroke.level)};
-  const Piece& piece = this->piece(
-      *stroke.picture, {stroke.version, stroke.level, all, all.width, all.height, false, false, 0, 0}, all);
+  const Piece& piece = this->piece(*stroke.picture,
+                                   {stroke.version, stroke.level, all, all.width * Stroke::kParts,
+                                    all.height * Stroke::kParts, false, false, 0, 0},
+                                   all);
   SDL_SetTextureBlendMode(piece.texture, SDL_BLENDMODE_BLEND);
   return piece.texture;
 }
 
 void Pieces::keep(std::size_t bytes) {
   const std::uint64_t last = now_++;
-  if (bytes_ <= bytes) return;
+  if (bytes_ <= bytes + bytes / 4) return;  // it would be sorted after each picture
   std::vector<std::pair<std::uint64_t, Key>> byAge;
   for (const auto& [key, piece] : pieces_) {
     if (piece.used < last || bytes == 0) byAge.emplace_back(piece.used, key);

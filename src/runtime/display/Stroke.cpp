@@ -1,7 +1,6 @@
 #include "runtime/display/Stroke.h"
 
 #include <algorithm>
-#include <span>
 
 namespace velora::rt {
 
@@ -51,23 +50,24 @@ std::pair<std::size_t, std::size_t> untilSame(std::span<const Stroke> before, st
 
 }  // namespace
 
-std::vector<Box> changedAreas(const std::vector<Stroke>& before, const std::vector<Stroke>& now) {
+std::vector<Box> changedAreas(std::span<const Stroke> before, std::span<const Stroke> now) {
   // Strokes that both have in the same order leave the same pixels wherever no other one draws.
   std::vector<Box> areas;
-  std::span<const Stroke> old(before), next(now);
-  while (!old.empty() || !next.empty()) {
-    if (!old.empty() && !next.empty() && old[0] == next[0]) {
-      old = old.subspan(1);
-      next = next.subspan(1);
-      continue;
-    }
-    const auto [gone, come] = untilSame(old, next);
-    for (const Stroke& stroke : old.first(gone)) add(areas, stroke.area());
-    for (const Stroke& stroke : next.first(come)) add(areas, stroke.area());
-    old = old.subspan(gone);
-    next = next.subspan(come);
+  while (true) {
+    const std::size_t same = commonStart(before, now);
+    before = before.subspan(same);
+    now = now.subspan(same);
+    if (before.empty() && now.empty()) return areas;
+    const auto [gone, come] = untilSame(before, now);
+    for (const Stroke& stroke : before.first(gone)) add(areas, stroke.area());
+    for (const Stroke& stroke : now.first(come)) add(areas, stroke.area());
+    before = before.subspan(gone);
+    now = now.subspan(come);
   }
-  return areas;
+}
+
+std::size_t commonStart(std::span<const Stroke> one, std::span<const Stroke> other) {
+  return std::ranges::mismatch(one, other).in1 - one.begin();
 }
 
 }  // namespace velora::rt

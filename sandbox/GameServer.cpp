@@ -5,6 +5,7 @@
 #include "app/codes.schema.h"
 #include "app/gm.schema.h"
 #include "base/Log.h"
+#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "tables/codes.schema.h"
 #include "wire/ErrorMap.h"
@@ -184,12 +185,20 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
     made.body.resouce->content.resourceRsp = 0;  // they follow the package
     return made;
   }
-  try {
-    step([&](World&) { return decide(asked, uin, made); });
-  } catch (const std::exception& error) {
-    trace("sandbox: command ", asked.head.cmd, ": ", error.what());
-    made = failure(asked.head.cmd);
-  }
+  const auto accepts = [&](bool paidAhead) {
+    made = package(asked.head.cmd);
+    try {
+      return step([&](World& world) {
+        if (paidAhead) world.the<Advance>().payAhead(world.player(uin));
+        return decide(asked, uin, made);
+      });
+    } catch (const std::exception& error) {
+      trace("sandbox: command ", asked.head.cmd, ": ", error.what());
+      made = failure(asked.head.cmd);
+      return false;
+    }
+  };
+  accepts(false) || accepts(true);  // money may be all that was missing
   return wire::makeReady(made);
 }
 

@@ -2,7 +2,7 @@
 
 // What guests leave besides the price of their drinks.
 //
-// The cellar sells by the minute, also while the player is away. It asks the feature that rules over the
+// The cellar sells also while the player is away. It asks the feature that rules over the
 // guests what they tip for that, and pays it out with the price; both are in what a player has earned when
 // coming back.
 
@@ -14,7 +14,7 @@
 namespace velora::sandbox {
 
 struct Tips {
-  /// So many portions of a drink, of so many guests, bought within the minute that ended at `time`.
+  /// So many portions of a drink, of so many guests, bought within a minute at most, which ended at `time`.
   struct Sale {
     std::uint32_t drink, level, portions, time;
   };

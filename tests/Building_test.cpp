@@ -1,8 +1,10 @@
 // Furnishing the club, from the HUD's button to the saved club, and whatever may come between.
 
+#include "features/building/Building.h"
 #include "app/GameUser.h"
 #include "app/Prizes.h"
 #include "club/ClubContent.h"
+#include "features/building/BuildingEditor.h"
 #include "features/building/ClubExpand.h"
 #include "features/building/FurnitureDeals.h"
 #include "features/building/MoveHome.h"
@@ -166,6 +168,26 @@ TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
   game.settle();
   EXPECT_FALSE(isBuilding());
   EXPECT_EQ(player().decoration, before.decoration);
+  expectAgreement();
+}
+
+TEST_F(Building, WhatCantBePaidStaysForThePlayerToChange) {
+  ASSERT_TRUE(enter());
+  const int before = count(kStool);
+  ASSERT_TRUE(buyStool());
+  change([](sandbox::Player& player) { player.money = 0; });
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_TRUE(game.sees("钞票不足")) << game.texts();
+  EXPECT_TRUE(isBuilding());
+  EXPECT_EQ(count(kStool), before + 1);
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  change([](sandbox::Player& player) { player.money = 5000; });
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_EQ(player().money, 4100u);
+  EXPECT_EQ(count(kStool), before + 1);
   expectAgreement();
 }
 

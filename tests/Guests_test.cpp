@@ -15,6 +15,7 @@
 #include "runtime/display/Clip.h"
 #include "sandbox/Answers.h"
 #include "shell/Drops.h"
+#include "shell/ItemDeals.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tests/Playing.h"
@@ -87,6 +88,7 @@ class Guests : public testing::Test {
   }
 
   Playing game;
+  Scope scope;
 };
 
 TEST_F(Guests, OrderWhatTheCellarHasPayAndTip) {
@@ -463,10 +465,30 @@ TEST_F(Guests, PayWhileThePlayerIsAway) {
   ASSERT_TRUE(game.tap("button_ok"));
   game.pass(1000);
   EXPECT_GE(rt::the<Drops>().count(), earned / 10'000);
-  EXPECT_EQ(user().clubMoney, shown) << "it lies on the floor";
+  EXPECT_LT(user().clubMoney, shown + earned / 10) << "it lies on the floor; guests pay all the time";
   fire(EventDef::REMOVE_ALL_DROP);
-  EXPECT_EQ(user().clubMoney, shown + earned);
+  EXPECT_GE(user().clubMoney, shown + earned);
   expectAgreement(55555);
+}
+
+TEST_F(Guests, HavePaidWhatTheScreenShowsAndItCanBeSpent) {
+  constexpr std::uint32_t kStool = 23001, kPrice = 900, kAccount = 55555;
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  for (int i = 0; i < 20; ++i) {
+    SCOPED_TRACE(i);
+    game.pass(3000 + 1700 * i % 60'000);
+    game.settle();
+    // All that the player has, and just enough.
+    change("55555", [&](sandbox::Player& player) { player.money -= user().clubMoney - kPrice; });
+    user().setMoney(kPrice, false);
+    bool bought = false;
+    sendBuyFrn(scope, {kStool, 1}, BuyWith::PaperMoney, [&](bool all) { bought = all; });
+    game.settle();
+    EXPECT_TRUE(bought);
+    change("55555", [](sandbox::Player& player) { player.money += 100'000; });
+    expectAgreement(kAccount);
+  }
 }
 
 TEST_F(Guests, WhoAreSpecialAreAnnouncedOneAfterTheOther) {

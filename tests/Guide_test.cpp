@@ -106,7 +106,9 @@ TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
   ASSERT_TRUE(reaches(kPaid + 1));
   std::uint32_t money = 0;
   server().change([&](sandbox::World& world) { money = world.player(10001).money; });
-  EXPECT_TRUE(until([&] { return user().clubMoney == money; })) << user().clubMoney << " of " << money;
+  constexpr std::int64_t kGuests = 200;  // bring less than this meanwhile, and a step more
+  EXPECT_TRUE(until([&] { return std::abs(std::int64_t{user().clubMoney} - money) < kGuests; }))
+      << user().clubMoney << " of " << money;
 }
 
 TEST_F(Guide, OpensTheNextTasksWhenAnotherAnswerTellsOfTheLastStep) {

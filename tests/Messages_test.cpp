@@ -8,6 +8,7 @@
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/SysMessageMgr.h"
 #include "features/messages/codes.schema.h"
+#include "runtime/text/InputField.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Postbox.h"
 #include "shell/legacy/UIManager.h"
@@ -363,6 +364,34 @@ TEST_F(Messages, AGuestWritesInColourAndInPrivate) {
   game.settle();
   ASSERT_TRUE(board.getMsgRecord()[0].reply);
   EXPECT_FALSE(game.sees(board.getMsgRecord()[0].reply->content)) << "private answers are for the owner";
+}
+
+TEST_F(Messages, WhatIsWrittenStaysUntilItStandsOnTheBoard) {
+  using Manner = sandbox::GameServer::Manner;
+  const Visit visit;
+  MessageBoard& board = rt::the<MessageBoard>();
+  board.reqAllMsg(visit.clubUinKX());
+  game.settle();
+  const auto field = [&] { return game.control<rt::InputField>("liuyanputin")->text(); };
+  for (const auto& [manner, written] :
+       {std::pair(Manner::Failing, false), {Manner::Rubbish, false}, {Manner::Unheard, true}}) {
+    SCOPED_TRACE(static_cast<int>(manner));
+    const std::size_t before = board.getMsgRecord().size();
+    game.type("liuyanputin", "第一句");
+    game.servers->game.behave(cspkg::CS_CMD_MESSAGE, manner);
+    const int asked = game.servers->game.asked(cspkg::CS_CMD_MESSAGE);
+    ASSERT_TRUE(game.tap("btn_liuyan"));
+    ASSERT_TRUE(game.until([&] { return game.servers->game.asked(cspkg::CS_CMD_MESSAGE) > asked; }));
+    EXPECT_EQ(field(), "第一句");
+    game.pass(10'000);  // the board can't be read either
+    game.servers->game.behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
+    game.pass(10'000);
+    game.settle();
+    EXPECT_EQ(field(), written ? "" : "第一句");
+    EXPECT_EQ(board.getMsgRecord().size(), before + written);
+    if (game.control("button_ok")) game.tap("button_ok");
+    game.settle();
+  }
 }
 
 TEST_F(Messages, NoticesCountUntilTheyAreSeen) {

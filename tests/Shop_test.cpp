@@ -114,6 +114,27 @@ TEST_F(Shopping, BuysUsesAndSells) {
   EXPECT_EQ(inGame(), inWorld());
 }
 
+TEST_F(Shopping, NothingIsChosenAfterTheLastOfAThingWasUsed) {
+  constexpr std::uint32_t kPotion = 10501, kCard = 11005;
+  enter("10001");
+  change([](sandbox::Player& player) {
+    player.stamina = 10;
+    player.bag.items.clear();
+    for (const std::uint32_t item : {kPotion, kCard}) player.addToBag(item, 1);
+  });
+  game.restart();
+  enter("10001");
+  open("button_item", "我的物品");
+  tap("goods_list/item0");
+  tap("button_use");
+  EXPECT_EQ(InterfaceMgr::g_user->getBagItem(kPotion), nullptr);
+  EXPECT_TRUE(game.sees("请选择物品"));
+  game.tap("button_use");
+  game.settle();
+  EXPECT_TRUE(InterfaceMgr::g_user->getBagItem(kCard));
+  EXPECT_EQ(inGame(), inWorld());
+}
+
 TEST_F(Shopping, BuysFurnitureIntoTheStorage) {
   enter("88888");
   const auto standing = InterfaceMgr::g_map->getDecoration();
@@ -169,6 +190,28 @@ TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {
     change([&](sandbox::Player& player) { all = outfits(player.character); });
     return all;
   }());
+}
+
+TEST_F(Shopping, TheOutfitThatWasChosenLastIsWornInTheEnd) {
+  enter("10001");
+  change([](sandbox::Player& player) { player.gold = 9999; });
+  InterfaceMgr::g_client->sendTimerReq();
+  game.settle();
+  dressUp& wardrobe = rt::the<dressUp>();
+  std::vector<std::uint32_t> bought;
+  for (const auto& row : ResManager::rows<cspkg::CSResAvatar>()) {
+    if (bought.size() == 2 || wardrobe.mayBuy(row, dressUp::Gold)) continue;
+    wardrobe.buy(row, dressUp::Gold, true);
+    ASSERT_TRUE(game.until([&] { return wardrobe.getAvatarInfo(row.id) != nullptr; }));
+    bought.push_back(row.id);
+  }
+  ASSERT_EQ(bought.size(), 2u);
+  game.settle();
+  EXPECT_EQ(wardrobe.avatarId(), bought.back());
+  for (const std::uint32_t each : bought) wardrobe.saveSelect(each);
+  game.settle();
+  EXPECT_EQ(wardrobe.avatarId(), bought.back());
+  EXPECT_EQ(inGame(), inWorld());
 }
 
 TEST_F(Shopping, TradesWithTheTrader) {

@@ -1,9 +1,9 @@
 // The cellar: what is mixed, stocked and sold. The rows of wine.table and mixingGlass.table say what
 // everything costs and takes.
 //
-// Guests buy by the minute, also while nobody plays: of each drink in stock the share of the club's flow that
-// its weight has among all unlocked ones. Nothing is left to chance: every fifth mixing place is special, in
-// the open colours by turns.
+// Guests buy at every moment, also while nobody plays: of each drink in stock the share of the club's flow
+// that its weight has among all unlocked ones. Nothing is left to chance: every fifth mixing place is
+// special, in the open colours by turns.
 
 #include <algorithm>
 #include <limits>
@@ -12,6 +12,7 @@
 #include "features/wine/WineRules.h"
 #include "features/wine/codes.schema.h"
 #include "features/wine/mixing.schema.h"
+#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Mixing.h"
@@ -27,6 +28,8 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSWineMakingPkg;
 using Cmd = cspkg::CSWineMakingCmd;
+
+constexpr std::uint32_t kMinute = 60;
 
 struct Cellar {
   static constexpr const char* kName = "cellar";
@@ -54,14 +57,15 @@ struct Cellar {
   std::uint32_t orders = 0;   // of guests, today
   std::uint32_t soldUntil = 0;
   std::uint64_t income = 0;  // since the beginning
-  std::uint64_t away = 0;    // earned since the player was last heard of
+  std::uint32_t heard = 0;   // when something came from the player last
+  std::uint64_t away = 0;    // earned since then
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Cellar, drinks, queue, since, glass, places, mixed, colours,
-                                              orders, soldUntil, income, away)
+                                              orders, soldUntil, income, heard, away)
 
   Drink* find(std::uint32_t id) { return id >= 1 && id <= drinks.size() ? &drinks[id - 1] : nullptr; }
 };
 
-class Wine : public Answers, public DrinkIncome, public Mixing {
+class Wine : public Answers, public DrinkIncome, public Mixing, public Advance {
  public:
   explicit Wine(World& world) : Answers(world) {
     answer(&Cmd::makeWineReq, &Wine::make);
@@ -78,12 +82,15 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
 
   void begin(Player& player) override { cellarOf(player); }
   void passTime(Player& player, std::uint32_t now) override;
+  void payAhead(Player& player) override { sellUntil(player, cellarOf(player), world().now() + 5 * kMinute); }
   void newDay(Player& player) override { cellarOf(player).orders = 0; }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
     tell(player, club.mixingGlass, club.wineCabinet);
+    const Cellar& cellar = cellarOf(player);
+    if (world().now() - cellar.heard < kMinute) return;  // the game was only started again
     club.offlineIncome.paperMoneyAdded =
-        clampedSum(club.offlineIncome.paperMoneyAdded, static_cast<std::int64_t>(cellarOf(player).away));
+        clampedSum(club.offlineIncome.paperMoneyAdded, static_cast<std::int64_t>(cellar.away));
   }
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     tell(player, state.mixingGlass, state.wineCabinet);
@@ -91,7 +98,9 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
   void accepted(Player& player, const cspkg::CSPkg& asked, const cspkg::CSPkg&) override {
     openColours(player);
     // Until the game says more than that it is there again, the player may not have heard of it.
-    if (asked.head.cmd != cspkg::CS_CMD_CLUB) cellarOf(player).away = 0;
+    if (asked.head.cmd == cspkg::CS_CMD_CLUB) return;
+    cellarOf(player).away = 0;
+    cellarOf(player).heard = world().now();
   }
 
   std::uint64_t total(Player& player) override { return cellarOf(player).income; }
@@ -163,7 +172,9 @@ class Wine : public Answers, public DrinkIncome, public Mixing {
     player.earn(money);
     cellar.away += money;
   }
-  /// What guests buy in so many seconds, and pay.
+  /// Lets guests buy until then, unless they have already, and tip.
+  void sellUntil(Player& player, Cellar& cellar, std::uint32_t time) const;
+  /// What they buy in so many seconds, and pay.
   std::uint64_t sell(Player& player, Cellar& cellar, std::uint32_t seconds,
                      std::vector<Tips::Sale>& sales) const;
   void finishFirst(Player& player, Cellar& cellar, std::uint32_t time) const;
@@ -242,27 +253,31 @@ void Wine::tell(Player& player, cspkg::CSMixingGlass& queue, cspkg::CSWineCabine
 // --- what happens by itself ---
 
 void Wine::passTime(Player& player, std::uint32_t now) {
-  constexpr std::uint32_t kNever = std::numeric_limits<std::uint32_t>::max(), kMinute = 60;
+  constexpr std::uint32_t kNever = std::numeric_limits<std::uint32_t>::max();
   Cellar& cellar = cellarOf(player);
-  std::vector<Tips::Sale> sales;
   for (;;) {
     const auto growing = std::ranges::find_if(cellar.drinks, [](const auto& drink) { return drink.growsAt; });
     const std::uint32_t grows = growing == cellar.drinks.end() ? kNever : growing->growsAt;
     const std::uint32_t mixed = cellar.queue.empty() ? kNever : firstEnd(cellar);
-    const std::uint32_t next = std::min({grows, mixed, cellar.soldUntil + kMinute});
-    if (next > now) break;
+    const std::uint32_t next = std::min(grows, mixed);
+    sellUntil(player, cellar, std::min(next, now));
+    if (next > now) return;
     if (next == grows) {
       ++growing->units;
       growing->growsAt = 0;
-    } else if (next == mixed) {
-      finishFirst(player, cellar, next);
-    } else if (std::ranges::any_of(cellar.drinks, &Cellar::Drink::stock)) {
-      cellar.soldUntil += kMinute;
-      sell(player, cellar, kMinute, sales);
     } else {
-      const std::uint32_t quiet = std::min({grows, mixed, now}) - cellar.soldUntil;
-      cellar.soldUntil += std::max(quiet / kMinute, 1u) * kMinute;
+      finishFirst(player, cellar, next);
     }
+  }
+}
+
+void Wine::sellUntil(Player& player, Cellar& cellar, std::uint32_t time) const {
+  std::vector<Tips::Sale> sales;
+  while (cellar.soldUntil < time) {
+    const bool hasStock = std::ranges::any_of(cellar.drinks, &Cellar::Drink::stock);
+    const std::uint32_t left = time - cellar.soldUntil, seconds = hasStock ? std::min(left, kMinute) : left;
+    cellar.soldUntil += seconds;
+    if (hasStock) sell(player, cellar, seconds, sales);
   }
   if (!sales.empty()) earn(player, cellar, world().the<Tips>().forSales(player, sales));
 }

@@ -65,7 +65,7 @@ TEST_F(Wine, MixesOneBatchAfterTheOtherAndLosesWhatFindsNoRoom) {
   pass(59);
   state = query();
   EXPECT_EQ(state.wineQueue.wineQueue.size(), 1u);
-  EXPECT_EQ(state.wineCabinet.wineList[0].wineOccopied, 700u);
+  EXPECT_EQ(state.wineCabinet.wineList[0].wineOccopied, 700u - 3) << "guests have bought since";
   pass(1);
   EXPECT_EQ(query().wineCabinet.wineList[0].wineOccopied, 700u);
 }
@@ -237,7 +237,7 @@ TEST_F(Wine, ComfortOpensColoursWhosePlacesDoMore) {
   mixOne();
   const auto before = player();
   mixOne();  // in a pink place: sold at once, and its place has made room
-  EXPECT_EQ(query().wineCabinet.wineList[0].wineOccopied, 700u - 9);
+  EXPECT_EQ(query().wineCabinet.wineList[0].wineOccopied, 700u - 6);
   EXPECT_GE(player().money, before.money - 1000 + 3500);
   EXPECT_EQ(marks()[4], 1u);
 

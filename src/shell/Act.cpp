@@ -9,8 +9,9 @@ namespace velora {
 
 namespace {
 
-/// Said instead of "try again" where the server may have done it: who did as told would pay twice.
-constexpr const char* kWillShow = "服务器没有回答，结果稍后就会显示。";
+/// Said instead of "try again" where the server may have done it: who did as told would pay twice. A result
+/// is promised only where it will be found out.
+constexpr const char *kNoAnswer = "服务器没有回答。", *kWillShow = "服务器没有回答，结果稍后就会显示。";
 
 /// Whether there is something of which nobody knows if it was done.
 struct Doubt {
@@ -58,7 +59,7 @@ void endDeed(Scope& scope, const AnyDeed& deed, ServerReply::End end, bool taken
     return readAnew([deed](bool read) {
       if (!read && !deed.read) rt::the<Doubt>().exists = true;
       const bool done = read && deed.isDone && deed.isDone();
-      if (!done) say(deed, read && deed.isDone ? kNoServer : kWillShow);
+      if (!done) say(deed, !deed.isDone ? kNoAnswer : read ? kNoServer : kWillShow);
       finish(deed, done);
     });
   }

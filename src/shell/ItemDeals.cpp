@@ -89,14 +89,8 @@ void takeFurniture(const cspkg::CSDealRsp& deal) {
 }
 
 Obstacle whyRefused(wire::Said said, bool selling) {
-  switch (said.member) {
-    case cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP:
-      return {.text = "钞票不足，不能购买！", .lacks = Obstacle::Money};
-    case cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP:
-      return {.text = "金币不足，不能购买！", .lacks = Obstacle::Gold};
-    default:
-      return {.text = selling ? "该物品无法出售" : "该物品无法购买"};
-  }
+  const Obstacle missing = missingFor(said);
+  return missing ? missing : Obstacle{.text = selling ? "该物品无法出售" : "该物品无法购买"};
 }
 
 /// What the player has of something, in the bag or in the storage.
@@ -145,6 +139,17 @@ void send(Scope& scope, Request CSShopCmd::*request, Deal deal, void (*take)(con
 }
 
 }  // namespace
+
+Obstacle missingFor(wire::Said refusal) {
+  switch (refusal.member) {
+    case cspkg::CS_SHOP_CMD_DEAL_PAPER_MONEY_ERROR_RSP:
+      return {.text = "钞票不足，不能购买！", .lacks = Obstacle::Money};
+    case cspkg::CS_SHOP_CMD_DEAL_GOLD_ERROR_RSP:
+      return {.text = "金币不足，不能购买！", .lacks = Obstacle::Gold};
+    default:
+      return Obstacle::none();
+  }
+}
 
 void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method, DealDone done) {
   constexpr int kMostOfALine = 255;

@@ -11,6 +11,8 @@
 #include <vector>
 
 #include "base/Scope.h"
+#include "shell/Obstacle.h"
+#include "wire/Said.h"
 
 namespace velora {
 
@@ -20,6 +22,9 @@ struct ItemToBuy {
 };
 enum class BuyWith { PaperMoney = 0, Gold = 1 };
 using DealDone = std::function<void(bool all)>;
+
+/// The money or gold that a refused deal was short of; none when it was refused for something else.
+Obstacle missingFor(wire::Said refusal);
 
 /// Buys them all in one deal.
 void sendBuyItemsVec(Scope& scope, const std::vector<ItemToBuy>& items, BuyWith method, DealDone done = {});

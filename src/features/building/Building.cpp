@@ -28,6 +28,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/ItemDeals.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -244,9 +245,15 @@ void Building::sendBuyFrn() {
 
 void Building::onDeal(const cspkg::CSShopPkg* shop, End end) {
   const auto* deal = shop ? wire::chosen(*shop, &cspkg::CSShopCmd::dealRsp) : nullptr;
-  if (!deal) return fail(end, kFailed);
-  takeDeal(*deal);
-  sendEditScene();
+  if (deal) {
+    takeDeal(*deal);
+    return sendEditScene();
+  }
+  const Obstacle missing = shop ? missingFor(wire::saidBy(*shop)) : Obstacle::none();
+  if (!missing) return fail(end, kFailed);
+  wait(false);  // the player can do with less
+  missing.tell();
+  InterfaceMgr::g_client->askOwned(scope_);
 }
 
 void Building::takeDeal(const cspkg::CSDealRsp& deal) {

@@ -5,9 +5,10 @@
 // Pieces move on the map at once (BuildingEditor); what is bought and sold meanwhile is noted in GameUser.
 // Saving sends it all: first the deal, if there is one, then the layout. Nothing else is sent.
 //
-// Whatever becomes of that, game and world agree afterwards. What can't be saved as the world said ends where
-// the visit began: in the club and the storage as they were last saved. After a lost answer nobody knows what
-// the world has done; then the club is asked for anew, as at sign-in.
+// Whatever becomes of that, game and world agree afterwards. What can't be paid stays on the map, for the
+// player to change. What can't be saved for another reason ends where the visit began: in the club and the
+// storage as they were last saved. After a lost answer nobody knows what the world has done; then the club is
+// asked for anew, as at sign-in.
 
 #include "app/GameServer.h"
 #include "club/ClubContent.h"

@@ -87,7 +87,8 @@ Ref<Furniture> BusinessFrnManager::pieceOf(std::uint32_t uid) {
 }
 
 void BusinessFrnManager::show(const Entry& entry) const {
-  const auto piece = asked_ == entry.uid ? nullptr : pieceOf(entry.uid);
+  const auto busy = busy_.find(entry.uid);
+  const auto piece = busy != busy_.end() && busy->second ? nullptr : pieceOf(entry.uid);
   if (piece) piece->updateBusiness(entry.state);
 }
 
@@ -112,14 +113,9 @@ template <class Request, class Answer>
 bool BusinessFrnManager::send(Request Union::*request, std::uint32_t uid, Answer Union::*answer,
                               Deed<typename Answer::Value> deed) {
   if (uid == 0) return false;
-  deed.busy = &busy_;
-  deed.over = [this](bool) {
-    asked_ = 0;
-    updateFrnStatus();
-  };
-  const bool sent = act(scope_, &cspkg::CSPkgBody::comFurniturePkg, request, {.uid = uid}, answer, deed);
-  if (sent) asked_ = uid;
-  return sent;
+  deed.busy = &busy_[uid];
+  deed.over = [this](bool) { updateFrnStatus(); };
+  return act(scope_, &cspkg::CSPkgBody::comFurniturePkg, request, {.uid = uid}, answer, deed);
 }
 
 void BusinessFrnManager::sendRepair(std::uint32_t uid) {

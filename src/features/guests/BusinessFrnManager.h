@@ -5,6 +5,7 @@
 // state itself (club/BusinessIcons.h), and its taps come back here, one at a time. Pieces may come and go
 // with the scene: each second those that stand there are told.
 
+#include <map>
 #include <vector>
 
 #include "app/InterfaceMgr.h"
@@ -56,8 +57,7 @@ class BusinessFrnManager : public IBusinessFrnManager, public IBusinessFurniture
             Deed<typename Answer::Value> deed);
 
   std::vector<Entry> entries_;
-  std::uint32_t asked_ = 0;  // the piece whose tap the server has not answered yet: it shows nothing
-  Busy busy_;
+  std::map<std::uint32_t, Busy> busy_;  // pieces whose tap the server has not answered yet: they show nothing
   Scope scope_;
 };
 

@@ -10,8 +10,10 @@
 #include "app/poll.schema.h"
 #include "features/friends/IVisits.h"
 #include "features/messages/codes.schema.h"
+#include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/WhenFree.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 
@@ -31,6 +33,14 @@ std::uint32_t shownClub() {
 const MessageTopic* MessageBoard::findTopic(std::uint32_t index) const {
   const auto found =
       std::ranges::find_if(topics_, [index](const auto& each) { return each.topic.index == index; });
+  return found == topics_.end() ? nullptr : &*found;
+}
+
+const MessageTopic* MessageBoard::findTopic(const Message& entry) const {
+  const auto found = std::ranges::find_if(topics_, [&entry](const MessageTopic& each) {
+    return each.topic.uin == entry.uin && each.topic.time == entry.time &&
+           each.topic.content == entry.content;
+  });
   return found == topics_.end() ? nullptr : &*found;
 }
 
@@ -88,7 +98,7 @@ void MessageBoard::show() {
   });
 }
 
-Message MessageBoard::written(const std::string& text, std::uint32_t color, bool isPrivate) const {
+Message MessageBoard::messageOf(const std::string& text, std::uint32_t color, bool isPrivate) const {
   const GameUser& user = *InterfaceMgr::g_user;
   const bool isNamed = user.personInfo.hasChangedPartyNickName != 0;
   return {.time = static_cast<std::uint32_t>(TimeUtil::getServerSeconds()),
@@ -116,46 +126,55 @@ int MessageBoard::countOf(const std::string& text) const {
   return count;
 }
 
+void MessageBoard::readAnew(std::uint32_t owner, std::function<void(bool)> done) {
+  constexpr int kAgain = 5000;  // ms
+  fetch(owner, [this, owner, done = std::move(done)](bool came) {
+    if (came) return done(true);
+    rt::Runtime::current().timers().after(scope_, kAgain, [this, owner, done] { readAnew(owner, done); });
+  });
+}
+
 template <class Request, class Answer>
 void MessageBoard::write(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
-                         std::function<void()> take, std::function<void()> failed) {
-  const bool sent =
-      act(scope_, &CSPkgBody::message, request, value, answer,
-          {.busy = &writing_,
-           .take =
-               [this, owner = owner_, take = std::move(take)](std::uint32_t) {
-                 if (owner != owner_) return;
-                 take();
-                 fire(EventDef::MESSAGE_BOARD_SEND);
-               },
-           .isDone = [this, text = value.msg, before = countOf(value.msg)] { return countOf(text) > before; },
-           .refused =
-               [](wire::Said said) {
-                 return said.code != 0 ? "对方不是您的好友，不能向他(她)留言哦" : "发送失败";
-               },
-           .over =
-               [failed](bool done) {
-                 if (!done && failed) failed();
-               },
-           .read = readAnew()});
-  if (!sent && failed) failed();
+                         std::function<void()> take, std::function<void()> written) {
+  if (!writing_) draft_ = {.uin = owner_, .content = value.msg};
+  act(scope_, &CSPkgBody::message, request, value, answer,
+      {.busy = &writing_,
+       .take =
+           [this, owner = owner_, take = std::move(take)](std::uint32_t) {
+             if (owner != owner_) return;
+             take();
+             fire(EventDef::MESSAGE_BOARD_SEND);
+           },
+       .isDone = [this, text = value.msg, before = countOf(value.msg)] { return countOf(text) > before; },
+       .refused =
+           [](wire::Said said) {
+             return said.code != 0 ? "对方不是您的好友，不能向他(她)留言哦" : "发送失败";
+           },
+       .over =
+           [this, written = std::move(written)](bool done) {
+             if (!done) return;
+             draft_ = {};
+             if (written) written();
+           },
+       .read = reading()});
 }
 
 void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
-                                std::function<void()> failed) {
+                                std::function<void()> written) {
   write(
       &Cmd::writeFrdMsgReq, {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color},
       &Cmd::writeFrdMsgRsp,
-      [this, message = written(text, color, isPrivate)] {
+      [this, message = messageOf(text, color, isPrivate)] {
         topics_.insert(topics_.begin(), {.topic = message});
         if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
       },
-      std::move(failed));
+      std::move(written));
 }
 
 void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
-                                 bool isPrivate, std::function<void()> failed) {
-  Message message = written(text, color, isPrivate);
+                                 bool isPrivate, std::function<void()> written) {
+  Message message = messageOf(text, color, isPrivate);
   message.index = to.topic.index;
   write(
       &Cmd::replyFrdMsgReq,
@@ -166,11 +185,17 @@ void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text
           if (each.topic.index == message.index) each.reply = message;
         }
       },
-      std::move(failed));
+      std::move(written));
 }
 
 void MessageBoard::delMsg(Kind kind, std::uint32_t index) {
-  remove({.type = static_cast<std::uint32_t>(kind), .index = index});
+  const MessageTopic* topic = findTopic(index);
+  if (!topic) return;
+  whenFree(scope_, deleting_, [this, kind, entry = topic->topic] {
+    if (const MessageTopic* there = findTopic(entry)) {
+      remove({.type = static_cast<std::uint32_t>(kind), .index = there->topic.index});
+    }
+  });
 }
 
 void MessageBoard::clearAll() {
@@ -189,7 +214,7 @@ void MessageBoard::remove(cspkg::CSNewDelFrdMsg what) {
              deleting_.set(true);  // places move with each deletion: the next one waits for the new list
              fetch(owner_, [this](bool) { deleting_.set(false); });
            },
-       .read = readAnew()});
+       .read = reading()});
 }
 
 void MessageBoard::onOwned(const cspkg::CSClubRsp& club) {

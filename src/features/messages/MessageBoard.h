@@ -43,18 +43,22 @@ class MessageBoard : public IClubBoard {
   /// Newest first.
   const std::vector<MessageTopic>& getMsgRecord() const { return topics_; }
   const MessageTopic* findTopic(std::uint32_t index) const;
+  /// The entry wherever it stands by now; none when it has been deleted.
+  const MessageTopic* findTopic(const Message& entry) const;
   std::uint32_t owner() const { return owner_; }
   /// Whether it is the player's own.
   bool isOwn() const;
 
   /// Asks for the board of this club and shows it.
   void reqAllMsg(std::uint32_t owner) override;
-  /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player,
-  /// and then `failed` is called.
+  /// Writes an entry on the board, or the owner's answer to one. `written` hears when it stands there; what
+  /// can't be written is told to the player.
   void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
-                    std::function<void()> failed = {});
+                    std::function<void()> written = {});
   void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate,
-                     std::function<void()> failed = {});
+                     std::function<void()> written = {});
+  /// What was to be written on this board last, and does not stand there yet.
+  std::string draft() const { return draft_.uin == owner_ ? draft_.content : ""; }
   /// Deletes an entry or an answer of the player's own board.
   void delMsg(Kind kind, std::uint32_t index);
   void clearAll();
@@ -70,14 +74,15 @@ class MessageBoard : public IClubBoard {
  private:
   /// `done` hears whether it has come.
   void fetch(std::uint32_t owner, std::function<void(bool)> done);
-  /// For deeds: no reply tells of boards but their own.
-  Reading readAnew() {
-    return [this, owner = owner_](auto done) { fetch(owner, std::move(done)); };
+  /// For deeds: no reply tells of boards but their own. Asks until it comes.
+  void readAnew(std::uint32_t owner, std::function<void(bool)> done);
+  Reading reading() {
+    return [this, owner = owner_](auto done) { readAnew(owner, std::move(done)); };
   }
   /// Sends a text; `take` puts it on the board when the server has it.
   template <class Request, class Answer>
   void write(Request cspkg::CSMessageCmd::*request, typename Request::Value value,
-             Answer cspkg::CSMessageCmd::*answer, std::function<void()> take, std::function<void()> failed);
+             Answer cspkg::CSMessageCmd::*answer, std::function<void()> take, std::function<void()> written);
   /// How many entries and answers of this text the player has written.
   int countOf(const std::string& text) const;
   /// Entries and answers.
@@ -85,10 +90,11 @@ class MessageBoard : public IClubBoard {
   void onGetAll(std::uint32_t owner, const cspkg::CSNewGetFrdMsg& board);
   void show();
   void remove(cspkg::CSNewDelFrdMsg what);
-  Message written(const std::string& text, std::uint32_t color, bool isPrivate) const;
+  Message messageOf(const std::string& text, std::uint32_t color, bool isPrivate) const;
 
   std::uint32_t owner_ = 0;
   std::vector<MessageTopic> topics_;
+  Message draft_;  // to whom, and what
   bool opens_ = false;
   Busy writing_, deleting_;
   std::uint32_t readTime_ = 0;

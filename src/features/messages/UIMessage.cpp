@@ -107,6 +107,7 @@ void UIMessage::setUpText() {
   input_ = dynamic_cast<rt::InputField*>(&text("liuyanputin"));
   if (!input_) return;
   input_->setMostCharacters(GDef::MAX_MESSAGE_BOARD);
+  input_->setText(rt::the<MessageBoard>().draft());
   input_->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
     if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
   });
@@ -152,12 +153,7 @@ void UIMessage::chooseColour(std::uint32_t index) {
 
 /// None when it has been deleted, or nothing is being answered.
 const MessageTopic* UIMessage::answered() const {
-  const auto& topics = rt::the<MessageBoard>().getMsgRecord();
-  const auto found = std::ranges::find_if(topics, [this](const MessageTopic& each) {
-    return answered_ && each.topic.uin == answered_->uin && each.topic.time == answered_->time &&
-           each.topic.content == answered_->content;
-  });
-  return found == topics.end() ? nullptr : &*found;
+  return answered_ ? rt::the<MessageBoard>().findTopic(*answered_) : nullptr;
 }
 
 void UIMessage::showRecipient() {
@@ -244,12 +240,12 @@ void UIMessage::send() {
   if (written.find('<') != std::string::npos) return refuse("发送内容中不能有尖括号");
   if (utf16Length(written) > GDef::MAX_MESSAGE_BOARD) return refuse("内容不能超过50字");
   if (written.find_first_not_of(' ') == std::string::npos) return refuse("不能发空消息");
-  const std::function<void()> failed = scope.guard([this, written] {
-    if (input_->text().empty()) input_->setText(written);
+  // Until it stands there it stays here. Meanwhile more may be written behind it.
+  const std::function<void()> sent = scope.guard([this, written] {
+    if (input_->text().starts_with(written)) input_->setText(input_->text().substr(written.size()));
   });
-  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_, failed)
-           : board.sendToFriend(written, colour_, isPrivate_, failed);
-  input_->setText("");
+  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_, sent)
+           : board.sendToFriend(written, colour_, isPrivate_, sent);
   pause_ = rt::Runtime::current().timers().after(scope, SEND_DELAY, [] {});
 }
 

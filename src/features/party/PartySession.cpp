@@ -267,6 +267,7 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
   isInParty_ = true;
   controller().setStateObject(IController::PARTY, &input_);
   controller().setState(IController::PARTY);
+  InterfaceMgr::g_client->sendTimerReq();  // what the guests at home have paid can be spent here
   room_ = data.roomInfo;
   if (room_.roomType == rtppkg::ROOM_TYPE_SYSTEM) {
     room_.masterName = "官方派对" + std::to_string(room_.id);

@@ -55,7 +55,7 @@ void PartyTalk::notice(const std::string& text) {
 
 // --- speaking ---
 
-void PartyTalk::sendChat(const std::string& content, std::uint32_t colour) {
+bool PartyTalk::sendChat(const std::string& content, std::uint32_t colour) {
   if (!isPrivate()) {
     PartyTcp::send(&CSTcpPkgBody::chat, &CSChatUnion::publicChatReq, {.content = content, .color = colour});
   } else if (g_partyManager->findActor(partner_)) {
@@ -63,7 +63,9 @@ void PartyTalk::sendChat(const std::string& content, std::uint32_t colour) {
                    {.content = content, .toUin = wire::UInt64(partner_), .color = colour});
   } else {
     fire(EventDef::UI_UPDATE_CHAT, "<b>" + coloured(0xFF0000, "【系统】：当前聊天对象不在派对里") + "</b>");
+    return false;
   }
+  return true;
 }
 
 // --- hearing ---

@@ -26,8 +26,9 @@ class PartyTalk {
 
   PartyTalk();
 
-  /// To whom the player speaks now. Nothing is sent to somebody who has left; the player is told.
-  void sendChat(const std::string& content, std::uint32_t colour);
+  /// To whom the player speaks now. False when nothing was sent, as to somebody who has left; the player is
+  /// told.
+  bool sendChat(const std::string& content, std::uint32_t colour);
 
   /// The partners, the latest first, then everybody.
   std::vector<PrivateChat> getPrivateChatList() const;

@@ -108,8 +108,8 @@ void UIChat::send() {
     shown().appendMarkup("<br/><b>" + PartyTalk::coloured(0xFF0000, "【系统】：您说话太频繁了") + "</b>");
     return scrollToBottom();
   }
+  if (!talk().sendChat(said, writing_->colour())) return;
   sent_ = now;
-  talk().sendChat(said, writing_->colour());
   writing_->setText("");
   autoChangeToPrivate(talk().isPrivate() ? CHAT_PRIVATE : CHAT_PUBLIC);
 }

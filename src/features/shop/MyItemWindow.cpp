@@ -91,8 +91,9 @@ void MyItemWindow::update() {
   const auto isChosen = [this](const Thing& thing) {
     return thing.id == chosen_.id && thing.endUseTime == chosen_.endUseTime && thing.stored == chosen_.stored;
   };
-  const auto kept = std::ranges::find_if(things, isChosen);  // one of several may have been used
-  chosen_ = kept != things.end() ? *kept : things.empty() ? Thing() : things.front();
+  // One of several may have been used. After the last one the next tap must not use up something else.
+  const auto kept = std::ranges::find_if(things, isChosen);
+  chosen_ = kept != things.end() ? *kept : Thing();
   trelis::showRows<itemUI>(*goods_list, std::move(things),
                            [this](itemUI& cell, const Thing& thing) { draw(cell, thing); });
   showPage(*goods_list, *pager);

@@ -16,6 +16,7 @@
 #include "shell/Act.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/WhenFree.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 
@@ -292,6 +293,7 @@ void dressUp::saveSelect(std::uint32_t outfit) {
 }
 
 void dressUp::wear(std::uint32_t outfit, bool told) {
+  if (changing_) return whenFree(scope_, changing_, [this, outfit, told] { wear(outfit, told); });
   constexpr const char* kNotWorn = "没有换上这套时装，请再试一次。";
   act(scope_, &cspkg::CSPkgBody::character, &CSCharacterCmd::changeAvatarReq, {.avatarId = outfit},
       &CSCharacterCmd::changeAvatarRsp,

@@ -20,6 +20,7 @@
 #include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
 #include "shell/MsgBox.h"
+#include "shell/WhenFree.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
@@ -116,6 +117,7 @@ int HireManager::pointsOf(std::uint32_t comfortAddition) {
 }
 
 void HireManager::take(const std::vector<cspkg::CSHireEmployment>& items) {
+  ++changes_;
   const std::vector<HireInfo> before = std::exchange(own_.workers, {});
   own_.owner = InterfaceMgr::g_user->userid;
   for (const auto& item : items) own_.workers.push_back(infoOf(item));
@@ -237,9 +239,8 @@ Obstacle HireManager::mayDismiss(int post) const {
 }
 
 bool HireManager::hire(int post, std::uint32_t id) {
-  if (busy_) {                  // its turn comes
-    constexpr int kLook = 200;  // ms
-    rt::Runtime::current().timers().after(scope_, kLook, [this, post, id] {
+  if (busy_) {
+    whenFree(scope_, busy_, [this, post, id] {
       if (!own_.at(post)) hire(post, id);
     });
     return true;
@@ -345,10 +346,11 @@ void HireManager::sendInnerAllHire() {
 
 void HireManager::sendGetHireInfo() {
   nextQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
-  act(scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
-      {.busy = &busy_,
-       .take = [this](const cspkg::CSHireGetInformationRsp& info) { take(info.employmentItems); },
-       .aloud = false});
+  // Beside what the player does: the answer may not know yet who was hired or dismissed meanwhile.
+  ask(scope_, &CSPkgBody::hire, &CSHireCmd::getHireInfoReq, {}, &CSHireCmd::getHireInfoRsp,
+      [this, before = changes_](const cspkg::CSHireGetInformationRsp* info) {
+        if (info && !busy_ && changes_ == before) take(info->employmentItems);
+      });
 }
 
 void HireManager::onSecond() {

@@ -102,6 +102,7 @@ class HireManager : public IHireManager, public IStaff {
   std::uint32_t feeStartTime_ = 0;
   Busy busy_, collecting_, finishing_;
   bool hiringAll_ = false;
+  int changes_ = 0;                                // of the staff, so far
   std::int64_t nextQuery_ = 0, nextFeeQuery_ = 0;  // ms
   std::int64_t lastSecond_ = 0;
   Scope scope_;

@@ -345,11 +345,11 @@ void TaskManager::finishNewbieTask(std::uint32_t id) {
       if (runs(id)) finishNewbieTask(id);
     });
   };
-  if (finishing_)
+  if (finishing_ || guideFinishing_)
     return later(kSoon);  // the minute's reply has brought this one before the answer to the last
   const bool sent =
       act(scope_, &CSPkgBody::task, &CSTaskUnion::finishTaskReq, {.taskId = id}, &CSTaskUnion::finishTaskRsp,
-          {.busy = &finishing_,
+          {.busy = &guideFinishing_,
            .take = [this](const cspkg::CSFinishTaskRsp& reply) { onFinished(reply, false); },
            .isDone = [this, id] { return !runs(id); },
            .refused =

@@ -86,9 +86,9 @@ class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
   std::vector<std::uint32_t> m_finishedTask, m_dayFinishedTask;  // bits, the highest of a byte first
   std::set<std::uint32_t> m_newTask;                             // nobody has looked at them yet
   std::map<std::uint32_t, Busy> accepting_;
-  std::set<std::uint32_t> met_;  // told already
-  Subscription later_;           // until new tasks are asked for again
-  Busy finishing_;
+  std::set<std::uint32_t> met_;      // told already
+  Subscription later_;               // until new tasks are asked for again
+  Busy finishing_, guideFinishing_;  // by the player, and by those who show around
   bool skipping_ = false;
   bool entered_ = false;  // the club can be seen: new players may be shown around
   NewbieTaskManager m_newbieTaskMgr{*this};

@@ -14,6 +14,7 @@
 #include "features/vampires/VampireWarStates.h"
 #include "runtime/Runtime.h"
 #include "shell/HudButton.h"
+#include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIManager.h"
@@ -230,12 +231,17 @@ void VampireWarManager::endVampireWar() {
   m_humanList.clear();
   map().removeAllActor();
   if (m_liveHuman > 0) {
+    const auto over = [this](bool done) {
+      if (!done) MsgBox::ShowMsgBox("很遗憾，没有收到这次战斗的结果。");  // it can't be reported once more
+      endGame();
+    };
     const bool sent =
         act(scope_, &cspkg::CSPkgBody::killEvilVampire, &cspkg::CSKillEvilVampireCmd::killEvilVampireIDReq,
             rt::the<VampireGuests>().evil(), &cspkg::CSKillEvilVampireCmd::killEvilVampireRsp,
             {.take = [this](const cspkg::CSKillEvilVampireRsp& prize) { onKillVampire(prize); },
-             .over = [this](bool) { endGame(); }});
-    return sent ? void() : endGame();
+             .over = over,
+             .aloud = false});
+    return sent ? void() : over(false);
   }
   const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
   if (!box) return endGame();

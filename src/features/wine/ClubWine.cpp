@@ -80,9 +80,9 @@ Obstacle ClubWine::mayMix(int wineID) {
 
 void ClubWine::mixWine(int wineID) {
   if (mayMix(wineID)) return;
-  mixed_.batches.push_back({.wineID = wineID});
+  mixed_.pick(wineID);
   changed();
-  mixWaiting();
+  sendPicks();
 }
 
 void ClubWine::mixWaiting() {

@@ -90,7 +90,7 @@ class Cellar : public testing::Test {
   void expectAgreement() {
     const std::uint64_t sold = sold_;
     Owned owned = real();
-    if (sold_ != sold) {  // a minute of sales, which the next poll tells
+    if (sold_ != sold) {  // sales, which the next poll tells
       InterfaceMgr::g_client->sendTimerReq();
       game.settle();
       owned = real();
@@ -133,7 +133,7 @@ TEST_F(Cellar, AgreesWithTheWorldWhateverBecomesOfAnAnswer) {
     player.decoration.count = static_cast<std::uint32_t>(player.decoration.items.size());
   });
   ASSERT_TRUE(game.enterClub("10001"));
-  // What guests pay is shown at once, and the world counts it by the minute.
+  // What guests pay on the screen is not what the world reckons.
   fire(EventDef::GENERATOR_GUEST_STOP);
   InterfaceMgr::g_map->removeAllActor();
   have("money 500000000");
@@ -207,7 +207,7 @@ TEST_F(Cellar, MixesEachPickOnce) {
   for (const auto& [manner, after, again] : {std::tuple(Manner::Unheard, "1445666666", "1245666666"),
                                              {Manner::Late, "1445666666", "1245666666"},
                                              {Manner::Silent, "1445666666", "1245666666"},
-                                             {Manner::Failing, "3445666666", "1245666666"}}) {
+                                             {Manner::Failing, "3445666666", "1445666666"}}) {
     SCOPED_TRACE(int(manner));
     ASSERT_EQ(queue(), "4445666666");
     const int asked = server().asked(cspkg::CS_CMD_WINE_MAKING);
@@ -216,7 +216,7 @@ TEST_F(Cellar, MixesEachPickOnce) {
     ASSERT_TRUE(game.until([&] { return server().asked(cspkg::CS_CMD_WINE_MAKING) > asked; }));
     server().behave(cspkg::CS_CMD_WINE_MAKING, Manner::Answering);
     game.settle(60);
-    EXPECT_EQ(queue(), after) << "a refused one waits for the next pick";
+    EXPECT_EQ(queue(), after) << "a refused one is seen until the next pick takes its place";
     EXPECT_EQ(wine().getWinesMixingInfo()[0].refused, manner == Manner::Failing);
     EXPECT_EQ(shown().money, real().money);
     wine().mixWine(1);

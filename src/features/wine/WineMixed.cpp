@@ -10,6 +10,13 @@
 
 namespace velora {
 
+namespace {
+/// The server has it not, but may have it soon.
+bool isComing(const WineMixed::Batch& batch) {
+  return batch.state == WineMixed::Batch::Sent || batch.state == WineMixed::Batch::Picked;
+}
+}  // namespace
+
 int WineMixed::levelOf(int wineID) const {
   const WineStoreInfo* drink = store_.find(wineID);
   return drink ? drink->level : 1;
@@ -36,6 +43,17 @@ std::vector<std::uint32_t> WineMixed::send() {
 
 void WineMixed::refuse() {
   std::ranges::replace(batches | std::views::transform(&Batch::state), Batch::Sent, Batch::Refused);
+}
+
+bool WineMixed::full() const {
+  const auto refused = std::ranges::count(batches, Batch::Refused, &Batch::state);
+  return static_cast<int>(batches.size() - refused) >= getMixGlassNum();
+}
+
+void WineMixed::pick(int wineID) {
+  const auto refused = std::ranges::find(batches, Batch::Refused, &Batch::state);
+  const Batch picked{.wineID = wineID};
+  refused != batches.end() ? void(*refused = picked) : batches.push_back(picked);
 }
 
 int WineMixed::takeOut() {
@@ -179,8 +197,7 @@ double WineMixed::getMixingTime() const {
 std::int64_t WineMixed::getPreMixCost() const {
   std::int64_t cost = 0;
   for (const Batch& batch : batches) {
-    const bool counts = batch.state == Batch::Sent || batch.state == Batch::Picked;
-    cost += counts ? rowOf(batch).costPerUnitWine : 0;
+    cost += isComing(batch) ? rowOf(batch).costPerUnitWine : 0;
   }
   return cost;
 }
@@ -188,8 +205,7 @@ std::int64_t WineMixed::getPreMixCost() const {
 int WineMixed::getPreMixTime() const {
   int seconds = 0;
   for (const Batch& batch : batches) {
-    if (batch.state != Batch::AtServer)
-      seconds += static_cast<int>(rowOf(batch).produceTimeInSecondPerUnitWine);
+    if (isComing(batch)) seconds += static_cast<int>(rowOf(batch).produceTimeInSecondPerUnitWine);
   }
   return seconds;
 }
@@ -198,7 +214,7 @@ void WineMixed::countComing() {
   for (WineStoreInfo& drink : store_.drinks) {
     drink.addStoreNum = drink.preAddStoreNum = 0;
     for (const Batch& batch : batches) {
-      if (batch.wineID != drink.id) continue;
+      if (batch.wineID != drink.id || batch.state == Batch::Refused) continue;
       (batch.state == Batch::AtServer ? drink.addStoreNum : drink.preAddStoreNum) +=
           drink.row().numberPerUnitWine;
     }

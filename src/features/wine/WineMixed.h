@@ -34,7 +34,7 @@ struct WineMixingInfo {
   int totalTime = 0;      // of a whole batch
   int upNeedClubLvl = 0;  // for the next glass
   bool leaving = false;   // the player has taken it out, and the server is to be told
-  bool refused = false;   // the server would not have it; it waits for the player's next pick
+  bool refused = false;   // the server would not have it
   cspkg::CSSpecialWineQueueElement specialElement;
 };
 
@@ -47,7 +47,7 @@ class WineMixed {
       AtServer,
       Sent,    // asked for, not answered
       Picked,  // still to be sent
-      Refused  // waits for the player's next pick
+      Refused  // stays to be seen until the player takes it out or picks another one
     };
     enum Leaving { Stays, Marked, Asked };  // the player has taken it out, and the server is asked to
     int wineID = 0;
@@ -83,7 +83,10 @@ class WineMixed {
   const cspkg::CSSpecialWineQueueElement& firstMark() const { return marks_[0]; }
   /// Places that the glass opens.
   int getMixGlassNum() const;
-  bool full() const { return static_cast<int>(batches.size()) >= getMixGlassNum(); }
+  /// Batches that were refused leave their places to new ones.
+  bool full() const;
+  /// The first of them does, if there is one.
+  void pick(int wineID);
   int atServer() const;
 
   /// Seconds until the first batch is done, and all that the server has.

@@ -116,8 +116,9 @@ void WineMixingIconsController::showMark(Part_DuilieUI& place, const WineMixingI
 
 rt::Point WineMixingIconsController::getWineMixingLength() const {
   const auto slots = wine().getWinesMixingInfo();
-  const auto taken = std::ranges::count_if(slots, [](const WineMixingInfo& slot) { return slot.id != 0; });
-  const std::size_t next = std::min<std::size_t>(taken, places_.size() - 1);
+  const auto free =
+      std::ranges::find_if(slots, [](const WineMixingInfo& slot) { return slot.id == 0 || slot.refused; });
+  const std::size_t next = std::min<std::size_t>(free - slots.begin(), places_.size() - 1);
   return {places_[next]->x(), places_[next]->y()};
 }
 

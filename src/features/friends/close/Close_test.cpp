@@ -369,8 +369,8 @@ TEST_F(CloseFriendsInTheGame, KeepThePicksUntilAnAnswerComes) {
   using Manner = sandbox::GameServer::Manner;
   ASSERT_TRUE(tick(kOther));
   for (const auto& [manner, told] : {std::pair(Manner::Failing, "操作失败"),
-                                     {Manner::Rubbish, "结果稍后就会显示"},
-                                     {Manner::Unheard, "结果稍后就会显示"},
+                                     {Manner::Rubbish, "服务器没有回答。"},
+                                     {Manner::Unheard, "服务器没有回答。"},
                                      {Manner::Answering, "亲密好友申请发送成功"}}) {
     game.servers->game.behave(cspkg::CS_CMD_DEAR_FRIEND, manner);
     EXPECT_TRUE(close.inApplyList(kOther));

@@ -1,0 +1,18 @@
+#pragma once
+
+// Money that comes in by itself, a moment earlier.
+//
+// On the player's screen chance rules over the guests, so some of it may have been paid there already. That
+// can be spent: a request that is refused is decided once more with what comes within the next minutes.
+
+#include "sandbox/Player.h"
+
+namespace velora::sandbox {
+
+struct Advance {
+  virtual ~Advance() = default;
+  /// Brings it forward. It does not come again.
+  virtual void payAhead(Player&) {}
+};
+
+}  // namespace velora::sandbox

@@ -270,6 +270,8 @@ TEST_F(VampireWar, EndsWhateverTheServerSays) {
     war().startWarReal();
     ASSERT_TRUE(game.until([] { return war().isRunning(); }));
     fight();
+    EXPECT_TRUE(game.until([&] { return game.sees("没有收到这次战斗的结果"); }));
+    EXPECT_FALSE(game.sees("请再试一次")) << "nobody can";
     expectPeace();
     EXPECT_TRUE(balancesAgree(game, 55555));
   }

@@ -27,8 +27,8 @@
 // What players ask the stream servers for (party rooms, chat, room manager) comes here, too. It has no reply
 // of its own. What is to be said goes out by Lines.h, also to others, and refuse(code) says why not:
 //
-//   on(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee, [this](Player& player, const auto&
-//   asked) {...});
+//   on(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInvitee,
+//      [this](Player& player, const auto& asked) { ... });
 //
 // One thread at a time runs in here.
 

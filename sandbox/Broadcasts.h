@@ -2,8 +2,8 @@
 
 // How the features' rules tell all players something, such as who has won a prize:
 //
-//   world().the<Broadcasts>().announce({.msgType = cspkg::CS_BROCAST_TYPE_FLOWER, .name = giver, .nameTo =
-//   other});
+//   world().the<Broadcasts>().announce(
+//       {.msgType = cspkg::CS_BROCAST_TYPE_FLOWER, .name = giver, .nameTo = other});
 
 #include "features/messages/notices.schema.h"
 

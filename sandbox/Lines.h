@@ -3,8 +3,8 @@
 // What the world's features say to players who are connected to a stream server: party rooms, chat or room
 // manager. Each protocol has its own, found like a feature:
 //
-//   world().the<Lines<PartyWire>>().tell(uin, &CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp, {.roomData =
-//   data});
+//   world().the<Lines<PartyWire>>().tell(uin, &CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp,
+//                                        {.roomData = data});
 //
 // A player's line is the connection with the latest login. While a request is being answered, it is the one
 // that the request came by: so whoever asks without a login is answered, too.

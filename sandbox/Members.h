@@ -2,8 +2,8 @@
 
 // Who is a member, and what that allows: the one place that every feature asks.
 //
-//   const bool isOpen = size.RequiredLevel <= player.level +
-//   world().the<Members>().rightsOf(player).expansionLv;
+//   const auto& rights = world().the<Members>().rightsOf(player);
+//   const bool isOpen = size.RequiredLevel <= player.level + rights.expansionLv;
 
 #include <cstdint>
 

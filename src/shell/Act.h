@@ -3,7 +3,7 @@
 // Asking the server to change something: ask() asks, act() changes.
 //
 //   act(scope_, &CSPkgBody::hire, &CSHireCmd::fireNPCReq, {.position = worker.position},
-//   &CSHireCmd::fireNPCRsp,
+//       &CSHireCmd::fireNPCRsp,
 //       {.busy = &busy_,
 //        .take = [this](const cspkg::CSHireFireRsp& told) { take(told.items); },
 //        .isDone = [this, post] { return !own_.at(post); },

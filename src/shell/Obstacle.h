@@ -4,8 +4,8 @@
 //
 //   Obstacle ClubWine::mayMix(int wineID) const {
 //     if (mixed_.full()) return {.text = "调酒槽已满！"};
-//     if (user.clubMoney < cost) return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price =
-//     cost}; return Obstacle::none();
+//     if (user.clubMoney < cost) return {.text = "钞票不够", .lacks = Obstacle::Money, .price = cost};
+//     return Obstacle::none();
 //   }
 //
 // The same function greys the button, names the reason and refuses the deed, so that they agree:

@@ -3,8 +3,8 @@
 // The connection to the party-room server: what is asked there, and what it says.
 //
 //   PartyTcp::send(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq, {.beChallengedUin = uin, .wineType = 2});
-//   PartyTcp::on(scope_, &CSTcpPkgBody::dice, &CSDiceCmd::beginRsp, [this](const auto& duel) { show(duel);
-//   });
+//   PartyTcp::on(scope_, &CSTcpPkgBody::dice, &CSDiceCmd::beginRsp,
+//                [this](const auto& duel) { show(duel); });
 //
 // There is one connection, and PartySession says where it leads. Nothing is sent while there is none, nothing
 // is queued, and no request has an answer of its own: whatever the server says comes to all who listen for

@@ -5,10 +5,10 @@
 // The session is always in one of five states:
 //
 //   Outside     in the own club or a friend's. A party may be asked for meanwhile.
-//   Connecting  on the way to a room. From outside, what was shown is still shown; from another room,
-//   nothing. Inside      the map shows the room. The server hears of the player every five seconds. Leaving
-//   home, as soon as the server has let the player go, or after a moment. Changing    the same, for another
-//   room.
+//   Connecting  on the way to a room. From outside, what was shown is still shown; from another room, nothing.
+//   Inside      the map shows the room. The server hears of the player every five seconds.
+//   Leaving     home, as soon as the server has let the player go, or after a moment.
+//   Changing    the same, for another room.
 //
 // The own club is kept when the player comes from outside, and put back when the way leads home. Whatever
 // ends a stay or a journey ends in goHome(), which says why: a refusal, a server that is full or silent, a

@@ -2,12 +2,12 @@
 
 // A symbol of an asset pack on the stage: named children in their places, over one or more frames.
 //
-//   Ref<Clip> bubble = Clip::create("pic_bubble");        // from all packs that have been loaded; none if
-//   unknown bubble->child("pic_good")->setVisible(false); digit->gotoAndStop(10);
+//   Ref<Clip> bubble = Clip::create("pic_bubble");  // from all packs that have been loaded; none if unknown
+//   bubble->child("pic_good")->setVisible(false);
+//   digit->gotoAndStop(10);
 //
 // Frames count from 1 and may bear labels. A clip of several frames plays from the moment it is made, one
-// frame of it in each frame of the game, and begins again after the last. Children that are clips have frames
-// of their own.
+// frame of it in each frame of the game, and begins again after the last. Children do the same.
 
 #include "base/Signal.h"
 #include "runtime/display/Container.h"

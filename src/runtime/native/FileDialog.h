@@ -2,8 +2,8 @@
 
 // The desktop's own dialog for choosing a file. A device whose Native lacks it has none.
 //
-//   if (auto* files = FileDialog::ofDevice()) files->choose(scope_, {"Images", {"png"}}, [](auto file) { …
-//   });
+//   if (auto* files = FileDialog::ofDevice())
+//     files->choose(scope_, {"Images", {"png"}}, [](auto file) { … });
 
 #include <filesystem>
 #include <functional>

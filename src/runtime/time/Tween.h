@@ -2,8 +2,8 @@
 
 // Values that move over time: a dialog that pops up, a coin that flies.
 //
-//   tweens.to(scope, panel, 300, {{prop::y, 40}, {prop::alpha, 1}}, {.ease = Ease::BackOut, .onEnd = [..]
-//   {...}});
+//   tweens.to(scope, panel, 300, {{prop::y, 40}, {prop::alpha, 1}},
+//             {.ease = Ease::BackOut, .onEnd = [..] {...}});
 //
 // A tween steps once a frame and ends exactly on its last value. A new tween of the same property of the same
 // object takes over from the value at hand. The object is kept alive while it moves; the scope can end the

@@ -2,8 +2,8 @@
 
 // The reward tip: up to six gifts in a box. OK lets them fly to where they belong on the HUD.
 //
-//   InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext({{GiftEntry::MONEY, 0, 500}, {GiftEntry::ITEM,
-//   12005, 1}});
+//   InterfaceMgr::g_nuiDialog->showNUI<GiftTip>()->setContext(
+//       {{GiftEntry::MONEY, 0, 500}, {GiftEntry::ITEM, 12005, 1}});
 //
 // The giver has credited everything already, but for paper money: that has been held back
 // (GameUser::holdMoney) and is collected when it lands. New content takes the place of the old, whose money

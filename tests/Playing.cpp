@@ -198,6 +198,8 @@ Playing::Outcome Playing::enterClub(const std::string& account) {
   }
   const bool there = steering_->enterClub(account);
   settle();
+  pass(2000);  // the first question how things stand has crossed others, and is asked again
+  settle();
   if (there) return testing::AssertionSuccess();
   return testing::AssertionFailure() << "the club of " << account << " stays closed. On the screen:\n"
                                      << texts();

@@ -258,6 +258,7 @@ TEST_F(Gardens, CannotBeWorkedInWhileFurnishingOrTravelling) {
 
 TEST_F(Gardens, FlowersOfTheHostAreSeenAtTheParty) {
   enter("66666");
+  EXPECT_TRUE(game.control<rt::DisplayObject>("pic_zhongzhiqu"));
   GameScreen::all().at("club_chuangjianpaidui")();
   game.settle();
   game.type("label_name", "花园派对");
@@ -265,7 +266,7 @@ TEST_F(Gardens, FlowersOfTheHostAreSeenAtTheParty) {
   ASSERT_TRUE(game.until([] { return g_partyManager->isPartyOwner(); }));
   game.settle();
   EXPECT_EQ(garden().getGardenPlanet().size(), 8u);
-  EXPECT_FALSE(game.control<rt::DisplayObject>("group_huayuanfenye"));
+  EXPECT_FALSE(game.control<rt::DisplayObject>("pic_zhongzhiqu")) << "nobody plants there";
   g_partyManager->exitParty();
   ASSERT_TRUE(game.until(GameMap::isOwnClub));
   look();

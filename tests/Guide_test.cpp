@@ -83,17 +83,53 @@ INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens,
                          testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
                          [](const auto& shape) { return std::to_string(shape.param.width); });
 
-TEST_F(Guide, GoesOnWhereTheGameHasEnded) {
-  for (const GuideStep& each : GuideStep::all()) {
+/// Some of the steps, so that no test lasts long. The way to the first of them is smooth.
+class GuideFrom : public Guide, public testing::WithParamInterface<int> {
+ public:
+  static constexpr int kSteps = 5;
+
+ protected:
+  void SetUp() override {
     ASSERT_TRUE(enterClub("10001"));
-    ASSERT_TRUE(reaches(each.task));
-    ASSERT_TRUE(useLit());
-    if (each.task == GuideStep::kLast) break;
-    ASSERT_TRUE(reaches(each.task + 1));
-    restart();
+    ASSERT_TRUE(playTo(GetParam()));
   }
-  expectTheEnd();
+  void expectTheNext(int task) {
+    if (task > GuideStep::kLast) return expectTheEnd();
+    ASSERT_TRUE(reaches(task));
+  }
+};
+
+TEST_P(GuideFrom, GoesOnWhereTheGameHasEnded) {
+  for (int task = GetParam(); task < GetParam() + kSteps; ++task) {
+    SCOPED_TRACE(task);
+    restart();
+    ASSERT_TRUE(enterClub("10001"));
+    ASSERT_TRUE(reaches(task));
+    ASSERT_TRUE(useLit());
+    expectTheNext(task + 1);
+  }
 }
+
+TEST_P(GuideFrom, GoesOnWhateverTheAnswersAndTheWindowDo) {
+  constexpr Manner kManners[] = {Manner::Failing, Manner::Silent, Manner::Rubbish, Manner::Late};
+  constexpr Shape kShapes[] = {{1280, 720}, {2340, 1080}, {800, 480}};
+  for (int task = GetParam(); task < GetParam() + kSteps; ++task) {
+    SCOPED_TRACE(task);
+    const Shape& shape = kShapes[task % std::size(kShapes)];
+    runtime->stage().fit(shape.width, shape.height);
+    settle();
+    const int asked = server().asked(cspkg::CS_CMD_TASK);
+    server().behave(cspkg::CS_CMD_TASK, kManners[task % std::size(kManners)]);
+    ASSERT_TRUE(useLit());
+    ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_TASK) > asked; }));
+    pass(1000);
+    server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
+    expectTheNext(task + 1);
+  }
+}
+INSTANTIATE_TEST_SUITE_P(All, GuideFrom,
+                         testing::Range(GuideStep::kFirst, GuideStep::kLast + 1, GuideFrom::kSteps),
+                         testing::PrintToStringParamName());
 
 TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
   constexpr int kPaid = 544;
@@ -120,27 +156,6 @@ TEST_F(Guide, OpensTheNextTasksWhenAnotherAnswerTellsOfTheLastStep) {
   ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_TASK) > asked; }));
   server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
   InterfaceMgr::g_client->sendTimerReq();
-  expectTheEnd();
-}
-
-TEST_F(Guide, GoesOnWhateverTheAnswersAndTheWindowDo) {
-  constexpr Manner kManners[] = {Manner::Failing, Manner::Silent, Manner::Rubbish, Manner::Late};
-  constexpr Shape kShapes[] = {{1280, 720}, {2340, 1080}, {800, 480}};
-  ASSERT_TRUE(enterClub("10001"));
-  int trouble = 0;
-  for (const GuideStep& each : GuideStep::all()) {
-    SCOPED_TRACE(each.task);
-    ASSERT_TRUE(reaches(each.task));
-    const Shape& shape = kShapes[trouble % std::size(kShapes)];
-    runtime->stage().fit(shape.width, shape.height);
-    settle();
-    const int asked = server().asked(cspkg::CS_CMD_TASK);
-    server().behave(cspkg::CS_CMD_TASK, kManners[trouble++ % std::size(kManners)]);
-    ASSERT_TRUE(useLit());
-    ASSERT_TRUE(until([&] { return server().asked(cspkg::CS_CMD_TASK) > asked; }));
-    pass(1000);
-    server().behave(cspkg::CS_CMD_TASK, Manner::Answering);
-  }
   expectTheEnd();
 }
 

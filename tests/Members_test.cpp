@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
+#include "club/GameMap.h"
 #include "features/building/ClubExpand.h"
 #include "features/friends/IFriendList.h"
 #include "features/membership/DailyLottery.h"
@@ -27,6 +28,9 @@ class MembersPlayed : public testing::Test {
     uin = static_cast<std::uint32_t>(std::stoul(account));
     if (given) change(given);
     ASSERT_TRUE(game.enterClub(account));
+    fire(EventDef::GENERATOR_GUEST_STOP);  // nobody else pays meanwhile
+    InterfaceMgr::g_map->removeAllActor();
+    game.settle();
   }
   void change(const std::function<void(sandbox::Player&)>& change) {
     game.servers->game.change([&](sandbox::World& world) { change(world.player(uin)); });
@@ -146,7 +150,7 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_meirichoujiang/btn_quxiao"));
   ASSERT_TRUE(game.until([&] { return game.sees("  X  1 = " + std::to_string(win)); }));
   game.settle();
-  EXPECT_LT(user().clubTempMoney, kLeastPrize) << "guests may have paid something";
+  EXPECT_EQ(user().clubTempMoney, 0u);
   EXPECT_GE(user().clubMoney, money + win);
   EXPECT_TRUE(balancesAgree(game, uin));
 
@@ -158,7 +162,7 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 3; }));
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_LOTTO);
   game.settle();
-  EXPECT_LT(user().clubTempMoney, kLeastPrize) << "guests may have paid something";
+  EXPECT_EQ(user().clubTempMoney, 0u);
   EXPECT_TRUE(balancesAgree(game, uin));
 
   open(UIDefines::UIID_LOTTO);

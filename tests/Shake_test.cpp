@@ -76,8 +76,10 @@ TEST_F(ShakeTest, FindsPeopleAndTheNextOneHasToWait) {
   ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   EXPECT_EQ(rt::the<ShakeMgr>().getShakeResult(), found);
-  ASSERT_TRUE(game.until([] { return rt::the<ShakeMgr>().canShake(); }, 5));
-  ASSERT_TRUE(shake());
+  for (int i = 0; i < 5 && rt::the<ShakeMgr>().getShakeResult() == found; ++i) {  // chance may repeat itself
+    ASSERT_TRUE(game.until([] { return rt::the<ShakeMgr>().canShake(); }, 5));
+    ASSERT_TRUE(shake());
+  }
   EXPECT_NE(rt::the<ShakeMgr>().getShakeResult(), found);
 }
 

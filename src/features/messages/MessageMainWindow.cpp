@@ -40,7 +40,8 @@ void MessageMainWindow::onAnswered(const cspkg::CSMessage& message, MsgGiftMgr::
     MessageItem* row = section->getMsgItem(message);
     if (!row) continue;
     if (outcome == MsgGiftMgr::Open) return row->setMessage(message);
-    return row->setStateOver(outcome, [this] { changed_(); });
+    // A row fades on while the window closes.
+    return row->setStateOver(outcome, scope.guard([this] { changed_(); }));
   }
 }
 

@@ -10,6 +10,7 @@
 #include "runtime/text/TextField.h"
 #include "sandbox/People.h"
 #include "shell/GameScreen.h"
+#include "tests/Deaf.h"
 #include "tests/Fence.h"
 #include "tests/Playing.h"
 #include "ui/trelis/DialogLayer.h"
@@ -135,6 +136,7 @@ TEST_P(GameScreens, AreGoneOnceTheyAreClosed) {
       if (inTime) {
         game.settle();
         EXPECT_EQ(cutTexts(game.runtime->stage()), "");
+        EXPECT_EQ(deafIn(game.runtime->stage()), "") << "has listeners for a pointer that never comes";
       }
       tapAll(inTime ? game.runtime->frameLength() : 0);
       closeAll();

@@ -7,6 +7,7 @@
 #include "gallery/Gallery.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Clip.h"
+#include "tests/Deaf.h"
 #include "ui/RewardBoxUI.h"
 #include "ui/trelis/AllLayouts.h"
 #include "ui/trelis/App.h"
@@ -48,6 +49,7 @@ TEST_P(Screens, OpensAndLeavesNothingBehind) {
     }
     frames(2);
     EXPECT_GT(screen->count(), 0);
+    EXPECT_EQ(deafIn(runtime.stage()), "") << "has listeners for a pointer that never comes";
 
     auto picture = make<trelis::Image>("res/never/there.png");
     screen->add(picture);

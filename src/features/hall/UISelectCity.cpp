@@ -24,7 +24,7 @@ class UIItemProvince : public zk::ListItem {
 class UIItemCity : public zk::ListItem {
   void initView() override {
     createSkin("item_city");
-    tip_.addTip(Ref<rt::DisplayObject>(&view()));
+    tip_.addTip(Ref<rt::DisplayObject>(this));
   }
   void updateView() override {
     const auto* city = value().as<Cities::City>();

@@ -11,6 +11,19 @@
 
 namespace velora::rt {
 
+namespace {
+
+/// Who listens to the pointer feels it, also on what only shows something.
+bool hearsPointer(const DisplayObject& object) {
+  constexpr EventType<PointerEvent> kTypes[] = {
+      PointerEvent::Press,       PointerEvent::Release, PointerEvent::Move, PointerEvent::Click,
+      PointerEvent::DoubleClick, PointerEvent::Wheel,   PointerEvent::Over, PointerEvent::Out,
+      PointerEvent::RollOver,    PointerEvent::RollOut};
+  return std::ranges::any_of(kTypes, [&](const auto& type) { return object.hears(type.name); });
+}
+
+}  // namespace
+
 struct DisplayObject::Extras {
   std::vector<Filter> filters;
   ColourOffset offset;
@@ -324,8 +337,9 @@ DisplayObject* DisplayObject::hit(Point stage) {
 
 DisplayObject* DisplayObject::hitInside(Point local, Point stage, Cover& cover) {
   if (!shows(stage) || !contentBounds().contains(local) || !contentCovers(local, false)) return nullptr;
-  cover = interactive() || !takesPointer_ ? Cover::Through : Cover::Solid;
-  return interactive() && takesPointer_ ? this : nullptr;
+  const bool feels = interactive() || hearsPointer(*this);
+  cover = feels || !takesPointer_ ? Cover::Through : Cover::Solid;
+  return feels && takesPointer_ ? this : nullptr;
 }
 
 bool DisplayObject::shows(Point stage) const {

@@ -84,7 +84,7 @@ void TextField::use(MarkedText marked) {
   if (markup_) text_ = marked_.text;
   hasLinks_ =
       std::any_of(marked_.runs.begin(), marked_.runs.end(), [](const auto& r) { return !r.link.empty(); });
-  if (hasLinks_) listen();
+  listen();
   takePictures();
   anchor_ = std::min(anchor_, text_.size());
   caret_ = std::min(caret_, text_.size());
@@ -376,7 +376,7 @@ void TextField::tellScroll() {
 
 void TextField::setSelectable(bool selectable) {
   selectable_ = selectable;
-  if (selectable) listen();
+  listen();
 }
 
 void TextField::select(std::size_t anchor, std::size_t caret) {
@@ -402,7 +402,12 @@ bool TextField::focused() const {
 }
 
 void TextField::listen() {
-  if (std::exchange(listening_, true)) return;
+  if (listening_ == (selectable_ || hasLinks_)) return;
+  listening_ = !listening_;
+  if (!listening_) {
+    focusScope_.end();
+    return scope_.end();
+  }
   on(scope_, PointerEvent::Press, [this](PointerEvent& event) { pressed(event); });
   on(scope_, PointerEvent::DoubleClick, [this](PointerEvent& event) {
     if (!selectable_) return;

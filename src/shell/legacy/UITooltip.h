@@ -7,8 +7,8 @@
 //   tip_.addTip(icon_);                                // or with a function that brings msg up to date
 //
 // It comes after a moment, and goes when the pointer leaves, on a press, and by itself after ten seconds. An
-// empty text shows nothing. An object has one tip: the first, until that is removed. A bare picture can have
-// none, as it is never told of the pointer: its skin has to hold it in a clip.
+// empty text shows nothing. An object has one tip: the first, until that is removed. Pictures and texts can
+// have one as well as clips. One that lies over a button takes the button's taps.
 
 #include <functional>
 #include <optional>

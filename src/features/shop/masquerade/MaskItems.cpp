@@ -40,7 +40,7 @@ std::string marked(std::uint32_t value) {
 void MaskItem::begin(const char* skin) {
   createSkin(skin);
   tip_.useHtml = true;
-  tip_.addTip(Ref<rt::DisplayObject>(viewObject()));
+  tip_.addTip(Ref<rt::DisplayObject>(this));
   exchange_ = zk::ButtonUtil::toButton(&part("btn_duihuan"));
   exchange_->on(scope, rt::PointerEvent::Click, [this] {
     if (row()) rt::the<ExchangeManager>().sendExchange(row()->id);

@@ -9,6 +9,8 @@ namespace velora::rt {
 
 namespace {
 
+constexpr Point kAway{-1e6, -1e6};  // where a pointer is that has left the window
+
 SDL_Renderer* rendererFor(SDL_Window* window, bool card) {
   SDL_Renderer* renderer = card ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
   if (renderer) return renderer;
@@ -116,6 +118,9 @@ void Window::take(const SDL_Event& event) {
           break;
         case SDL_WINDOWEVENT_EXPOSED:
           runtime_.stage().drawAgain();
+          break;
+        case SDL_WINDOWEVENT_LEAVE:
+          if (!input.held()) input.move(kAway);
           break;
         case SDL_WINDOWEVENT_MINIMIZED:
           runtime_.deactivated.send();

@@ -16,6 +16,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -63,6 +64,8 @@ void UIMessage::show(Ref<rt::DisplayObject> skin) {
   button("btn_liuyan", [this] { send(); });
   button("btn_shangyiye", [this] { showPage(page_ == 0 ? pages_ - 1 : page_ - 1); });
   button("btn_xiayiye", [this] { showPage(page_ + 1 == pages_ ? 0 : page_ + 1); });
+  trelis::onWheel(scope, *getRes(),
+                  [this](int notches) { showPage(std::clamp(page_ + notches, 0, pages_ - 1)); });
   button("btn_qingkong", [] {
     MessageBoard& board = rt::the<MessageBoard>();
     board.getMsgRecord().empty() ? refuse("你的留言板为空，不用清除") : board.clearAll();

@@ -12,6 +12,7 @@
 #include "shell/HudButton.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
+#include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -32,6 +33,7 @@ void UIBag::show(Ref<rt::DisplayObject> skin) {
   button("bnt_shangcheng", [] { HudButton::press("button_shop"); });
   button("btn_shangyiye", [this] { turn(list_->page() - 1); });
   button("btn_xiayiye", [this] { turn(list_->page() + 1); });
+  trelis::onWheel(scope, *getRes(), [this](int notches) { turn(list_->page() + notches); });
   button("btn_shouye", [this] { turn(0); });
   button("btn_weiye", [this] { turn(list_->pageCount() - 1); });
   list_ = make<zk::SimpleTileList>(-10, 0);

@@ -12,6 +12,7 @@
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/items.schema.h"
+#include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -41,6 +42,7 @@ void UIExchange::show(Ref<rt::DisplayObject> skin) {
   button("btn_quxiao", [this] { close(); });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });
+  trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });
   list_ = make<zk::SimpleTileList>(0, 1);
   list_->setModel(make<zk::DefaultListModel>(scope, rows_));
   list_->setCellRenderer<UIItemExchange>();

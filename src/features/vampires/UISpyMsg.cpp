@@ -7,6 +7,7 @@
 #include "shell/GameScreen.h"
 #include "shell/HeadPictures.h"
 #include "shell/ShortName.h"
+#include "ui/trelis/Wheel.h"
 
 namespace velora {
 
@@ -144,6 +145,7 @@ void UISpyMsgBox::show(Ref<rt::DisplayObject> skin) {
   button("btn_quxiao", [this] { close(); });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });
+  trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });
 }
 
 void UISpyMsgBox::turn(int pages) {

@@ -1,8 +1,9 @@
 #pragma once
 
-// A list of an older screen that is turned over by two buttons, with "2/5" between them.
+// A list of an older screen that is turned over by two buttons, with "2/5" between them, or by the wheel.
 
 #include "runtime/text/TextField.h"
+#include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
 #include "ui/zk/SimpleTileList.h"
 
@@ -26,6 +27,7 @@ class Pages {
       const int index = list_->getIndexByPoint(event.local());
       if (tapped && index >= 0 && index < static_cast<int>(rows.size())) tapped(index);
     });
+    trelis::onWheel(scope_, *list_, [this](int notches) { turn(notches); });
     for (const int step : {-1, 1}) {
       buttons_.push_back(zk::ButtonUtil::toButton(turns.child(step < 0 ? buttons.back : buttons.on)));
       buttons_.back()->on(scope_, rt::PointerEvent::Click, [this, step] { turn(step); });

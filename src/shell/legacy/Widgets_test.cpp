@@ -137,10 +137,10 @@ TEST_F(WidgetsTest, ATapTipStandsWhereThereIsRoom) {
   const struct {
     rt::Rect target;
     rt::Point place;
-  } cases[] = {
-      {{10, 10, 50, 20}, {10, 30}},   {{10, 440, 50, 20}, {10, 390}},
-      {{700, 10, 50, 20}, {600, 10}}, {{700, 440, 50, 20}, {600, 390}},
-      {{10, 400, 50, 35}, {60, 400}}, {{20, 20, 700, 440}, {0, 0}}};  // wherever it is, it stays on the stage
+  } cases[] = {{{10, 10, 50, 20}, {10, 30}},   {{10, 440, 50, 20}, {10, 390}},
+               {{700, 10, 50, 20}, {600, 10}}, {{700, 440, 50, 20}, {600, 390}},
+               {{10, 400, 50, 35}, {10, 350}}, {{10, 20, 50, 440}, {60, 20}},
+               {{20, 20, 700, 440}, {0, 0}}};  // wherever it is, it stays on the stage
   for (const auto& one : cases) {
     EXPECT_EQ(mui_ToolTip::placeNear(one.target, {100, 50}, {800, 480}), one.place) << one.target.x;
   }

@@ -104,15 +104,15 @@ rt::Point mui_ToolTip::placeNear(const rt::Rect& target, rt::Point size, rt::Poi
   const bool below = target.bottom() + size.y < stage.y, rightwards = target.x + size.x < stage.x;
   const bool beside = target.y + size.y < stage.y;
   if (below && rightwards) return {target.x, target.bottom()};
+  if (target.y - size.y > 0 && rightwards) return {target.x, target.y - size.y};
   if (beside && target.right() + size.x < stage.x) return {target.right(), target.y};
   if (beside && target.x - size.x > 0) return {target.x - size.x, target.y};
-  if (target.y - size.y > 0 && rightwards) return {target.x, target.y - size.y};
   return {std::clamp(target.x - size.x, 0.0, std::max(0.0, stage.x - size.x)),
           std::clamp(target.y - size.y, 0.0, std::max(0.0, stage.y - size.y))};
 }
 
 void mui_ToolTip::onAction(const IEvent&) {
-  hideToolTip();
+  if (!pressing_) hideToolTip();
 }
 
 }  // namespace velora

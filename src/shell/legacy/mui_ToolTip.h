@@ -29,8 +29,8 @@ class mui_ToolTip : public IUIModule, public IActionListener {
   static void showToolTipAtTarget(rt::DisplayObject& object, const Tip& tip);
   static void hideToolTip();
 
-  /// Where a tip of this size stands beside `target`: below, to the right, to the left or above, as there is
-  /// room.
+  /// Where a tip of this size stands beside `target`: below, above, to the right or to the left, as there is
+  /// room. Neighbours mostly stand in a row.
   static rt::Point placeNear(const rt::Rect& target, rt::Point size, rt::Point stage);
 
   void showAlone(Ref<rt::DisplayObject> skin) override;

@@ -7,6 +7,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "ui/trelis/Wheel.h"
 
 namespace velora {
 
@@ -73,6 +74,7 @@ void UICloseFriendApply::show(Ref<rt::DisplayObject> skin) {
   list_->setRectTarget(&control("rect_qinmihaoyou"));
   button("btn_xiayiye", [this] { turn(1); });
   button("btn_shangyiye", [this] { turn(-1); });
+  trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });
   button("btn_quxiao", [this] { close(); });
   button("btn_fasongshenqin", [this] {
     closeOnes().reqBecomeCloseFriend();

@@ -7,6 +7,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "ui/trelis/Wheel.h"
 
 namespace velora {
 
@@ -41,6 +42,7 @@ void UIWineMixed::show(Ref<rt::DisplayObject> skin) {
   });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });
+  trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });
   listen(scope, EventDef::UI_WINE_PAGE, [this] { turn(1); });
   mix_ = button("btn_tiaojiu", [] {
     if (guiding()) {

@@ -314,15 +314,28 @@ TEST_F(Building, TheButtonsOfAPieceStayApartInTheCorner) {
   EXPECT_TRUE(game.tap("group_follow/button_ok"));
 }
 
-TEST_F(Building, TheSignsBesideASmallClubAreSeenWhole) {
-  for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2340, 1080}}) {
-    game.runtime->stage().fit(width, height);
-    InterfaceMgr::g_map->moveCenter();
-    game.settle();
+TEST_F(Building, TheSignsBesideSmallClubsAreSeenWholeAndLieFree) {
+  const auto placeOf = [this](const char* control) {
+    return game.control(control)->boundsIn(game.runtime->stage());
+  };
+  for (const std::uint32_t step : {1, 3, 5}) {  // squares, which grow to the right
+    change([step](sandbox::Player& player) { player.expansion = step; });
+    game.restart();
+    ASSERT_TRUE(game.enterClub("10001"));
+    for (const auto& [width, height] : {std::pair{800, 480}, {1280, 720}, {2340, 1080}}) {
+      SCOPED_TRACE(std::to_string(step) + " on " + std::to_string(width));
+      game.runtime->stage().fit(width, height);
+      InterfaceMgr::g_map->moveCenter();
+      game.settle();
+      for (const char* sign : {"button_kuojianright", "button_banjia"}) {
+        EXPECT_LE(placeOf(sign).right(), game.runtime->stage().stageWidth()) << sign;
+      }
+    }
+    ASSERT_TRUE(enter());
     for (const char* sign : {"button_kuojianright", "button_banjia"}) {
-      EXPECT_LE(game.control(sign)->boundsIn(game.runtime->stage()).right(),
-                game.runtime->stage().stageWidth())
-          << sign << " on " << width;
+      for (const char* button : {"button_ok", "button_calcel"}) {
+        EXPECT_TRUE(placeOf(sign).intersect(placeOf(button)).empty()) << sign << " under " << button;
+      }
     }
   }
 }

@@ -324,8 +324,8 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
   ASSERT_TRUE(tap(1, "flower"));
   const auto* tool = game.control<rt::Container>("btn_chanchu");
   ASSERT_TRUE(tool);
-  EXPECT_EQ(tool->x(), -25) << "over the middle of the flower";
-  EXPECT_EQ(tool->y(), -100);
+  const rt::Container& pot = *tool->parent()->parent();
+  EXPECT_EQ(tool->convert({}, pot), (rt::Point{-25, -100})) << "over the middle of the flower";
   ASSERT_TRUE(tap(1, "btn_chanchu"));
   EXPECT_TRUE(game.sees("成功铲除枯萎植物"));
   EXPECT_EQ(std::ranges::count(info().show.show, 0u, &cspkg::CSFlowerShow::id), 4);

@@ -67,6 +67,9 @@ TEST_F(Spies, AreSentToAFriendAndCalledBackWithMoney) {
 
   game.sleep(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_huishou") != nullptr; }, 70));
+  InterfaceMgr::g_map->showWhole({22, 22});
+  EXPECT_GE(game.control<rt::DisplayObject>("btn_huishou")->boundsIn(game.runtime->stage()).width, 88)
+      << "also in a large club there is room for a finger";
   InterfaceMgr::g_map->moveActorCenter(*spy());
   ASSERT_TRUE(game.tap("btn_huishou"));
   ASSERT_TRUE(game.until([&] { return game.sees("成功回收吸血鬼"); }));

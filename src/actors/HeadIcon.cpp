@@ -6,19 +6,13 @@
 #include "club/MapActor.h"
 #include "club/SignTap.h"
 #include "runtime/display/Clip.h"
+#include "runtime/input/Touch.h"
 
 namespace velora {
 
 namespace {
 
 const JoinsGame<HeadIconMgr> joins(InterfaceMgr::g_headIcons);
-
-constexpr double kFinger = 44;  // what is tapped is at least as large
-
-rt::Rect forFinger(const rt::Rect& box) {
-  const double wider = std::max(0.0, kFinger - box.width), higher = std::max(0.0, kFinger - box.height);
-  return {box.x - wider / 2, box.y - higher / 2, box.width + wider, box.height + higher};
-}
 
 /// The numbers of the containers' children that lead to an object: the greater lies in front.
 std::vector<int> placeOf(const rt::DisplayObject* object) {
@@ -70,7 +64,7 @@ Ref<HeadIcon> HeadIconMgr::getHitIcon(rt::Point stage) const {
   for (HeadIcon* icon : icons_) {
     const rt::DisplayObject* picture = icon->getRes().get();
     if (!picture || !picture->stage()) continue;
-    if (!forFinger(picture->boundsIn(*picture->stage())).contains(stage)) continue;
+    if (!rt::forFinger(picture->boundsIn(*picture->stage())).contains(stage)) continue;
     if (auto at = placeOf(picture); !front || at > place) {
       front = Ref<HeadIcon>(icon);
       place = std::move(at);

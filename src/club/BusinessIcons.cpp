@@ -107,7 +107,7 @@ void BusinessIcons::showWhole(rt::DisplayObject& tip) {
 }
 
 bool BusinessIcons::mayTap(const std::string& noStamina) const {
-  if (!GameMap::isOwnClub() || InterfaceMgr::g_boxes->isMouseOverUI()) return false;
+  if (!GameMap::isOwnClub()) return false;
   if (InterfaceMgr::g_user->actorHP > 0) return true;
   InterfaceMgr::g_boxes->showAddSpUI(noStamina);
   return false;
@@ -116,8 +116,7 @@ bool BusinessIcons::mayTap(const std::string& noStamina) const {
 void BusinessIcons::onTap(SignTap& tap) {
   if (shown_ != kCollect && shown_ != kRepair) return;
   const auto& icon = icons_.at(shown_);
-  if (!icon || !icon->stage() || !icon->covers(tap.at, true)) return;
-  tap.offer(*icon, [this] { shown_ == kCollect ? collect() : repair(); });
+  if (icon) tap.offer(*icon, [this] { shown_ == kCollect ? collect() : repair(); });
 }
 
 void BusinessIcons::collect() {

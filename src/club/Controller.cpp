@@ -25,7 +25,7 @@ bool isShake(double change, std::int64_t milliseconds) {
 
 // --- states ---
 
-void BaseControllerState::onMouseDown(rt::PointerEvent& event) {
+void BaseControllerState::onMouseDown(const rt::PointerEvent& event) {
   held_ = event.stage;
 }
 
@@ -33,22 +33,21 @@ void BaseControllerState::onMouseUp(const rt::PointerEvent&) {
   held_.reset();
 }
 
-void BaseControllerState::onMouseMove(rt::PointerEvent& event) {
+void BaseControllerState::onMouseMove(const rt::PointerEvent& event) {
   if (!event.held || !held_) return;
   controller().map().moveView(event.stage.x - held_->x, event.stage.y - held_->y);
   held_ = event.stage;
 }
 
-void ControllerStateNormal::onMouseDown(rt::PointerEvent& event) {
-  if (controller().map().getHitActor(event.stage, true)) {
-    InterfaceMgr::g_boxes->showUIOK("吸血鬼战斗未开放,敬请期待!");
-  }
-  BaseControllerState::onMouseDown(event);
-}
-
-void ControllerStateNormal::onMouseMove(rt::PointerEvent& event) {
+void ControllerStateNormal::onMouseMove(const rt::PointerEvent& event) {
   if (event.held) fire(EventDef::REMOVE_ALL_DROP);
   BaseControllerState::onMouseMove(event);
+}
+
+void ControllerStateNormal::onTap(rt::Point stage) {
+  if (controller().map().getHitActor(stage, true)) {
+    InterfaceMgr::g_boxes->showUIOK("吸血鬼战斗未开放,敬请期待!");
+  }
 }
 
 void ControllerStateNormal::onShake() {
@@ -66,35 +65,50 @@ Controller::Controller(GameMap& map) : map_(map) {
   setStateObject(NORMAL, &normal_);
   setStateObject(PARTY, &normal_);
 
+  listenToPointer();
   rt::Runtime& game = rt::Runtime::current();
-  rt::Stage& stage = game.stage();
-  stage.on(scope_, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {
-    states_[current_]->onMouseDown(event);
-    SignTap tap(event.stage);
-    rt::the<SignTaps>().send(tap);
-    tap.answer();
-    fire(EventDef::MOUSE_DOWN_EVENT, event.stage);
-  });
-  // A finger may be lifted over something that keeps it from the club.
-  stage.pointer.listen(scope_, [this](const rt::PointerEvent& event) {
-    if (!event.held) states_[current_]->onMouseUp(event);
-  });
-  stage.on(scope_, rt::PointerEvent::Move,
-           [this](rt::PointerEvent& event) { states_[current_]->onMouseMove(event); });
-  stage.on(scope_, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
-    if (!std::exchange(swallowClick_, false)) states_[current_]->onClick(event);
-  });
-  stage.on(scope_, rt::PointerEvent::Wheel, [this](rt::PointerEvent& event) {
-    const bool in = event.wheel > 0;
-    map_.zoom(event.stage, in ? 1.1 : 1 / 1.1);
-    fire(EventDef::MOBILE_MOUSE_WHEEL, in);
-  });
-  stage.on(scope_, rt::PinchEvent::Pinch, [this](rt::PinchEvent& event) {
-    map_.zoom(event.stage, (event.scaleX + event.scaleY) / 2);
-    fire(EventDef::MOBILE_MOUSE_WHEEL, true);
-  });
   game.frameStart.listen(scope_, [this] { states_[current_]->onFrame(); });
   game.input().acceleration.listen(scope_, [this](double x, double y, double z) { accelerated(x, y, z); });
+}
+
+bool Controller::isOnClub(const rt::Event& event) const {
+  const rt::DisplayObject* on = event.target();
+  return on == &rt::Runtime::current().stage() || map_.holds(on);
+}
+
+void Controller::listenToPointer() {
+  rt::Stage& stage = rt::Runtime::current().stage();
+  stage.pointer.listen(scope_, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Press.name) {
+      held_ = isOnClub(event);
+      if (!held_) return;
+      states_[current_]->onMouseDown(event);
+      fire(EventDef::MOUSE_DOWN_EVENT, event.stage);
+    }
+    if (event.type() == rt::PointerEvent::Move.name && (event.held ? held_ : isOnClub(event)))
+      states_[current_]->onMouseMove(event);
+    if (event.held) return;
+    held_ = false;
+    states_[current_]->onMouseUp(event);
+  });
+  stage.on(scope_, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
+    if (isOnClub(event)) tap(event);
+  });
+  stage.on(scope_, rt::PointerEvent::Wheel, [this](rt::PointerEvent& event) {
+    if (isOnClub(event)) map_.zoom(event.stage, event.wheel > 0 ? 1.1 : 1 / 1.1);
+  });
+  stage.on(scope_, rt::PinchEvent::Pinch, [this](rt::PinchEvent& event) {
+    if (isOnClub(event)) map_.zoom(event.stage, (event.scaleX + event.scaleY) / 2);
+  });
+}
+
+void Controller::tap(const rt::PointerEvent& event) {
+  for (const rt::DisplayObject* on = event.target(); on->parent() && on != &map_; on = on->parent()) {
+    if (on->hears(rt::PointerEvent::Click.name)) return;  // a button that stands there
+  }
+  SignTap tap(event.stage);
+  rt::the<SignTaps>().send(tap);
+  if (!tap.answer()) states_[current_]->onTap(event.stage);
 }
 
 void Controller::setStateObject(int id, BaseControllerState* state) {

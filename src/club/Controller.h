@@ -7,7 +7,8 @@
 // objects of states 1 to 4 (setStateObject); in state 5, a party room, the party handles its own input and
 // the view moves as in state 0.
 //
-// It listens on the stage, and so hears every pointer that the layers above the club let through.
+// Only what is done to the club itself counts: nothing answers through a screen that lies above it, and a
+// button on the club keeps its taps. A drag that began on the club goes on wherever the finger moves.
 
 #include <any>
 #include <array>
@@ -34,11 +35,12 @@ class BaseControllerState {
   virtual ~BaseControllerState() = default;
   virtual void onSwitchIn(ControllerSwitchSignal&) {}
   virtual void onSwitchOut(ControllerSwitchSignal&) {}
-  virtual void onMouseDown(rt::PointerEvent& event);
+  virtual void onMouseDown(const rt::PointerEvent& event);
   virtual void onMouseUp(const rt::PointerEvent& event);
   /// Moves the view while the pointer is held.
-  virtual void onMouseMove(rt::PointerEvent& event);
-  virtual void onClick(rt::PointerEvent&) {}
+  virtual void onMouseMove(const rt::PointerEvent& event);
+  /// A tap that no sign above the club has answered.
+  virtual void onTap(rt::Point /*stage*/) {}
   virtual void onFrame() {}
   virtual void onShake() {}
 
@@ -53,8 +55,8 @@ class BaseControllerState {
 
 class ControllerStateNormal : public BaseControllerState {
  public:
-  void onMouseDown(rt::PointerEvent& event) override;
-  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseMove(const rt::PointerEvent& event) override;
+  void onTap(rt::Point stage) override;
   void onShake() override;
 };
 
@@ -70,13 +72,15 @@ class Controller : public IController {
   void setStateObject(int id, BaseControllerState* state);
   BaseControllerState* stateObject(int id) const { return states_[id]; }
 
-  /// The next click is part of something that is over.
-  void CancelOneClick() { swallowClick_ = true; }
   void emuShake() override { shaken(); }
 
   GameMap& map() const { return map_; }
 
  private:
+  /// Whether it happened to the club, or to what stands there, and not to a screen above it.
+  bool isOnClub(const rt::Event& event) const;
+  void listenToPointer();
+  void tap(const rt::PointerEvent& event);
   void accelerated(double x, double y, double z);
   void shaken();
 
@@ -84,7 +88,7 @@ class Controller : public IController {
   int current_ = NORMAL;
   ControllerStateNormal normal_;
   std::array<BaseControllerState*, 6> states_{};
-  bool swallowClick_ = false;
+  bool held_ = false;  // the press that goes on began on the club
   struct Reading {
     double x, y, z;
     std::int64_t time;

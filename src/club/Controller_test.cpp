@@ -1,6 +1,8 @@
 #include "club/Controller.h"
 
 #include "club/ClubTest.h"
+#include "club/SignTap.h"
+#include "runtime/display/Shape.h"
 
 namespace velora {
 namespace {
@@ -91,6 +93,47 @@ TEST_F(ControllerTest, TheWheelZoomsAboutThePointer) {
   EXPECT_NEAR(scene().right(), 800, 1e-9);
 }
 
+TEST_F(ControllerTest, WhatLiesAboveTheClubKeepsWhatIsDoneThere) {
+  const auto block = [](rt::Rect area) {
+    auto shape = make<rt::Shape>();
+    shape->rect(area, {});
+    auto box = make<rt::Container>();
+    box->add(shape);
+    return box;
+  };
+  const auto screen = block({100, 100, 200, 200}), button = block({0, 0, 50, 50});
+  runtime.stage().add(screen);
+  map->layerObj().add(button);
+  const rt::Point corner = map->fromStage({500, 300});
+  button->setPosition(corner.x, corner.y);
+  int taps = 0, pressed = 0;
+  Scope scope;
+  button->on(scope, rt::PointerEvent::Click, [&] { ++pressed; });
+  rt::the<SignTaps>().listen(scope, [&](SignTap& tap) { tap.offerGround([&] { ++taps; }); });
+
+  const rt::Rect before = scene();
+  drag({200, 200}, {200, 200});
+  drag({200, 200}, {600, 400});
+  runtime.input().wheel({200, 200}, 1);
+  runtime.input().setModifiers(true, false, false);
+  runtime.input().wheel({200, 200}, 1);
+  runtime.input().setModifiers(false, false, false);
+  frames(1);
+  EXPECT_EQ(scene(), before);
+  EXPECT_EQ(taps, 0);
+
+  drag({520, 320}, {520, 320});
+  EXPECT_EQ(pressed, 1);
+  EXPECT_EQ(taps, 0) << "a button on the club keeps its taps";
+  drag({400, 200}, {405, 205});
+  EXPECT_EQ(taps, 1) << "a finger slips a little";
+  drag({400, 200}, {420, 200});
+  EXPECT_EQ(taps, 1) << "a drag is no tap";
+  EXPECT_EQ(scene().x, before.x + 25);
+  drag({400, 200}, {250, 200});
+  EXPECT_EQ(scene().x, before.x - 125) << "a drag goes on over a screen";
+}
+
 TEST_F(ControllerTest, AStateOfItsOwnHearsThePlayerAndTakesOver) {
   struct State : BaseControllerState {
     void onSwitchIn(ControllerSwitchSignal& signal) override {
@@ -100,19 +143,17 @@ TEST_F(ControllerTest, AStateOfItsOwnHearsThePlayerAndTakesOver) {
     void onSwitchOut(ControllerSwitchSignal& signal) override {
       heard += "out " + std::to_string(signal.toState);
     }
-    void onClick(rt::PointerEvent&) override { heard += "click; "; }
+    void onTap(rt::Point) override { heard += "tap; "; }
     std::string heard;
   } building;
   controller.setStateObject(IController::SELECT, &building);
   controller.switchState(IController::SELECT, std::string("!"));
   EXPECT_EQ(controller.state(), IController::SELECT);
   drag({300, 300}, {300, 300});
-  controller.CancelOneClick();
-  drag({300, 300}, {300, 300});
   controller.setState(IController::NORMAL);
-  EXPECT_EQ(building.heard, "in 0!; click; out 0");
+  EXPECT_EQ(building.heard, "in 0!; tap; out 0");
   drag({300, 300}, {300, 300});
-  EXPECT_EQ(building.heard, "in 0!; click; out 0");
+  EXPECT_EQ(building.heard, "in 0!; tap; out 0");
   controller.setStateObject(IController::SELECT, nullptr);
 }
 

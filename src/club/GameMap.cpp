@@ -3,10 +3,13 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "app/EventDef.h"
+#include "app/GameUser.h"
 #include "club/Diagram.h"
 #include "club/FrnResManager.h"
 #include "club/GameFloor.h"
 #include "club/GameWall.h"
+#include "core/EventCenter.h"
 #include "core/FrameManager.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
@@ -18,8 +21,12 @@ namespace velora {
 namespace {
 
 constexpr double kDesignWidth = 800;
-/// What the signs beside the right corner of a club need.
-constexpr double kForSigns = 52;
+/// By how much a club stands further left than in the middle.
+constexpr double kAside = 52;
+/// What the signs beside the right corner of the own club need while it can grow there.
+constexpr double kSigns = 82;
+/// So much of a club may lie beyond the left edge for that.
+constexpr double kWallEdge = 12;
 /// Where the small picture of the surroundings lies on the full one.
 constexpr rt::Point kSmallBG{612, 504};
 /// The point of a stage 800 wide about which the club is made smaller for a narrower one.
@@ -33,6 +40,19 @@ rt::Point floorPlace() {
 
 rt::Stage& screen() {
   return rt::Runtime::current().stage();
+}
+
+/// Tells those whose size depends on it.
+void zoomTo(GameMap& map, double scale) {
+  const double before = map.scale();
+  map.setScale(scale);
+  if (scale != before) fire(EventDef::MOBILE_MOUSE_WHEEL, scale > before);
+}
+
+bool growsRight(TileSize room) {
+  if (!GameMap::isOwnClub() || !InterfaceMgr::g_user) return false;
+  const auto* next = ResManager::row<cspkg::CSResExpansion>(InterfaceMgr::g_user->clubExpandLevel + 1);
+  return next && static_cast<int>(next->XPos) > room.width;
 }
 
 rt::Point sizeOfStage() {
@@ -176,14 +196,21 @@ void GameMap::scrollTo(rt::Point wanted) {
 void GameMap::show(rt::Point point, rt::Point stage, double wantedScale) {
   const double smallest =
       std::max(screen().stageWidth() / GDef::BG_WIDTH, screen().stageHeight() / GDef::BG_HEIGHT);
-  setScale(std::max(std::min(wantedScale, kLargestScale), smallest));
+  zoomTo(*this, std::max(std::min(wantedScale, kLargestScale), smallest));
   scrollTo(stage - point * scale());
 }
 
 void GameMap::moveCenter() {
-  setScale(1);
+  zoomTo(*this, 1);
   const double more = std::max(screen().stageWidth() - kDesignWidth, 0.0);
-  scrollTo({-GDef::BGPOSX - kForSigns + more / 2, static_cast<double>(-GDef::BGPOSY)});
+  double place = -GDef::BGPOSX - kAside + more / 2;
+  const TileSize room = getCurSize();
+  if (growsRight(room)) {
+    const double left = tileToPoint(toMap({0, room.height})).x, right = tileToPoint(toMap({room.width, 0})).x;
+    const double whole = screen().stageWidth() - right - kSigns;
+    if (whole + left >= -kWallEdge) place = std::min(place, whole);  // else they don't fit beside the club
+  }
+  scrollTo({place, static_cast<double>(-GDef::BGPOSY)});
 }
 
 void GameMap::moveActorCenter(const MapActor& actor) {

@@ -1,10 +1,10 @@
 #pragma once
 
-// A tap on what floats over the club's people and furniture. Signs overlap, so those that answer taps offer
-// themselves, and only the front-most one gets it:
+// A tap on what floats over the club's people and furniture. Signs are small and overlap, so those that
+// answer taps offer themselves, and one gets it:
 //
 //   rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) {
-//     if (sign_->covers(tap.at, true)) tap.offer(*sign_, [this] { collect(); });
+//     tap.offer(*sign_, [this] { collect(); });
 //   });
 
 #include <functional>
@@ -20,13 +20,22 @@ class SignTap {
   explicit SignTap(rt::Point stage) : at(stage) {}
 
   const rt::Point at;  // of the stage
+  /// A sign right under the finger comes before one beside it, then the front-most one counts. One that the
+  /// finger does not reach, or that nobody sees, is none.
   void offer(const rt::DisplayObject& sign, std::function<void()> answer);
+  /// The ground, where no sign answers.
+  void offerGround(std::function<void()> answer) { ground_ = std::move(answer); }
   /// False when nothing answers.
   bool answer() const;
 
  private:
-  std::vector<int> front_;  // the numbers of the containers' children that lead to the sign
-  std::function<void()> answer_;
+  struct Place {
+    bool hit = false;
+    std::vector<int> path;  // the numbers of the containers' children that lead to the sign
+    auto operator<=>(const Place&) const = default;
+  };
+  Place front_;
+  std::function<void()> answer_, ground_;
 };
 
 /// Of the whole game.

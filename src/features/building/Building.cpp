@@ -136,6 +136,10 @@ void Building::enter() {
   BuildingEditor::controller().setState(IController::SELECT);
   trelis::App::hud().setCurHud<BuildingHud>();
   prepare();
+  constexpr double kAboveLists = 210;
+  const double before = map().y();
+  map().moveView(0, std::min(0.0, kAboveLists - g_clubExpand->lowerEdge()));
+  lifted_ = before - map().y();
 }
 
 void Building::keepState(std::vector<cspkg::CSStorageDecorationItem> storage) {
@@ -202,6 +206,7 @@ void Building::exitUI() {
   map().batchFrn();
   map().gameFloor().addUnlockSRoomBtn();
   g_clubExpand->setExpandBtn();
+  map().moveView(0, std::exchange(lifted_, 0));
   fire(EventDef::GENERATOR_GUEST_START, user().clubExpandLevel);
   fire(EventDef::GENERATOR_WORKER);
   InterfaceMgr::g_client->sendTimerReq();  // what has been sold meanwhile

@@ -58,6 +58,7 @@ class Building : public IBuilding {
   void show(const cspkg::CSClubDecorationList& club);
   void exitUI();
 
+  double lifted_ = 0;  // by how much the club stands higher than before, so that the lists cover no signs
   ClubContent saved_;  // as the server has them
   std::vector<cspkg::CSStorageDecorationItem> savedStorage_;
   std::vector<cspkg::CSStorageDecorationItem> received_;  // since then

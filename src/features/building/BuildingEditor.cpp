@@ -11,6 +11,7 @@
 #include "features/building/SellItemWindow.h"
 #include "features/guests/IBusinessFurniture.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Touch.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "ui/trelis/App.h"
@@ -20,8 +21,7 @@ namespace velora {
 
 namespace {
 
-constexpr std::int64_t kTapTime = 1000;  // ms
-constexpr double kTapTravel = 100, kDragTravel = 10, kLift = 50, kEdge = 50, kStep = 20;
+constexpr double kLift = 50, kEdge = 50, kStep = 20;
 constexpr double kMargin = 120;    // between a new piece and the edges of the stage
 constexpr int kScrollEvery = 100;  // ms
 constexpr const char* kSalesFull = "超过单次装修最大出售家具数量限制\n本次操作失败";
@@ -38,19 +38,8 @@ rt::Stage& stage() {
 
 // --- the states ---
 
-void BuildingState::onMouseDown(rt::PointerEvent& event) {
-  editor_.press = {event.stage, rt::Runtime::current().clock().now()};
-  BaseControllerState::onMouseDown(event);
-}
-
-void BuildingState::onClick(rt::PointerEvent& event) {
-  const auto press = std::exchange(editor_.press, std::nullopt);
-  const rt::DisplayObject* on = event.target();
-  if (!press || (on != &stage() && !map().parent()->holds(on))) return;
-  const bool near =
-      std::abs(event.stage.x - press->at.x) + std::abs(event.stage.y - press->at.y) <= kTapTravel;
-  if (!near || rt::Runtime::current().clock().now() - press->time > kTapTime) return;
-  if (const auto piece = map().getHitFurniture(event.stage)) editor_.select(piece);
+void BuildingState::onTap(rt::Point stage) {
+  if (const auto piece = map().getHitFurniture(stage)) editor_.select(piece);
 }
 
 void ControllerStateBuildingSelect::onSwitchIn(ControllerSwitchSignal&) {
@@ -62,20 +51,19 @@ void ControllerStateBuildingSelected::onSwitchIn(ControllerSwitchSignal&) {
   editor_.showPanel(false);
 }
 
-void ControllerStateBuildingSelected::onMouseDown(rt::PointerEvent& event) {
+void ControllerStateBuildingSelected::onMouseDown(const rt::PointerEvent& event) {
   if (editor_.piece() && editor_.piece()->isUnder(event.stage)) {
-    editor_.press.reset();
     grip_ = event.stage;
     return;
   }
   editor_.showPanel(true);
-  BuildingState::onMouseDown(event);
+  BaseControllerState::onMouseDown(event);
 }
 
-void ControllerStateBuildingSelected::onMouseMove(rt::PointerEvent& event) {
+void ControllerStateBuildingSelected::onMouseMove(const rt::PointerEvent& event) {
   if (grip_ && event.held) {
     const rt::Point moved = event.stage - *grip_;
-    if (std::hypot(moved.x, moved.y) < kDragTravel) return;
+    if (std::hypot(moved.x, moved.y) <= rt::kSlip) return;
     editor_.showPanel(true);
     BuildingEditor::controller().switchState(IController::MOVING, event.stage);
     return editor_.piece()->moveBy(moved);
@@ -90,7 +78,12 @@ void ControllerStateBuildingSelected::onMouseUp(const rt::PointerEvent& event) {
   editor_.showPanel(false);
 }
 
-void ControllerStateBuildingNoPlace::onMouseMove(rt::PointerEvent& event) {
+/// The selected piece stays selected, whatever stands before it.
+void ControllerStateBuildingSelected::onTap(rt::Point stage) {
+  if (!editor_.piece() || !editor_.piece()->isUnder(stage)) BuildingState::onTap(stage);
+}
+
+void ControllerStateBuildingNoPlace::onMouseMove(const rt::PointerEvent& event) {
   const rt::Point before{map().x(), map().y()};
   ControllerStateBuildingSelected::onMouseMove(event);
   if (editor_.piece()) editor_.piece()->moveBy(rt::Point{map().x(), map().y()} - before);
@@ -107,7 +100,7 @@ void ControllerStateBuildingMoving::onSwitchIn(ControllerSwitchSignal& signal) {
   editor_.piece()->moveBy({0, -kLift});
 }
 
-void ControllerStateBuildingMoving::onMouseMove(rt::PointerEvent& event) {
+void ControllerStateBuildingMoving::onMouseMove(const rt::PointerEvent& event) {
   map().screenFurCtrl.setChanged(true);
   editor_.piece()->moveBy(event.stage - std::exchange(last_, event.stage));
   editor_.piece()->setDragged(true);
@@ -196,7 +189,6 @@ void BuildingEditor::add(const Furniture::Row& row, SelectedBuildingProperty::Ty
 
 void BuildingEditor::end() {
   piece_.reset();
-  press.reset();
 }
 
 void BuildingEditor::showPanel(bool held) {

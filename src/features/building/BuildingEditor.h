@@ -21,13 +21,12 @@ namespace velora {
 
 class BuildingEditor;
 
-/// What all four have in common: they know a tap from a drag.
+/// What all four have in common.
 class BuildingState : public BaseControllerState {
  public:
   explicit BuildingState(BuildingEditor& editor) : editor_(editor) {}
-  void onMouseDown(rt::PointerEvent& event) override;
-  /// A tap selects the piece under it.
-  void onClick(rt::PointerEvent& event) override;
+  /// Selects the piece there.
+  void onTap(rt::Point stage) override;
 
  protected:
   BuildingEditor& editor_;
@@ -43,9 +42,10 @@ class ControllerStateBuildingSelected : public BuildingState {
  public:
   using BuildingState::BuildingState;
   void onSwitchIn(ControllerSwitchSignal&) override;
-  void onMouseDown(rt::PointerEvent& event) override;
-  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseDown(const rt::PointerEvent& event) override;
+  void onMouseMove(const rt::PointerEvent& event) override;
   void onMouseUp(const rt::PointerEvent& event) override;
+  void onTap(rt::Point stage) override;
 
  private:
   std::optional<rt::Point> grip_;  // where a finger holds the piece, before it is dragged
@@ -54,7 +54,7 @@ class ControllerStateBuildingSelected : public BuildingState {
 class ControllerStateBuildingNoPlace : public ControllerStateBuildingSelected {
  public:
   using ControllerStateBuildingSelected::ControllerStateBuildingSelected;
-  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseMove(const rt::PointerEvent& event) override;
   void onFrame() override;
 };
 
@@ -63,10 +63,9 @@ class ControllerStateBuildingMoving : public BuildingState {
   using BuildingState::BuildingState;
   void onSwitchIn(ControllerSwitchSignal&) override;
   void onSwitchOut(ControllerSwitchSignal&) override { scrolling_.end(); }
-  void onMouseDown(rt::PointerEvent&) override {}
-  void onMouseMove(rt::PointerEvent& event) override;
+  void onMouseDown(const rt::PointerEvent&) override {}
+  void onMouseMove(const rt::PointerEvent& event) override;
   void onMouseUp(const rt::PointerEvent& event) override;
-  void onClick(rt::PointerEvent&) override {}
   void onFrame() override;
 
  private:
@@ -105,12 +104,6 @@ class BuildingEditor {
 
   /// The buttons follow the piece. They are out of the way while the club is held.
   void showPanel(bool held);
-
-  struct Press {
-    rt::Point at;
-    std::int64_t time;
-  };
-  std::optional<Press> press;  // the last one on the club, until it was a tap
 
  private:
   /// Where a new piece can stand, nearest to the middle of the stage; the view comes along.

@@ -69,25 +69,22 @@ bool ClubExpand::canVisitFriend() const {
 
 // --- the buttons ---
 
-void ClubExpand::onTap(trelis::Button& button, void (ClubExpand::*call)()) {
-  auto tap = std::make_unique<trelis::DragBehavior_Util>(button, trelis::DragBehavior_Util::NONE);
-  tap->pureClickHandler = trelis::Handler([this, call] { (this->*call)(); });
-  taps_.push_back(std::move(tap));
-}
-
 void ClubExpand::initExpand() {
   views_.end();
-  taps_.clear();
   hideExpandBtn();
   expendBtnLeft_ = make<banjiaLeftUI>();
   expendBtnRight_ = make<banjiaRightUI>();
-  onTap(*expendBtnLeft_->button_kuojianleft, &ClubExpand::onExpand);
-  onTap(*expendBtnRight_->button_kuojianright, &ClubExpand::onExpand);
-  onTap(*expendBtnLeft_->button_banjia, &ClubExpand::onChangeScene);
-  onTap(*expendBtnRight_->button_banjia, &ClubExpand::onChangeScene);
-  for (trelis::View* view :
-       std::initializer_list<trelis::View*>{expendBtnLeft_.get(), expendBtnRight_.get()}) {
-    view->on(views_, rt::PointerEvent::Click, [](rt::PointerEvent& event) { event.stop(); });
+  left_ = make<MapSign>();
+  right_ = make<MapSign>();
+  left_->add(expendBtnLeft_);
+  right_->add(expendBtnRight_);
+  expendBtnLeft_->setPosition(-70, -100);
+  expendBtnRight_->setPosition(-45, -95);
+  for (const auto& button : {expendBtnLeft_->button_kuojianleft, expendBtnRight_->button_kuojianright}) {
+    button->setClickHandler([this] { onExpand(); });
+  }
+  for (const auto& button : {expendBtnLeft_->button_banjia, expendBtnRight_->button_banjia}) {
+    button->setClickHandler([this] { onChangeScene(); });
   }
   for (const auto change : {EventDef::UPDATE_CLUB_LEVEL, EventDef::VIP_INFO_UPDATE}) {
     listen(views_, change, [this] { setExpandBtn(); });
@@ -96,32 +93,41 @@ void ClubExpand::initExpand() {
 }
 
 void ClubExpand::hideExpandBtn() {
-  if (expendBtnLeft_) expendBtnLeft_->remove();
-  if (expendBtnRight_) expendBtnRight_->remove();
+  if (left_) left_->remove();
+  if (right_) right_->remove();
+}
+
+double ClubExpand::lowerEdge() const {
+  const rt::Stage& stage = rt::Runtime::current().stage();
+  double edge = 0;
+  for (const auto& sign : {left_, right_}) {
+    const rt::Rect place = sign && sign->stage() ? sign->boundsIn(stage) : rt::Rect{};
+    if (place.right() > 0 && place.x < stage.stageWidth()) edge = std::max(edge, place.bottom());
+  }
+  return edge;
 }
 
 void ClubExpand::setExpandBtn() {
   hideExpandBtn();
   const auto* step = next();
-  if (!expendBtnLeft_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyState->isDecorateParty())
-    return;
+  if (!left_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyState->isDecorateParty()) return;
   const Obstacle obstacle = mayExpand();
-  const auto show = [&](trelis::View& view, RoomTile corner, rt::Point offset) {
+  const auto show = [&](const Ref<MapSign>& sign, trelis::View& view, RoomTile corner) {
     const MapPoint at = GameMap::tileToScreen(toMap(corner));
-    view.setPosition(at.x + offset.x, at.y + offset.y);
+    sign->setPosition(at.x, at.y);
     view.setAlpha(obstacle && obstacle.lacks == Obstacle::Nothing ? 0.5 : 1);
     view.setToolTip({});
     if (levelsSaved()) {
       view.setToolTip("当前为VIP" + std::to_string(memberLevel()) + "\n扩建要求夜店等级降低" +
                       std::to_string(levelsSaved()) + "级");
     }
-    InterfaceMgr::g_map->layerObj().add(Ref<rt::DisplayObject>(&view));
+    InterfaceMgr::g_map->layerObj().add(sign);
   };
   const int width = user().roomSizeX, height = user().roomSizeY;
   if (height < static_cast<int>(step->YPos)) {
-    show(*expendBtnLeft_, {0, height + InterfaceMgr::g_garden->getDepth()}, {-70, -100});
+    show(left_, *expendBtnLeft_, {0, height + InterfaceMgr::g_garden->getDepth()});
   }
-  if (width < static_cast<int>(step->XPos)) show(*expendBtnRight_, {width, 0}, {-45, -95});
+  if (width < static_cast<int>(step->XPos)) show(right_, *expendBtnRight_, {width, 0});
   const bool canMove = user().sceneID < GDef::MAX_SCENE_ID;
   for (trelis::Component* part : std::initializer_list<trelis::Component*>{
            expendBtnLeft_->button_banjia.get(), expendBtnLeft_->pic_banjia.get(),

@@ -6,11 +6,11 @@
 // scene. One request is out at a time, and while it is nobody leaves the club.
 
 #include "app/InterfaceMgr.h"
+#include "club/MapSign.h"
 #include "features/building/IClubExpand.h"
 #include "features/building/banjiaLeftUI.h"
 #include "features/building/banjiaRightUI.h"
 #include "shell/Act.h"
-#include "ui/trelis/DragBehavior.h"
 
 namespace cspkg {
 struct CSClubStatusList;
@@ -25,6 +25,7 @@ class ClubExpand : public IClubExpand {
   void onOwned(const cspkg::CSClubStatusList&);
   void setExpandBtn() override;
   void hideExpandBtn() override;
+  double lowerEdge() const override;
   bool canVisitFriend() const override;
 
   /// The next step; none for the largest room of all.
@@ -41,12 +42,10 @@ class ClubExpand : public IClubExpand {
   void startExpand();
   /// The room has this size now.
   void grow(std::uint32_t step);
-  /// Buttons on the club, which is dragged: they take short taps only.
-  void onTap(trelis::Button& button, void (ClubExpand::*call)());
 
   Ref<banjiaLeftUI> expendBtnLeft_;
   Ref<banjiaRightUI> expendBtnRight_;
-  std::vector<std::unique_ptr<trelis::DragBehavior_Util>> taps_;
+  Ref<MapSign> left_, right_;  // which hold them at their corners
   Busy expanding_;
   Scope views_, scope_;
 };

@@ -5,6 +5,8 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
+#include "club/MapSign.h"
+#include "club/SignTap.h"
 #include "core/EventCenter.h"
 #include "features/building/IClubExpand.h"
 #include "features/friends/ICloseFriends.h"
@@ -68,9 +70,7 @@ GardenMgr::GardenMgr()
   listen(scope_, EventDef::UI_UPDATE_BUILD_MONEY, [this] { refresh(); });  // the room may have grown
   rt::Runtime::current().timers().every(scope_, kRefresh, [this] { refresh(); });
 
-  GameMap& map = *InterfaceMgr::g_map;
-  ground_ = std::make_unique<trelis::DragBehavior_Util>(map, trelis::DragBehavior_Util::NONE);
-  ground_->pureClickHandler = trelis::Handler([this] { tapGround(); });
+  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) { tapGround(tap); });
   createTab();
   enter();
   g_clubExpand->setExpandBtn();
@@ -98,8 +98,9 @@ void GardenMgr::createTab() {
       placeTab();
     });
   }
-  changeTab_->on(scope_, rt::PointerEvent::Click, [](rt::PointerEvent& event) { event.stop(); });
-  InterfaceMgr::g_map->layerObj().add(changeTab_);
+  const auto sign = make<MapSign>();
+  sign->add(changeTab_);
+  InterfaceMgr::g_map->layerObj().add(sign);
 }
 
 void GardenMgr::placeTab() {
@@ -110,7 +111,7 @@ void GardenMgr::placeTab() {
   changeTab_->setVisible(!inParty && isOpen);
   const int height = InterfaceMgr::g_map->getCurSize().height;
   const MapPoint at = GameMap::tileToScreen(toMap({-6, height - 1}));
-  changeTab_->setPosition(at.x - 10, at.y + 15);
+  changeTab_->parent()->setPosition(at.x - 10, at.y + 15);
   if (auto* bubble = changeTab_->child("pic_youshiwukuwei")) {
     const std::int64_t now = TimeUtil::getServerSeconds();
     const auto isNews = [&](const cspkg::CSFlowerShow& flower) {
@@ -228,14 +229,15 @@ bool GardenMgr::beginTap(const GardenPlanetBitmap& on, bool isTool) {
   return InterfaceMgr::g_controller->state() == IController::NORMAL && g_visits->canEnterPartyFromBuddy();
 }
 
-void GardenMgr::tapGround() {
+void GardenMgr::tapGround(SignTap& tap) {
   if (views_.empty() || !beginTap(*views_.front(), false) || !GardenInfo::isOwnShown()) return;
   GameMap& map = *InterfaceMgr::g_map;
-  const RoomTile tile = toRoom(map.screenToTile(rt::Runtime::current().input().pointer()));
+  const RoomTile tile = toRoom(map.screenToTile(tap.at));
   const auto index = GardenSpot::at(tile, map.getCurSize().height);
   if (!index || *index >= static_cast<int>(views_.size())) return;
   const GardenSpot& spot = views_[*index]->spot();
-  if (spot.id == 0 && spot.type != GardenSpot::Expand) plant(*index);
+  if (spot.id == 0 && spot.type != GardenSpot::Expand)
+    tap.offerGround([this, index = *index] { plant(index); });
 }
 
 void GardenMgr::plant(int position) {

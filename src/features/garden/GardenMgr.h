@@ -24,6 +24,7 @@ struct CSResFlowerpot;
 namespace velora {
 
 class GardenInfo;
+class SignTap;
 
 class GardenMgr {
  public:
@@ -68,7 +69,7 @@ class GardenMgr {
   void choose(int area);
   std::vector<GardenSpot> spots() const;
 
-  void tapGround();
+  void tapGround(SignTap& tap);
   void plant(int position);
 
   void onHarvest(const cspkg::CSGetFlowerRsp& harvest, int position);
@@ -94,7 +95,6 @@ class GardenMgr {
   rt::ObjectStore store_;
   std::int64_t dismissed_;  // until when help was taken note of
   std::int64_t noted_ = 0;  // until when withered flowers were
-  std::unique_ptr<trelis::DragBehavior_Util> ground_;
   Scope scope_;
 };
 

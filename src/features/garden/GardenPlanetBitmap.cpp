@@ -4,6 +4,7 @@
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
+#include "club/MapSign.h"
 #include "core/MobileLoaderManager.h"
 #include "features/friends/IFriendList.h"
 #include "features/garden/GardenInfo.h"
@@ -30,13 +31,13 @@ bool isLocked(const cspkg::CSResFlowerpot& next) {
   return InterfaceMgr::g_user->clubLevel < static_cast<int>(next.level);
 }
 
-/// Where a mark stands, by its size.
-rt::Point placeOf(std::string_view symbol, double width, double height) {
-  if (symbol == "pic_huayuantouxiang") return {-width / 2 + 10, -(height + 50)};
-  if (symbol == "pic_jiantou") return {-width / 2 + 30, -height};
-  if (symbol == "pic_jiayige") return {-width / 2, -(height + 10)};
-  if (symbol == "btn_chanchu") return {-width / 2, -2 * height};
-  return {-width / 2, -(height + 60)};
+/// Where a mark stands over the pot: the middle of its lower edge.
+rt::Point placeOf(std::string_view symbol, double height) {
+  if (symbol == "pic_huayuantouxiang") return {10, -50};
+  if (symbol == "pic_jiantou") return {30, 0};
+  if (symbol == "pic_jiayige") return {0, -10};
+  if (symbol == "btn_chanchu") return {0, -height};
+  return {0, -60};
 }
 
 }  // namespace
@@ -92,7 +93,7 @@ void GardenPlanetBitmap::update(const GardenSpot& spot) {
 void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
   if (shown == isMarked(symbol)) return;
   if (!shown) {
-    marks_.at(symbol).object->remove();
+    marks_.at(symbol)->parent()->remove();
     marks_.erase(symbol);
     return;
   }
@@ -107,51 +108,49 @@ void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
     looks = object.get();
   }
   if (!looks) return;
-  const rt::Point at = placeOf(symbol, looks->width(), looks->height());
   object->setName(symbol);
-  object->setPosition(at.x, at.y);
-  Mark& mark = marks_[symbol];
-  mark.object = object;
+  object->setPosition(-looks->width() / 2, -looks->height());
+  const auto sign = make<MapSign>();
+  const rt::Point foot = placeOf(symbol, looks->height());
+  sign->setPosition(foot.x, foot.y);
+  sign->add(object);
+  marks_[symbol] = object;
   if (action) {
-    listenForTap(mark, action);
+    listenForTap(*object, action);
   } else {
     object->setTakesPointer(false);
     object->setChildrenTakePointer(false);
   }
-  front_->add(object);
-  if (isMarked(kHelp)) front_->add(marks_.at(kHelp).object);  // stays in front
+  front_->add(sign);
+  if (isMarked(kHelp)) front_->add(Ref<rt::DisplayObject>(marks_.at(kHelp)->parent()));  // stays in front
   // What is wide or has just been asked for is not covered by the marks of other pots.
   if (object->name() == kHelp || object->name() == kTool)
     InterfaceMgr::g_map->layerWrapperObject().add(front_);
 }
 
-void GardenPlanetBitmap::listenForTap(Mark& mark, Action action) {
-  mark.tap = std::make_unique<trelis::DragBehavior_Util>(*mark.object, trelis::DragBehavior_Util::NONE);
-  mark.tap->pureClickHandler = trelis::Handler([this, action] {
-    if (!garden_.beginTap(*this, action == &GardenPlanetBitmap::onDel)) return;
-    (this->*action)();
+void GardenPlanetBitmap::listenForTap(rt::Container& mark, Action action) {
+  mark.on(scope_, rt::PointerEvent::Click, [this, action] {
+    if (garden_.beginTap(*this, action == &GardenPlanetBitmap::onDel)) (this->*action)();
   });
-  // Nobody behind it means the tap.
-  mark.object->on(scope_, rt::PointerEvent::Click, [](rt::PointerEvent& event) { event.stop(); });
 }
 
 void GardenPlanetBitmap::showFlower(const std::string& picture) {
   if (std::exchange(picture_, picture) == picture) return;
   loading_.end();
   tip_.removeTip();
-  if (flower_.object) flower_.object->remove();
-  flower_ = {};
+  if (flower_) flower_->remove();
+  flower_ = nullptr;
   if (picture.empty()) return;
-  flower_.object = make<rt::Container>();
-  flower_.object->setName("flower");
-  container_->addAt(flower_.object, std::min<int>(1, static_cast<int>(container_->children().size())));
+  flower_ = make<rt::Container>();
+  flower_->setName("flower");
+  container_->addAt(flower_, std::min<int>(1, static_cast<int>(container_->children().size())));
   MobileLoaderManager::getBitmapLoader(loading_, picture, [this](const Ref<rt::PictureData>& data) {
     const auto plant = make<rt::Picture>(data);
     plant->setPosition(-plant->width() / 2, -(plant->height() + 10));
-    flower_.object->add(plant);
+    flower_->add(plant);
   });
-  listenForTap(flower_, &GardenPlanetBitmap::onClickFlower);
-  tip_.addTip(flower_.object, [this] { tip_.msg = tip(); });
+  listenForTap(*flower_, &GardenPlanetBitmap::onClickFlower);
+  tip_.addTip(flower_, [this] { tip_.msg = tip(); });
 }
 
 std::string GardenPlanetBitmap::tip() const {
@@ -160,10 +159,9 @@ std::string GardenPlanetBitmap::tip() const {
 }
 
 void GardenPlanetBitmap::flyFlower(rt::Point to) {
-  if (!flower_.object) return;
-  const auto flower = flower_.object;
+  if (!flower_) return;
+  const auto flower = flower_;
   const rt::Point from = place();
-  flower_.tap = nullptr;
   showFlower("");
   constexpr int kFlight = 1000;
   InterfaceMgr::g_ui->addFlyObjectExistedPos(InterfaceMgr::g_ui->scope, flower, from,
@@ -177,7 +175,7 @@ void GardenPlanetBitmap::showHelp(const cspkg::CSGardenHelp* help) {
   if (!buddy || isMarked(kHelp)) return;
   mark(kHelp, true, &GardenPlanetBitmap::onHelp);
   if (!isMarked(kHelp)) return;
-  auto& bubble = dynamic_cast<rt::Clip&>(*marks_.at(kHelp).object);
+  auto& bubble = dynamic_cast<rt::Clip&>(*marks_.at(kHelp));
   const auto write = [&](const char* name, const std::string& text) {
     if (auto* field = dynamic_cast<rt::TextField*>(bubble.child(name))) field->setText(text);
   };
@@ -199,7 +197,7 @@ void GardenPlanetBitmap::updateExpand() {
     GameUtil::dislayObjToGray(container_, locked);
     GameUtil::dislayObjToGray(front_, locked);
   }
-  if (!had && isMarked(kExpand)) tip_.addTip(marks_.at(kExpand).object, [this] { tip_.msg = tip(); });
+  if (!had && isMarked(kExpand)) tip_.addTip(marks_.at(kExpand), [this] { tip_.msg = tip(); });
 }
 
 void GardenPlanetBitmap::onExpand() {

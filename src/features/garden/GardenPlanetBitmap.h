@@ -10,7 +10,6 @@
 #include "features/garden/GardenSpot.h"
 #include "runtime/display/Container.h"
 #include "shell/legacy/UITooltip.h"
-#include "ui/trelis/DragBehavior.h"
 
 namespace velora {
 
@@ -36,10 +35,6 @@ class GardenPlanetBitmap {
 
  private:
   using Action = void (GardenPlanetBitmap::*)();
-  struct Mark {
-    Ref<rt::Container> object;
-    std::unique_ptr<trelis::DragBehavior_Util> tap;
-  };
   static constexpr const char *kWater = "pic_jiaoshui", *kFood = "pic_shifei", *kGathe = "pic_shouhuo",
                               *kHelp = "pic_huayuantouxiang", *kGuide = "pic_jiantou",
                               *kExpand = "pic_jiayige", *kTool = "btn_chanchu";
@@ -47,7 +42,7 @@ class GardenPlanetBitmap {
   /// Shows a mark, or takes it away. Without an action it takes no taps.
   void mark(const char* symbol, bool shown, Action action);
   bool isMarked(const char* symbol) const { return marks_.contains(symbol); }
-  void listenForTap(Mark& mark, Action action);
+  void listenForTap(rt::Container& mark, Action action);
   void showFlower(const std::string& picture);
   void updateExpand();
   std::string tip() const;
@@ -68,8 +63,8 @@ class GardenPlanetBitmap {
   GardenSpot spot_;
   Ref<rt::Container> container_ = make<rt::Container>();
   Ref<rt::Container> front_ = make<rt::Container>();  // the marks, before the flowers of all other pots
-  std::map<std::string, Mark> marks_;
-  Mark flower_;
+  std::map<std::string, Ref<rt::Container>> marks_;
+  Ref<rt::Container> flower_;
   std::string picture_;  // the flower's
   std::uint32_t helper_ = 0;
   bool isLocked_ = false;  // the next pot, which the club's level does not allow yet

@@ -92,7 +92,7 @@ bool EvaluationIcon::mayCollect() const {
 }
 
 void EvaluationIcon::onClick() {
-  if (busy_ || isTaken_ || InterfaceMgr::g_boxes->isMouseOverUI() || !mayCollect()) return;
+  if (busy_ || isTaken_ || !mayCollect()) return;
   // Not tied to the guest, who may leave before the answer comes.
   const bool sent = act(
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,

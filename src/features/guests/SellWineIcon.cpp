@@ -87,7 +87,6 @@ void SellWineIcon::coolDown() {
 }
 
 void SellWineIcon::onClick() {
-  if (InterfaceMgr::g_boxes->isMouseOverUI()) return;
   if (wait_ > 0) return GameUtil::showUIOK("您喝的太快了，请稍后再喝");
   const auto* row = ResManager::row<cspkg::CSResWine>(wine_.wineId, wine_.wineLevel);
   if (!row) return;

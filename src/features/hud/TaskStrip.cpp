@@ -24,19 +24,16 @@ TaskStrip::TaskStrip(MainHudTop1UI& ui) : strip_(*ui.group_task), guide_(*ui.tas
   strip_.button_open->setClickHandler([press] { press(true); });
   strip_.button_close->setClickHandler([press] { press(false); });
 
-  auto swipe = std::make_unique<Finger>(strip_, Finger::LEFT | Finger::RIGHT, 0.5);
-  swipe->draged_callback = [this, press](const Finger::Report& report) {
+  swipe_ = std::make_unique<Finger>(strip_, Finger::LEFT | Finger::RIGHT, 0.5);
+  swipe_->draged_callback = [this, press](const Finger::Report& report) {
     // The strip springs back to where the swipe began, and slides from there.
     rt::Runtime::current().timers().after(
         scope_, 0, [press, right = report.direction == Finger::RIGHT] { press(right); });
     return true;
   };
-  fingers_.push_back(std::move(swipe));
   for (int slot = 0; slot < kShown; ++slot) {
     auto& item = static_cast<Item_TaskUI&>(*strip_.child<trelis::Component>("item" + std::to_string(slot)));
-    auto tap = std::make_unique<Finger>(*item.btn_task, Finger::NONE);
-    tap->pureClickHandler = [this, slot] { select(slot); };
-    fingers_.push_back(std::move(tap));
+    item.btn_task->setClickHandler([this, slot] { select(slot); });
   }
   update();
 }

@@ -27,7 +27,7 @@ class TaskStrip {
   const double rest_;
   std::vector<ITaskList::Running> tasks_;  // in the order shown
   bool open_ = false;
-  std::vector<std::unique_ptr<trelis::DragBehavior_Util>> fingers_;
+  std::unique_ptr<trelis::DragBehavior_Util> swipe_;
   Scope scope_;
 };
 

@@ -9,12 +9,8 @@ class PartyInput : public ControllerStateNormal {
  public:
   bool passesTaps = false;
 
-  void onMouseDown(rt::PointerEvent& event) override;
-  void onClick(rt::PointerEvent& event) override;
+  void onTap(rt::Point stage) override;
   void onShake() override {}
-
- private:
-  rt::Point pressed_;
 };
 
 }  // namespace velora

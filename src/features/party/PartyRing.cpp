@@ -84,7 +84,7 @@ void PartyRing::follow() {
 }
 
 void PartyRing::onClick(rt::Point stage) {
-  if (scene().isDancing() || InterfaceMgr::g_ui->isMouseOverUI()) return;
+  if (scene().isDancing()) return;
   const Ref<Actor> who = scene().at(stage);
   const std::uint32_t uin = who ? who->getUinKX() : 0;
   if (g_pumpkinSpy->isThemeGaming() && uin != 0) return g_pumpkinSpy->themeGameClick(uin);

@@ -55,17 +55,8 @@ std::function<void()> PartyTrial::masquerade(std::function<void()> then) {
   return into([] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE, kMasquerade); }, std::move(then));
 }
 
-void PartyInput::onMouseDown(rt::PointerEvent& event) {
-  pressed_ = event.stage;
-  BaseControllerState::onMouseDown(event);
-}
-
-/// Who has moved the view does not mean the place where the finger is lifted.
-void PartyInput::onClick(rt::PointerEvent& event) {
-  constexpr double kStill = 12;
-  const rt::Point moved = event.stage - pressed_;
-  if (passesTaps && std::abs(moved.x) < kStill && std::abs(moved.y) < kStill)
-    rt::the<PartyRing>().onClick(event.stage);
+void PartyInput::onTap(rt::Point stage) {
+  if (passesTaps) rt::the<PartyRing>().onClick(stage);
 }
 
 }  // namespace velora

@@ -15,7 +15,7 @@ RoomIcon::RoomIcon(int room, std::string_view part) : HeadIcon("pic_baofang"), r
 }
 
 void RoomIcon::onClick() {
-  if (tapped_ || InterfaceMgr::g_boxes->isMouseOverUI()) return;
+  if (tapped_) return;
   tapped_ = true;
   const Ref<RoomIcon> self(this);
   flyup();

@@ -80,12 +80,7 @@ void DairyTask_Worker::showIcon(std::uint32_t icon) {
 
 void DairyTask_Worker::onTap(SignTap& tap) {
   const auto task = g_taskList->getFireDairyTask(place_.task);
-  if (!task || !canFinishTask() || !bubble_->stage() || !bubble_->visible() ||
-      InterfaceMgr::g_boxes->isMouseOverUI())
-    return;
-  if (bubble_->covers(tap.at, true)) {
-    tap.offer(*bubble_, [id = task->id] { g_taskList->openTask(id); });
-  }
+  if (task && canFinishTask()) tap.offer(*bubble_, [id = task->id] { g_taskList->openTask(id); });
 }
 
 }  // namespace velora

@@ -73,8 +73,6 @@ void HireActor::carryTips() {
     fee_->setPosition(0, -kAboveName - fee_->height());  // the guard's name is on the left
     actor_->addWrapper(fee_);
     rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) {
-      const bool isMeant = fee_->visible() && fee_->stage() && fee_->covers(tap.at, true);
-      if (!isMeant || InterfaceMgr::g_boxes->isMouseOverUI()) return;
       tap.offer(*fee_, [at = tap.at] { rt::the<HireManager>().collectFee(at); });
     });
   }

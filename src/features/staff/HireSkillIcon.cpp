@@ -15,7 +15,6 @@ HireSkillIcon::HireSkillIcon() : HeadIcon("pic_jiasu") {
 }
 
 void HireSkillIcon::onClick() {
-  if (InterfaceMgr::g_boxes->isMouseOverUI()) return;
   GameUtil::showUIYesNo(InterfaceMgr::g_ui->scope, "瞬间完成调制中的酒水<br/>每天一次",
                         [] { rt::the<HireManager>().finishMixing(); });
 }

@@ -3,6 +3,7 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
+#include "club/MapSign.h"
 #include "core/EventCenter.h"
 #include "features/tasks/IVampireTask.h"
 #include "features/vampires/SpyVampireMgr.h"
@@ -23,11 +24,15 @@ constexpr const char *kRecall = "btn_huishou", *kReport = "btn_jubao", *kConfisc
 }  // namespace
 
 Ref<UISpyVampireInfo> UISpyVampireInfo::over(Actor& spy) {
+  constexpr double kHeight = 112, kAboveFeet = 60;
   const auto bubble =
-      InterfaceMgr::g_ui->createUI(UIDefines::UIID_SPY_INFO, -35, -172).as<UISpyVampireInfo>();
+      InterfaceMgr::g_ui->createUI(UIDefines::UIID_SPY_INFO, -35, -kHeight).as<UISpyVampireInfo>();
   if (!bubble) return nullptr;
   bubble->spy_ = WeakRef<Actor>(&spy);
-  spy.addWrapper(Ref<rt::DisplayObject>(bubble->getRes()));
+  const auto sign = make<MapSign>();
+  sign->setPosition(0, -kAboveFeet);
+  sign->add(Ref<rt::DisplayObject>(bubble->getRes()));
+  spy.addWrapper(sign);
   return bubble;
 }
 

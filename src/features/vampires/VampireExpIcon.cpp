@@ -25,7 +25,7 @@ VampireExpIcon::VampireExpIcon(Actor& vampire)
 }
 
 void VampireExpIcon::onClick() {
-  if (busy_ || InterfaceMgr::g_boxes->isMouseOverUI()) return;
+  if (busy_) return;
   if (InterfaceMgr::g_user->actorHP <= 0) {
     return GameUtil::showAddSpUI("体力不足，无法升级吸血鬼, 使用体力恢复药水补充？");
   }

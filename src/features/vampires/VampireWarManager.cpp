@@ -161,9 +161,8 @@ void VampireWarManager::bite(Actor& vampire, const Ref<Actor>& human) {
   vampire.gotoState(ActorStateID::STATE_VWAR_VAMPIREHIT);
 }
 
-void VampireWarManager::Taps::onMouseDown(rt::PointerEvent& event) {
-  rt::the<VampireWarManager>().onHitScreen(event.stage);
-  BaseControllerState::onMouseDown(event);
+void VampireWarManager::Taps::onTap(rt::Point stage) {
+  rt::the<VampireWarManager>().onHitScreen(stage);
 }
 
 bool VampireWarManager::onHitScreen(rt::Point stage) {

@@ -42,7 +42,7 @@ class VampireWarManager {
 
  private:
   struct Taps : BaseControllerState {
-    void onMouseDown(rt::PointerEvent& event) override;
+    void onTap(rt::Point stage) override;
   };
 
   void begin();

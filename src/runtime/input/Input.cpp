@@ -7,6 +7,20 @@ namespace velora::rt {
 namespace {
 constexpr std::int64_t kDoubleClick = 500;  // ms between the clicks
 constexpr double kWheelPinch = 1.1;         // how much one notch with Ctrl held counts
+
+/// A drag is never a tap.
+bool drags(Point from, Point to) {
+  return std::hypot(to.x - from.x, to.y - from.y) > kSlip;
+}
+
+/// What was tapped. Somebody may have walked under the finger meanwhile: then it is what holds both, below
+/// the stage.
+Ref<DisplayObject> tapped(const Ref<DisplayObject>& pressed, const Ref<DisplayObject>& released) {
+  if (pressed == released) return pressed;
+  DisplayObject* both = pressed.get();
+  while (both && !both->holds(released.get())) both = both->parent();
+  return Ref<DisplayObject>(both && both->parent() ? both : nullptr);
+}
 }  // namespace
 
 void Input::queue(Report report) {
@@ -57,6 +71,7 @@ void Input::tell(const Report& report) {
       if (report.finger != 0 || held_) fingers_[report.finger] = report.at;
       if (pinching_) return pinch();
       pointer_ = report.at;
+      if (drags(pinchCentre_, report.at)) pressed_ = nullptr;
       {
         const Ref<DisplayObject> target = under(report.at);
         hover(target, report);
@@ -102,7 +117,7 @@ void Input::tellPress(const Report& report) {
     return;
   }
   if (fingers_.size() > 2) return;
-  pointer_ = report.at;
+  pointer_ = pinchCentre_ = report.at;  // where a gesture begins that may become a pinch
   held_ = true;
   const Ref<DisplayObject> target = under(report.at);
   hover(target, report);
@@ -120,15 +135,15 @@ void Input::tellRelease(const Report& report) {
   held_ = false;
   pointer_ = report.at;
   const Ref<DisplayObject> target = under(report.at);
-  const Ref<DisplayObject> began = pressed_.get();
+  const Ref<DisplayObject> began = drags(pinchCentre_, report.at) ? nullptr : pressed_.get();
   pressed_ = nullptr;
   send(target, PointerEvent::Release, report);
-  if (target == began) {
-    const bool again = clicked_.get() == target && clock_.now() - clickedAt_ <= kDoubleClick;
-    clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(target);
+  if (const Ref<DisplayObject> on = tapped(began, target)) {
+    const bool again = clicked_.get() == on && clock_.now() - clickedAt_ <= kDoubleClick;
+    clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(on);
     clickedAt_ = clock_.now();
-    target->send(event(PointerEvent::Click, report));
-    if (again) target->send(event(PointerEvent::DoubleClick, report));
+    on->send(event(PointerEvent::Click, report));
+    if (again) on->send(event(PointerEvent::DoubleClick, report));
   }
   if (report.finger != 0) hover(nullptr, report);  // a lifted finger is nowhere
 }

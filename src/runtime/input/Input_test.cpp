@@ -51,6 +51,24 @@ TEST_F(InputTest, AClickIsPressAndReleaseOnTheSameObject) {
   EXPECT_EQ(take(), "a:press! stage b:release ");
 }
 
+TEST_F(InputTest, ADragIsNeverATap) {
+  auto a = button("a", {0, 0, 200, 200});
+  runtime.stage().add(a);
+  const auto clicks = [&](std::vector<Point> way) {
+    clock.advance(1000);
+    input.press({100, 100});
+    for (const Point& at : way) {
+      input.move(at);
+      runtime.frame();
+    }
+    input.release(way.back());
+    return take().find("click") != std::string::npos;
+  };
+  EXPECT_TRUE(clicks({{110, 95}})) << "a finger slips a little";
+  EXPECT_FALSE(clicks({{120, 100}}));
+  EXPECT_FALSE(clicks({{150, 100}, {100, 100}})) << "also one that comes back";
+}
+
 TEST_F(InputTest, TwoQuickClicksAreADoubleClick) {
   auto a = button("a", {0, 0, 100, 100});
   runtime.stage().add(a);

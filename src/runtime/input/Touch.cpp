@@ -38,10 +38,7 @@ class Search {
     if (object.covers(at_)) return under_.push_back(&object);
     const Rect own = object.rootMatrix().bounds(object.localBounds());
     if (own.empty() || own.contains(at_) || !object.takesPointer()) return;
-    const double moreX = std::max(0.0, kFinger - own.width) / 2,
-                 moreY = std::max(0.0, kFinger - own.height) / 2;
-    const Rect room{own.x - moreX, own.y - moreY, own.width + 2 * moreX, own.height + 2 * moreY};
-    if (!room.contains(at_)) return;
+    if (!forFinger(own).contains(at_)) return;
     const auto within = [](double at, double from, double size) {
       const double inset = std::min(1.0, size / 2);
       return std::clamp(at, from + inset, from + size - inset);
@@ -63,6 +60,11 @@ class Search {
 };
 
 }  // namespace
+
+Rect forFinger(const Rect& box) {
+  const double wider = std::max(0.0, kFinger - box.width), higher = std::max(0.0, kFinger - box.height);
+  return {box.x - wider / 2, box.y - higher / 2, box.width + wider, box.height + higher};
+}
 
 DisplayObject* touched(Stage& stage, Point at) {
   DisplayObject* exact = stage.hit(at);

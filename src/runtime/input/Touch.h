@@ -10,6 +10,12 @@ namespace velora::rt {
 
 constexpr double kFinger = 44;
 
+/// How far a finger may slip while it taps. What moves further drags, and taps nothing.
+constexpr double kSlip = 16;
+
+/// What takes a finger that means this box.
+Rect forFinger(const Rect& box);
+
 /// The object at a place of the stage, or a small one right beside it; none for the bare stage.
 DisplayObject* touched(Stage& stage, Point at);
 

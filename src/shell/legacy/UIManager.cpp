@@ -14,7 +14,6 @@
 #include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIMsgBoxOption.h"
 #include "shell/legacy/mui_ToolTip.h"
-#include "ui/trelis/Layers.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -42,7 +41,6 @@ UIManager::UIManager() : uiNameList_(builtIn()), screenCtrl_(std::make_unique<Sc
 
   setTakesPointer(false);  // screens do; what flies past them lets taps through
   EventCenter::instance().addActionListener(this, EventDef::MOUSE_DOWN_EVENT);
-  trelis::keepZoomsFromTheScene(*this, scope);
   on(scope, rt::PointerEvent::Press, [] { fire(EventDef::MOUSE_UP); });
 }
 

@@ -91,13 +91,11 @@ TEST_F(UIManagerTest, BoxesDarkenWhatLiesBehindAndTakeOneTap) {
   EXPECT_LT(layer->indexOf(dim->getRes()), layer->indexOf(box->getRes()));
   expectAt(*dim->getRes(), {0, 0, 800, 480});
   pass(600);
-  EXPECT_TRUE(layer->isMouseOverUI());
   tap({400, 265});
   tap({400, 265});  // it is closing
   EXPECT_EQ(taps, 1);
   EXPECT_FALSE(layer->getUI(UIDefines::UIID_MBTOP_BG));
   pass(600);
-  EXPECT_FALSE(layer->isMouseOverUI());
   EXPECT_EQ(layer->count(), 0);
 }
 
@@ -154,7 +152,7 @@ TEST_F(UIManagerTest, GainsFlyToTheirPlaces) {
   EXPECT_TRUE(layer->addFlyObject(scope, "box", {10, 10}, UIManager::FLYTYPE_MONEY, land));
   runtime.input().move({12, 12});
   frames(1);
-  EXPECT_FALSE(layer->isMouseOverUI()) << "what flies by takes no taps";
+  EXPECT_EQ(runtime.stage().hit({12, 12}), nullptr) << "what flies by takes no taps";
   EXPECT_EQ(landed, 0);
   pass(700);
   EXPECT_EQ(landed, 1);

@@ -15,7 +15,6 @@ void DialogManageProxy::createChildren() {
   auto box = make<Box>();  // takes the touches
   box->add(dim);
   dim_ = box;
-  keepPressesFromTheScene(*this, scope);
   App::stage().on(scope, rt::Event::Resize, [this] { fit(); });
 }
 

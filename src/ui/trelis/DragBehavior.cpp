@@ -8,10 +8,8 @@
 namespace velora::trelis {
 
 namespace {
-constexpr int kPriority = 10;      // before the target's ordinary listeners
-constexpr int kReturn = 500;       // ms for a finger that left to come back
-constexpr int kLongestTap = 1000;  // ms
-constexpr double kTapReach = 100;  // units, across and down together
+constexpr int kPriority = 10;  // before the target's ordinary listeners
+constexpr int kReturn = 500;   // ms for a finger that left to come back
 }  // namespace
 
 DragBehavior_Util::DragBehavior_Util(rt::Container& target, int direction, double deadZoneFactor,
@@ -43,13 +41,10 @@ DragBehavior_Util::DragBehavior_Util(rt::Container& target, int direction, doubl
         if (touched_) end();
       },
       kPriority);
-  target.on(
-      scope_, PointerEvent::Click, [this](PointerEvent& event) { click(event); }, kPriority);
 }
 
 void DragBehavior_Util::begin(rt::Point at) {
   touched_ = true;
-  dragged_ = false;
   press_ = now_ = at;
   pressedAt_ = rt::Runtime::current().clock().now();
   const auto part = target_.scrollRect();
@@ -127,8 +122,7 @@ void DragBehavior_Util::end() {
   if (childrenTook_) target_.setChildrenTakePointer(*std::exchange(childrenTook_, std::nullopt));
   waiting_.end();
   cover_->remove();
-  dragged_ = direction_ != NONE;
-  if (!dragged_) return;
+  if (direction_ == NONE) return;
   const auto time = static_cast<int>(rt::Runtime::current().clock().now() - pressedAt_);
   const Report report{direction_, static_cast<int>(offset_.x), static_cast<int>(offset_.y), time};
   if (draged_callback && !draged_callback(report)) return;
@@ -138,14 +132,6 @@ void DragBehavior_Util::end() {
     part->x = origin_.x;
     part->y = origin_.y;
     target_.setScrollRect(part);
-  }
-}
-
-void DragBehavior_Util::click(const rt::PointerEvent& event) {
-  const rt::Point away = event.stage - press_;
-  if (!dragged_ && rt::Runtime::current().clock().now() - pressedAt_ <= kLongestTap &&
-      std::abs(away.x) + std::abs(away.y) < kTapReach) {
-    pureClickHandler.execute();
   }
 }
 

@@ -1,11 +1,10 @@
 #pragma once
 
-// Tells a tap from a swipe on any display object, and lets the object follow the finger.
+// Lets a display object follow the finger.
 //
 // While the finger is down the object follows it along the allowed directions; offsets inside the dead zone
 // count as none. At the end the strongest direction is reported to draged_callback, whose answer says whether
-// the object springs back. A detector without directions never moves anything: its pureClickHandler runs for
-// short taps that stayed near their start, which makes buttons on draggable surfaces.
+// the object springs back.
 //
 // In scroll-rectangle mode the target stays and its content moves under it. As soon as anything moves, what
 // lies in the target takes no pointer until the finger is lifted, so that a swipe taps nothing.
@@ -32,13 +31,11 @@ class DragBehavior_Util {
   void setDirection(int direction) { allowed_ = direction; }
 
   std::function<bool(const Report&)> draged_callback;  // true: spring back; without one it does
-  Handler pureClickHandler;
 
  private:
   void begin(rt::Point at);
   void move(const rt::PointerEvent& event, bool leaves);
   void end();
-  void click(const rt::PointerEvent& event);
   void measure();
   void follow();
   void waitForReturn();
@@ -47,7 +44,7 @@ class DragBehavior_Util {
   int allowed_;
   bool scrollRectMode_;
   double deadX_, deadY_;
-  bool touched_ = false, out_ = false, dragged_ = false;
+  bool touched_ = false, out_ = false;
   rt::Point press_, now_, origin_, offset_;
   Direction direction_ = NONE;
   std::int64_t pressedAt_ = 0;

@@ -268,22 +268,21 @@ TEST_F(TrelisTest, APanelSettlesOnItsSteps) {
   EXPECT_EQ(panel->scrolled().x, 3 * 135);
 }
 
-TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
+TEST_F(TrelisTest, SwipesAreReportedAndTapNothing) {
   auto box = make<Cell>();
   App::stage().add(box);
   DragBehavior_Util swipe(*box, DragBehavior_Util::LEFT);
   int taps = 0, direction = 0;
   bool back = false;
-  swipe.pureClickHandler = Handler([&] { ++taps; });
+  box->on(scope, rt::PointerEvent::Click, [&] { ++taps; });
   swipe.draged_callback = [&](const auto& report) {
     direction = report.direction;
     return back;
   };
   click({50, 50});
   EXPECT_EQ(taps, 1);
-  drag({50, 50}, {90, 50});  // not allowed, and near enough for a tap
+  drag({50, 50}, {90, 50});  // not allowed
   EXPECT_EQ(direction, 0);
-  EXPECT_EQ(taps, 2);
   EXPECT_EQ(box->x(), 0);
   drag({90, 50}, {40, 50});  // half its width is not enough yet
   EXPECT_EQ(direction, 0);
@@ -295,7 +294,7 @@ TEST_F(TrelisTest, SwipesAreReportedAndTapsToldApart) {
   box->setX(0);
   drag({90, 50}, {20, 50});
   EXPECT_EQ(box->x(), 0);
-  EXPECT_EQ(taps, 3);
+  EXPECT_EQ(taps, 1);
 }
 
 }  // namespace

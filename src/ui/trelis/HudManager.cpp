@@ -9,11 +9,6 @@ HudManager& App::hud() {
 }
 
 void HudManager::createChildren() {
-  // Nothing done on a HUD reaches the club behind it.
-  for (const auto& type : {rt::PointerEvent::Press, rt::PointerEvent::Release, rt::PointerEvent::Move,
-                           rt::PointerEvent::Click}) {
-    on(scope, type, [](rt::PointerEvent& event) { event.stop(); });
-  }
   App::stage().on(scope, rt::Event::Resize, [this] {
     const rt::Stage& stage = App::stage();
     if (current_ && stage.stageWidth() >= stage.stageHeight())

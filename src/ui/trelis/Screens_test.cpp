@@ -139,28 +139,7 @@ TEST_F(TrelisTest, ADialogsTextIsSelectedByDraggingAndLeftByPressingBesideIt) {
   EXPECT_EQ(App::stage().focus(), nullptr);
 }
 
-TEST_F(TrelisTest, TheClubBehindADialogNeitherMovesNorZooms) {
-  int scene = 0;
-  App::stage().on(scope, rt::PointerEvent::Press, [&] { ++scene; });
-  App::stage().on(scope, rt::PointerEvent::Wheel, [&] { ++scene; });
-  App::stage().on(scope, rt::PinchEvent::Pinch, [&] { ++scene; });
-  const auto tryAll = [&] {
-    click({10, 10});
-    runtime.input().wheel({10, 10}, 1);
-    runtime.input().setModifiers(true, false, false);
-    runtime.input().wheel({10, 10}, 1);
-    runtime.input().setModifiers(false, false, false);
-    frames(1);
-    return std::exchange(scene, 0);
-  };
-  auto dialog = make<TestDialog>();
-  dialog->show();
-  EXPECT_EQ(tryAll(), 0);
-  dialog->close();
-  EXPECT_EQ(tryAll(), 3);
-}
-
-TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
+TEST_F(TrelisTest, OneHudShowsAndCoversOnlyWhatItDraws) {
   struct First : Hud {
     int shown = 0;
     void onShow() override { ++shown; }
@@ -170,17 +149,13 @@ TEST_F(TrelisTest, OneHudShowsAndKeepsItsTouches) {
     }
   };
   struct Second : Hud {};
-  int scene = 0;
-  App::stage().on(scope, rt::PointerEvent::Press, [&] { ++scene; });
   First& first = App::hud().setCurHud<First>();
   App::hud().setCurHud<First>();
   EXPECT_EQ(first.shown, 2);
   frames(1);
   click({10, 10});
-  EXPECT_EQ(scene, 0);
   EXPECT_TRUE(App::hud().hitTestAdv());
   click({100, 100});
-  EXPECT_EQ(scene, 1);
   EXPECT_FALSE(App::hud().hitTestAdv());
   App::hud().setCurHud<Second>();
   EXPECT_EQ(first.stage(), nullptr);

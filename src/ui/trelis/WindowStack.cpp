@@ -12,7 +12,6 @@ windowStackProxy& App::windowStack() {
 void windowStackProxy::createChildren() {
   appear.ease = "ease_backout";
   appear.seconds = disappear.seconds = 0.6;
-  keepPressesFromTheScene(*this, scope);
   App::stage().on(scope, rt::Event::Resize, [this] { fit(); });
 }
 

@@ -70,11 +70,6 @@ void GuideMainControl::createChildren() {
   dim->setPosition(-5, -5);
   dim_ = dim;
   add(dim_);
-  for (const auto& type : {rt::PointerEvent::Press, rt::PointerEvent::Release, rt::PointerEvent::Move,
-                           rt::PointerEvent::Click, rt::PointerEvent::Wheel}) {
-    on(scope, type, [](rt::PointerEvent& event) { event.stop(); });
-  }
-  on(scope, rt::PinchEvent::Pinch, [](rt::PinchEvent& event) { event.stop(); });
   rt::Runtime::current().frameStart.listen(scope, [this] { onFrame(); });
 }
 

@@ -441,7 +441,7 @@ TEST_F(Rooms, TheGuestBoardOffersWhatThePlayerCanDo) {
   ASSERT_TRUE(game.tap("pic_suomingdan4"));
   game.settle();
   EXPECT_FALSE(game.sees("解锁需要")) << game.texts();
-  user().clubMoney = 4'999'999;
+  user().clubMoney = 4'900'000;  // and what a guest pays meanwhile
   ASSERT_TRUE(game.tap("pic_suomingdan3"));
   game.settle();
   EXPECT_TRUE(game.sees("您的钞票不够,无法解锁")) << game.texts();

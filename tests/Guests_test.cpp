@@ -7,6 +7,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/BusinessIcons.h"
+#include "club/FurnitureRow.h"
 #include "club/GameMap.h"
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
@@ -384,6 +385,31 @@ TEST_F(Guests, SitInEverySeatInEveryDirectionAndWalkOut) {
       EXPECT_EQ(guests().size(), places);
       EXPECT_TRUE(game.until([&] { return guests().empty(); })) << "they leave by the door";
     }
+  }
+}
+
+TEST_F(Guests, DanceAndLeaveHoweverLongTheGameStoodStill) {
+  ASSERT_TRUE(game.enterClub("10001"));
+  fire(EventDef::GENERATOR_GUEST_STOP);
+  const auto floors = [] {
+    std::vector<std::uint32_t> all;
+    for (const auto& row : ResManager::rows<cspkg::CSResDecoration>()) {
+      if (FurnitureRow::isDanceFloor(row)) all.push_back(row.ID);
+    }
+    return all;
+  }();
+  ASSERT_FALSE(floors.empty());
+  for (const std::int64_t seconds : {5, 18, 21, 25 * 24 * 3600, 50 * 24 * 3600}) {
+    SCOPED_TRACE(seconds);
+    map().removeAllActor();
+    map().removeAllFurniture();
+    const auto floor = map().addFurniture(static_cast<int>(floors.front()), {6, 6}, 0);
+    ASSERT_TRUE(floor);
+    const auto guest = map().addActor(20, {1, 8}, 0).as<Actor>();
+    guest->gotoState(ActorStateID::STATE_DANCE);
+    ASSERT_TRUE(game.until([&] { return !guest->isWalking(); }));
+    game.sleep(seconds * 1000);
+    EXPECT_TRUE(game.until([&] { return guests().empty(); }, 60));
   }
 }
 

@@ -94,6 +94,15 @@ TEST_F(Messages, AreAnsweredOneByOne) {
   expectAgreement();
 }
 
+TEST_F(Messages, CanBeLeftWhileAnAnsweredOneFades) {
+  openWindow();
+  manager().sendDelMsg(manager().friendsMsg().front());
+  ASSERT_TRUE(game.until([&] { return game.sees("已忽略!"); }));
+  ASSERT_TRUE(game.tap("btn_close"));
+  game.pass(3000);
+  EXPECT_FALSE(game.control("panel_messageItems"));
+}
+
 TEST_F(Messages, PackagesOpenWithABoxFromWhichMoneyFlies) {
   const std::uint32_t money = user().clubMoney;
   manager().sendFetchMsg(manager().giftBagMsg()[0]);

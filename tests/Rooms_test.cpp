@@ -498,5 +498,16 @@ TEST_F(Rooms, AGuestIsServedOnlyInAFreeRoom) {
   EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_SROOM_CHOOSE));
 }
 
+TEST_F(Rooms, NobodyIsServedWhoWasNotCalled) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  cspkg::CSRoomInfomation all = rooms().getAllInfo();
+  all.roomList.roomList.at(0).curGuest = {};
+  rooms().onGetInfo(all);
+  show(UIDefines::UIID_SROOM_CHOOSE);
+  ASSERT_TRUE(game.tap("btn_1hao"));
+  game.settle();
+  EXPECT_TRUE(game.sees("接待失败")) << game.texts();
+}
+
 }  // namespace
 }  // namespace velora

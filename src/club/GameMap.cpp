@@ -239,7 +239,8 @@ void GameMap::showWhole(TileSize ground) {
 void GameMap::mapLoop() {
   if (!running_) return;
   const std::int64_t now = rt::Runtime::current().clock().now();
-  const int elapsed = static_cast<int>(now - std::exchange(lastUpdate_, now));
+  constexpr std::int64_t kLongest = 60'000;  // takes everybody to where they were going
+  const auto elapsed = static_cast<int>(std::min(now - std::exchange(lastUpdate_, now), kLongest));
   for (const auto present = actors_; const auto& actor : present) {
     const bool stillHere = std::find(actors_.begin(), actors_.end(), actor) != actors_.end();
     if (stillHere) actor->updateFrame(elapsed);

@@ -89,8 +89,9 @@ void takeFurniture(const cspkg::CSDealRsp& deal) {
 }
 
 Obstacle whyRefused(wire::Said said, bool selling) {
-  const Obstacle missing = missingFor(said);
-  return missing ? missing : Obstacle{.text = selling ? "该物品无法出售" : "该物品无法购买"};
+  if (const Obstacle missing = missingFor(said)) return missing;
+  if (said.member != cspkg::CS_SHOP_CMD_DEAL_ID_ERROR_RSP) return {.text = kTryAgain};
+  return {.text = selling ? "该物品无法出售" : "该物品无法购买"};
 }
 
 /// What the player has of something, in the bag or in the storage.

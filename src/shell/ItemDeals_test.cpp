@@ -79,6 +79,10 @@ TEST_F(Deals, RefusalsAreTold) {
     EXPECT_EQ(told(), text);
   }
   EXPECT_EQ(heard, "not all not all not all ");
+  reply = [](const cspkg::CSPkg&) { return refusal(); };  // as from a full disk
+  boxes.shown.clear();
+  buy({{10601, 1}});
+  EXPECT_EQ(told(), "") << "nobody knows whether it can be bought";
   EXPECT_EQ(user.clubGold, 50u);
   EXPECT_EQ(user.getBagItem(10601), nullptr);
 }

@@ -76,6 +76,7 @@ void GuestState::leavePlace(bool) {
 }
 
 void GuestState::exitRoom() {
+  scope_.end();  // after a standstill, rounds at the place may still be due
   leavePlace(true);
   const Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
   if (!actor_->walkByPath(way, scope_.guard([this](Actor&) { exited(); }))) exited();

@@ -158,12 +158,12 @@ void PelmoraLoginDialog::askPictureCode(const rt::Bytes& picture) {
   const auto done = [this](const LoginOutcome& outcome) { take(outcome); };
   auto box = make<PictureCode>();
   box->setPicture(picture);
-  box->onCode = [this, done](const std::string& code) {
+  box->onCode = scope.guard([this, done](const std::string& code) {
     outPut("连接中.");
     httpLogin_->checkPictureAndLogin(attempt_, account_, code, done);
-  };
-  box->onRefresh = [this, done] { httpLogin_->refreshPictureData(attempt_, account_, done); };
-  box->onCancel = [this] { showInputs(true); };
+  });
+  box->onRefresh = scope.guard([this, done] { httpLogin_->refreshPictureData(attempt_, account_, done); });
+  box->onCancel = scope.guard([this] { showInputs(true); });
   box->show();
 }
 

@@ -85,7 +85,8 @@ void ClubWine::unlockWine(int wineID) {
        .isDone = [this, wineID] { return store_.find(wineID) != nullptr; },
        .over =
            [this, wineID](bool done) {
-             if (done) WineNotices::unlocked(*store_.find(wineID));
+             const auto* drink = store_.find(wineID);
+             if (done && drink) WineNotices::unlocked(*drink);
            }});
 }
 
@@ -137,7 +138,8 @@ void ClubWine::upLvlWine(int wineID) {
            },
        .over =
            [this, wineID](bool done) {
-             if (done) WineNotices::levelUp(*store_.find(wineID));
+             const auto* drink = store_.find(wineID);
+             if (done && drink) WineNotices::levelUp(*drink);
            }});
 }
 

@@ -6,8 +6,10 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
+#include "sandbox/WebServer.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 #include "tests/Playing.h"
@@ -253,6 +255,59 @@ TEST_F(Cellar, MixesAPickOnceWhenNothingCanBeReadForAWhile) {
     EXPECT_EQ(batches(), mixed);
     expectAgreement();
   }
+}
+
+/// Hands everything on, but its answers know no drink besides the first.
+class ForgetfulServer {
+ public:
+  explicit ForgetfulServer(std::string address) : address_(std::move(address)) {
+    web_.server.Post("/data/webpkg", [this](const httplib::Request& asked, httplib::Response& response) {
+      const std::size_t path = address_.find('/', 7);
+      auto answer = httplib::Client(address_.substr(0, path))
+                        .Post(address_.substr(path), asked.body, "application/octet-stream");
+      response.set_content(answer ? forget(answer->body) : "", "application/octet-stream");
+    });
+    web_.start();
+  }
+  std::string address() const { return web_.address() + "/data/webpkg"; }
+
+ private:
+  static std::string forget(const std::string& answer) {
+    wire::ByteBuffer buffer(std::vector<std::uint8_t>(answer.begin(), answer.end()));
+    cspkg::TWebPkg frame;
+    if (frame.decode(buffer) != 0) return answer;
+    auto* wine = frame.Body.body.wineMaking.get();
+    if (!wine || !wire::chosen(*wine, &Cmd::unlockWineRsp)) return answer;
+    wine->content.unlockWineRsp->wineCabinet.wineList.resize(1);
+    wire::makeReady(frame);
+    wire::ByteBuffer changed;
+    EXPECT_EQ(frame.encode(changed), 0);
+    return {changed.bytes().begin(), changed.bytes().end()};
+  }
+
+  const std::string address_;
+  sandbox::WebServer web_;
+};
+
+TEST(ForeignCellar, MayLackTheDrinkThatWasUnlocked) {
+  std::optional<ForgetfulServer> server;
+  Playing game([&](Playing& playing) {
+    playing.builtInServers = [&] {
+      Servers servers = playing.servers->servers();
+      servers.game = server.emplace(servers.game).address();
+      return servers;
+    };
+  });
+  game.servers->game.change([](sandbox::World& world) {
+    world.player(10001).level = 80;
+    world.player(10001).money = 100'000'000;
+  });
+  ASSERT_TRUE(game.enterClub("10001"));
+  ClubWine& wine = rt::the<ClubWine>();
+  const std::size_t before = wine.drinks().size();
+  wine.unlockWine(static_cast<int>(before) + 1);
+  game.settle();
+  EXPECT_EQ(wine.drinks().size(), 1u);
 }
 
 }  // namespace

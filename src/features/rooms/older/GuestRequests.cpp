@@ -1,5 +1,7 @@
 // Choosing the guests of the private rooms, as the guest board asks for it.
 
+#include <algorithm>
+
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
@@ -112,7 +114,7 @@ void StateRoomMgr::serve(bool kept, int room) {
       {cspkg::CS_ROOM_SYS_ERROR_INVALID_SERVE_TYPE, "无效的接待方式，接待失败"}};
   const auto type =
       static_cast<std::uint32_t>(kept ? cspkg::CS_SERVE_TYPE_IN_ORDER : cspkg::CS_SERVE_TYPE_DIRECTLY);
-  const bool friends = called_.uin[0] > 0 && called_.uin[1] > 0;
+  const bool friends = !called_.uin.empty() && std::ranges::count(called_.uin, 0u) == 0;
   cspkg::CSRoomSystemServeGuestReq request{
       .type = type, .roomId = static_cast<std::uint32_t>(room + 1), .guestId = called_.id};
   if (friends) request.uin = called_.uin;

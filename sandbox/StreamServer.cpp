@@ -1,5 +1,6 @@
 #include "sandbox/StreamServer.h"
 
+#include <algorithm>
 #include <asio.hpp>
 #include <future>
 #include <mutex>
@@ -15,7 +16,12 @@ using asio::ip::tcp;
 
 namespace {
 
+using std::chrono::steady_clock;
+
 constexpr std::chrono::milliseconds kTick{50};
+constexpr std::chrono::seconds kPatience{10};  // with who has said nothing yet, or is to go
+constexpr std::ptrdiff_t kMostSilent = 64;
+constexpr std::size_t kLongestRequest = 64 << 10;  // bytes
 
 }  // namespace
 
@@ -32,7 +38,7 @@ struct StreamServer::Inside {
   const Events events;
   tcp::acceptor acceptor{*io, {asio::ip::address_v4::loopback(), 0}};
   const std::uint16_t port = acceptor.local_endpoint().port();
-  asio::steady_timer timer{*io};
+  asio::steady_timer timer{*io}, pause{*io};
   bool ending = false;
   std::set<std::shared_ptr<Connection>> connections;
   std::thread thread;
@@ -68,7 +74,10 @@ class StreamServer::Inside::Connection final : public Session,
   void end() override {
     const std::lock_guard lock(mutex_);
     if (!open_ || std::exchange(ending_, true)) return;
-    asio::post(*io_, [self = shared_from_this()] { self->write(); });
+    asio::post(*io_, [self = shared_from_this()] {
+      self->until_ = steady_clock::now() + kPatience;
+      self->write();
+    });
   }
 
   void cut() {
@@ -76,11 +85,20 @@ class StreamServer::Inside::Connection final : public Session,
     socket_.close(ignored);
   }
 
+  /// When it will be cut, unless it says something; a connection that is used has no such time.
+  steady_clock::time_point until() const { return until_; }
+  bool isSilent() const { return until_ != steady_clock::time_point::max(); }
+
  private:
   bool take(rt::ByteView bytes) {
-    return cutter_.take(bytes, [this](rt::ByteView frame) {
-      if (!ending()) attempt("a stream server", [&] { server_.events.onFrame(shared_from_this(), frame); });
+    begun_ += bytes.size();
+    const bool sound = cutter_.take(bytes, [this](rt::ByteView frame) {
+      begun_ = 0;
+      if (ending()) return;
+      until_ = steady_clock::time_point::max();
+      attempt("a stream server", [&] { server_.events.onFrame(shared_from_this(), frame); });
     });
+    return sound && begun_ <= kLongestRequest;
   }
   bool ending() {
     const std::lock_guard lock(mutex_);
@@ -125,6 +143,8 @@ class StreamServer::Inside::Connection final : public Session,
   tcp::socket socket_;
   std::array<std::uint8_t, 4096> arrived_{};
   FrameCutter cutter_;
+  std::size_t begun_ = 0;  // bytes since the last whole frame
+  steady_clock::time_point until_ = steady_clock::now() + kPatience;
   std::vector<rt::Bytes> leaving_;
   std::mutex mutex_;  // guards what follows
   bool open_ = true, ending_ = false;
@@ -147,6 +167,7 @@ StreamServer::Inside::~Inside() {
     std::error_code ignored;
     acceptor.close(ignored);
     timer.cancel();
+    pause.cancel();
     for (const auto& each : connections) each->cut();
   });
   thread.join();
@@ -155,10 +176,16 @@ StreamServer::Inside::~Inside() {
 void StreamServer::Inside::accept() {
   acceptor.async_accept([this](std::error_code error, tcp::socket socket) {
     if (ending) return;
-    if (!error) {
-      socket.set_option(tcp::no_delay(true), error);
-      (*connections.insert(std::make_shared<Connection>(*this, std::move(socket))).first)->read();
+    if (error) {  // such as for too many open files, which are as many a moment later
+      pause.expires_after(kTick);
+      return pause.async_wait([this](std::error_code) {
+        if (!ending) accept();
+      });
     }
+    socket.set_option(tcp::no_delay(true), error);
+    (*connections.insert(std::make_shared<Connection>(*this, std::move(socket))).first)->read();
+    if (std::ranges::count_if(connections, &Connection::isSilent) > kMostSilent)
+      (*std::ranges::min_element(connections, {}, &Connection::until))->cut();
     accept();
   });
 }
@@ -168,6 +195,9 @@ void StreamServer::Inside::tick() {
   timer.async_wait([this](std::error_code) {
     if (ending) return;
     if (events.onTick) attempt("a stream server", events.onTick);
+    for (const auto& each : connections) {
+      if (each->until() < steady_clock::now()) each->cut();
+    }
     tick();
   });
 }

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <array>
+#include <atomic>
 #include <cstring>
 #include <string_view>
 #include <utility>
@@ -16,15 +17,35 @@ namespace {
 constexpr std::size_t kLongestHead = std::size_t{64} << 10;
 constexpr int kPatience = 5000;  // ms
 
+/// Connections of all servers here that something is awaited from. Each holds a thread.
+std::atomic<int> silent{0};
+constexpr int kMostSilent = 6;
+
 class Connection : public httplib::Stream {
  public:
-  explicit Connection(int socket) : socket_(socket) {}
+  Connection(int socket, const std::atomic<socket_t>& server) : socket_(socket), server_(server) {}
 
   bool isReady(short what, int milliseconds) const {
     pollfd waiting{socket_, what, 0};
     return ::poll(&waiting, 1, milliseconds) > 0;
   }
-  bool is_readable() const override { return isReady(POLLIN, kPatience); }
+  bool is_readable() const override { return hears(kPatience); }
+  /// Waits until something comes. Where others may need the thread, that is no longer than a few seconds for
+  /// the whole request.
+  bool hears(int milliseconds) const {
+    constexpr int kStep = 50, kIfManyAreSilent = 3000;
+    const auto mayWait = [this] {
+      return server_ != INVALID_SOCKET && (silent <= kMostSilent || waited_ < kIfManyAreSilent);
+    };
+    ++silent;
+    bool heard = false;
+    for (int waited = 0; !heard && waited < milliseconds && mayWait(); waited += kStep) {
+      heard = isReady(POLLIN, kStep);
+      if (!heard) waited_ += kStep;
+    }
+    --silent;
+    return heard;
+  }
   bool is_writable() const override { return isReady(POLLOUT, kPatience); }
 
   ssize_t read(char* to, std::size_t size) override {
@@ -65,7 +86,9 @@ class Connection : public httplib::Stream {
   }
 
   const int socket_;
-  std::size_t left_ = kLongestHead;  // that may still be read
+  const std::atomic<socket_t>& server_;  // its own, as long as it runs
+  mutable int waited_ = 0;               // ms
+  std::size_t left_ = kLongestHead;      // that may still be read
   bool inHead_ = true, emptyLine_ = false;
   std::array<char, 4096> held_{};
   std::size_t begin_ = 0, end_ = 0;  // what is held
@@ -74,15 +97,10 @@ class Connection : public httplib::Stream {
 }  // namespace
 
 bool LimitedServer::process_and_close_socket(socket_t socket) {
-  Connection connection(socket);
-  // A game on a busy machine may take long to send what it has opened a connection for.
-  constexpr int kStep = 100, kLongest = 60'000;  // ms
-  int waited = 0;
-  while (svr_sock_ != INVALID_SOCKET && waited < kLongest && !connection.isReady(POLLIN, kStep))
-    waited += kStep;
+  Connection connection(socket, svr_sock_);
+  constexpr int kLongest = 60'000;  // ms: a game on a busy machine may take long to send what it has to say
   bool closed = false;
-  const bool served =
-      svr_sock_ != INVALID_SOCKET && waited < kLongest && process_request(connection, true, closed, nullptr);
+  const bool served = connection.hears(kLongest) && process_request(connection, true, closed, nullptr);
   ::shutdown(socket, SHUT_RDWR);
   ::close(socket);
   return served;

@@ -8,9 +8,9 @@ namespace velora::sandbox {
 namespace {
 
 /// What it says to the head of a request of which nothing else ever comes.
-std::string replyTo(const WebServer& web, const std::string& head) {
+std::string replyTo(const WebServer& web, const std::string& head, int seconds = 4) {
   asio::ip::tcp::iostream stream("127.0.0.1", std::to_string(web.port()));
-  stream.expires_after(std::chrono::seconds(4));
+  stream.expires_after(std::chrono::seconds(seconds));
   stream << "POST /a HTTP/1.1\r\n" << head << "\r\n\r\n" << std::flush;
   std::string protocol, status;
   stream >> protocol >> status;
@@ -30,6 +30,20 @@ TEST(WebServerTest, ReadsNothingWithoutALimit) {
   std::string head;
   for (int i = 0; i < 20'000; ++i) head += "A: b\r\n";  // each takes ten times its length in memory
   EXPECT_EQ(replyTo(web, head + "Content-Length: 0"), "400");
+}
+
+TEST(WebServerTest, SilentConnectionsHoldUpNobodyForLong) {
+  WebServer web;
+  web.server.Post("/a", [](const httplib::Request&, httplib::Response& response) { response.status = 200; });
+  web.start();
+  asio::io_context io;
+  std::vector<asio::ip::tcp::socket> silent;
+  for (int i = 0; i < 24; ++i) {
+    silent.emplace_back(io).connect(
+        {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(web.port())});
+    if (i % 3 == 0) asio::write(silent.back(), asio::buffer("POST /a HT", 10));
+  }
+  EXPECT_EQ(replyTo(web, "Content-Length: 0", 15), "200");
 }
 
 TEST(WebServerTest, ReadsNoLineWithoutAnEnd) {

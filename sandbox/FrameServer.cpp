@@ -149,12 +149,13 @@ void FrameServer<Wire>::take(const StreamServer::Ref& session, rt::ByteView byte
 template <class Wire>
 void FrameServer<Wire>::logIn(World& world, const Line& line) {
   auto& lines = world.the<Lines<Wire>>().open;
-  const auto old = lines.find(line.uin);
-  if (old != lines.end() && old->second.session != line.session) {
-    const Line ended = old->second;
-    lines.erase(old);
+  const auto own = lines.find(line.uin);
+  const Line old = own == lines.end() ? Line() : own->second;
+  if (old.session != line.session) {
+    lines.erase(line.uin);
+    // Also without an old line: its end may not have been written, as on a full disk.
     for (const auto& each : world.answers()) each->hungUp(kStreamOf<Wire>, line.uin);
-    Lines<Wire>::stop(ended, Stop::SignedInElsewhere);
+    if (old.session) Lines<Wire>::stop(old, Stop::SignedInElsewhere);
   }
   lines[line.uin] = line;
 }

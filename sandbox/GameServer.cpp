@@ -7,6 +7,7 @@
 #include "base/Log.h"
 #include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Guard.h"
 #include "tables/codes.schema.h"
 #include "wire/ErrorMap.h"
 #include "wire/codes.schema.h"
@@ -204,8 +205,10 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
 
 bool GameServer::decide(const cspkg::CSPkg& asked, std::uint32_t uin, cspkg::CSPkg& reply) {
   Player& player = world_.player(uin);
-  if (asked.head.cmd == cspkg::CS_CMD_GM) {
-    reply = obey(asked.body.gm->value.gmReq->cmd, player);
+  const auto* command = wire::chosen(asked, &cspkg::CSPkgBody::gm);
+  const auto* line = command ? wire::chosen(*command, &cspkg::CSGMUnion::gmReq) : nullptr;
+  if (line && world_.of<Guard>().obeys) {
+    reply = obey(line->cmd, player);
     return true;
   }
   for (const auto& feature : world_.answers()) {

@@ -13,6 +13,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "sandbox/Guard.h"
 #include "sandbox/Sandbox.h"
 
 namespace velora::sandbox {
@@ -37,7 +38,7 @@ const fs::path& madeFolder(const fs::path& folder) {
 }
 
 /// Starts a program that lives on when this one, or its terminal, has gone.
-pid_t start(const fs::path& program, const fs::path& folder) {
+pid_t start(const fs::path& program, std::string option, const fs::path& folder) {
   posix_spawn_file_actions_t files;
   posix_spawn_file_actions_init(&files);
   posix_spawn_file_actions_addopen(&files, 0, "/dev/null", O_RDONLY, 0);
@@ -48,7 +49,7 @@ pid_t start(const fs::path& program, const fs::path& folder) {
   posix_spawnattr_t manner;
   posix_spawnattr_init(&manner);
   posix_spawnattr_setflags(&manner, POSIX_SPAWN_SETSID);
-  std::string name = program, option = "--serve", where = folder;
+  std::string name = program, where = folder;
   char* const arguments[] = {name.data(), option.data(), where.data(), nullptr};
   pid_t started = 0;
   const int error = posix_spawn(&started, program.c_str(), &files, &manner, arguments, environ);
@@ -102,7 +103,7 @@ void FileLock::release() {
   flock(file_, LOCK_UN);
 }
 
-SharedSandbox::SharedSandbox(const fs::path& folder, const fs::path& program)
+SharedSandbox::SharedSandbox(const fs::path& folder, const fs::path& program, bool obeys)
     : playing_(madeFolder(folder) / kPlaying) {
   playing_.wait(FileLock::Shared);
   FileLock joining(folder / kJoining), serving(folder / kServing);
@@ -111,18 +112,19 @@ SharedSandbox::SharedSandbox(const fs::path& folder, const fs::path& program)
   if (serving.take(FileLock::Alone)) {
     fs::remove(folder / kAddress);  // of servers that were killed
     serving.release();
-    started = start(program, folder);
+    started = start(program, obeys ? "--serve-developers" : "--serve", folder);
   }
   servers_ = waitForServers(folder, started);
 }
 
-void serve(const fs::path& application, const fs::path& folder) {
+void serve(const fs::path& application, const fs::path& folder, bool obeys) {
   umask(077);
   // The locks outlive the servers: a game that starts meanwhile waits, and then starts new ones.
   FileLock playing(folder / kPlaying), serving(folder / kServing);
   if (!serving.take(FileLock::Alone)) return;
   const rt::SystemClock clock;
-  const Sandbox sandbox(application, clock, folder / "world.db", password(folder / "password"));
+  Sandbox sandbox(application, clock, folder / "world.db", password(folder / "password"));
+  sandbox.game.change([obeys](World& world) { guard(world, obeys); });
   const fs::path unfinished = folder / "address.new";
   if (!(std::ofstream(unfinished) << nlohmann::json(sandbox.servers()) << std::flush)) {
     throw std::runtime_error("cannot write " + unfinished.string());

@@ -40,9 +40,10 @@ class FileLock {
 /// A game's part in it: the servers last at least as long as this.
 class SharedSandbox {
  public:
-  /// Where they are not running yet, `program --serve FOLDER` is started, which has to call serve(). Throws
-  /// std::runtime_error when they do not start.
-  SharedSandbox(const std::filesystem::path& folder, const std::filesystem::path& program);
+  /// Where they are not running yet, `program --serve FOLDER` is started, which has to call serve(). With
+  /// `obeys` that is `--serve-developers`. Throws std::runtime_error when they do not start.
+  SharedSandbox(const std::filesystem::path& folder, const std::filesystem::path& program,
+                bool obeys = false);
 
   const Servers& servers() const { return servers_; }
 
@@ -51,7 +52,7 @@ class SharedSandbox {
   Servers servers_;
 };
 
-/// Runs the servers until no game needs them any more.
-void serve(const std::filesystem::path& application, const std::filesystem::path& folder);
+/// Runs the servers until no game needs them any more. `obeys` is for guard().
+void serve(const std::filesystem::path& application, const std::filesystem::path& folder, bool obeys);
 
 }  // namespace velora::sandbox

@@ -5,7 +5,8 @@
 //   velora --open NAME      one screen of it, see gallery/Gallery.h; with --as, in that club. Those that
 //                           need one open in the club of 66666, who owns something of everything
 //   velora ... --shot FILE  saves a picture of that and ends; --size 1280x720 for another window
-//   velora --serve FOLDER   the servers that the game brings along; the first game starts them
+//   velora --serve FOLDER   the servers that the game brings along; the first game starts them. With
+//                           debugMode that is --serve-developers, and they obey developers' commands
 //
 // Only the game itself uses the player's files. What is opened to be looked at has files of its own, a
 // picture also a world of its own.
@@ -15,6 +16,8 @@
 #include <iostream>
 #include <random>
 
+#include "app/GameConfig.h"
+#include "app/InterfaceMgr.h"
 #include "gallery/Gallery.h"
 #include "gallery/Steering.h"
 #include "runtime/GraphicsTrial.h"
@@ -35,6 +38,7 @@ using namespace velora;
 
 struct Options {
   std::string as, open, shot, serve;
+  bool obeys = false;
   int width = 1280, height = 720;
 };
 
@@ -57,8 +61,9 @@ std::optional<Options> read(int count, char** arguments) {
       options.open = value;
     } else if (name == "--shot") {
       options.shot = value;
-    } else if (name == "--serve") {
+    } else if (name == "--serve" || name == "--serve-developers") {
       options.serve = value;
+      options.obeys = name != "--serve";
     } else if (name != "--size" || !readSize(value, options)) {
       return std::nullopt;
     }
@@ -89,6 +94,10 @@ std::filesystem::path worldFolder() {
   return rt::Folders::ofUser(applicationFolder()).player / "world";
 }
 
+Servers join(std::optional<sandbox::SharedSandbox>& shared) {
+  return shared.emplace(worldFolder(), program(), InterfaceMgr::g_config->config.debugMode).servers();
+}
+
 /// The real time, and what has been skipped of it.
 class SkippingClock : public rt::SystemClock {
  public:
@@ -117,7 +126,7 @@ int play(const Options& options) {
   rt::Window window(runtime, "Velora", options.width, options.height, card.passed());
   std::optional<sandbox::SharedSandbox> shared;
   do {
-    VantorMobile game([&] { return shared.emplace(worldFolder(), program()).servers(); });
+    VantorMobile game([&] { return join(shared); });
     window.run();
   } while (runtime.renew());
   return 0;
@@ -152,10 +161,7 @@ int look(Options options) {
     trelis::App::init();
     loadPacks();
   } else {
-    game.emplace([&] {
-      return shot ? own.emplace(applicationFolder(), still).servers()
-                  : shared.emplace(worldFolder(), program()).servers();
-    });
+    game.emplace([&] { return shot ? own.emplace(applicationFolder(), still).servers() : join(shared); });
     if (own && !options.open.empty()) {
       // Whoever looks at a screen needs no guide before it.
       own->game.change([&](sandbox::World& world) {
@@ -184,7 +190,7 @@ int look(Options options) {
 
 int run(const Options& options) {
   if (!options.serve.empty()) {
-    sandbox::serve(applicationFolder(), options.serve);
+    sandbox::serve(applicationFolder(), options.serve, options.obeys);
     return 0;
   }
   return options.open.empty() && options.as.empty() ? play(options) : look(options);

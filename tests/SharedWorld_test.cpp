@@ -6,8 +6,10 @@
 
 #include <fstream>
 
+#include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/gm.schema.h"
 #include "club/GameMap.h"
 #include "sandbox/SharedSandbox.h"
 #include "tests/Playing.h"
@@ -101,6 +103,26 @@ TEST_F(SharedWorld, HasAPasswordOfItsOwnThatLasts) {
   EXPECT_NE(password, sandbox::LoginService::kPassword);
   EXPECT_TRUE(serversEnd());
   EXPECT_EQ(SharedSandbox(folder, VELORA_PROGRAM).servers().password, password);
+}
+
+TEST_F(SharedWorld, ObeysDevelopersWhereOneOfThemStartedIt) {
+  for (const bool obeys : {false, true}) {
+    {
+      std::optional<SharedSandbox> shared;
+      Playing game([&](Playing& playing) {
+        playing.builtInServers = [&] { return shared.emplace(folder, VELORA_PROGRAM, obeys).servers(); };
+      });
+      game.signIn("10001");
+      ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
+      Scope scope;
+      std::optional<ServerReply::End> end;
+      ask(scope, &cspkg::CSPkgBody::gm, &cspkg::CSGMUnion::gmReq, {.cmd = "money 7"},
+          &cspkg::CSGMUnion::gmRsp, [&](const cspkg::CSGMCmdRsp*, ServerReply::End how) { end = how; });
+      ASSERT_TRUE(game.until([&] { return end.has_value(); }));
+      EXPECT_EQ(*end == ServerReply::End::Answered, obeys);
+    }
+    ASSERT_TRUE(serversEnd());
+  }
 }
 
 TEST_F(SharedWorld, SaysWhyItCannotStart) {

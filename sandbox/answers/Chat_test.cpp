@@ -170,10 +170,15 @@ TEST_F(ChatTest, AnInvitationIsPassedOnAndAnsweredOnce) {
   ASSERT_TRUE(asked);
   EXPECT_EQ(asked->uin, kRich);
   EXPECT_EQ(asked->roomId, OpenRooms::kOfficialRoom);
-  clock.advance(59'000);
+  const auto pause = [&](int milliseconds) {
+    clock.advance(milliseconds);
+    chat.catchUp();  // who is silent leaves the room
+    stand(kRich);
+  };
+  pause(59'000);
   invite(kEverything);
   EXPECT_EQ(refusal(*one), chatsvrpkg::ERROR_SHAKE_INVITE_ONCE);
-  clock.advance(1000);
+  pause(1000);
   invite(kEverything);
   EXPECT_EQ(result(), 3);
 

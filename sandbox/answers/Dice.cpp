@@ -4,12 +4,12 @@
 // The world's people accept every duel, and throw again what has no twin.
 
 #include <algorithm>
-#include <random>
 
 #include "features/dice/codes.schema.h"
 #include "features/dice/dice.schema.h"
 #include "features/party/own-party.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
@@ -87,7 +87,7 @@ class DiceAnswers : public Answers, public Duels {
        [this](Room& room, CSPlayer& who, const rtppkg::CSDiceResetReq& asked) {
          DiceTable::Duel* duel = room.states.of<DiceTable>().duelOf(who.uin.low());
          if (!duel || duel->of(who.uin.low()).hasChosen) return false;
-         choose(*duel, duel->of(who.uin.low()), asked.diceNum);
+         choose(duel->of(who.uin.low()), asked.diceNum);
          endIfChosen(room, *duel);
          return true;
        });
@@ -236,7 +236,8 @@ class DiceAnswers : public Answers, public Duels {
                   [&](const auto& each) { return each.from == asked.from || each.from == asked.to; });
     DiceTable::Duel duel{
         .sides = {{asked.from}, {asked.to}}, .kind = asked.kind, .until = world().now() + kChoosing};
-    std::minstd_rand chance(world().now() * 31 + asked.from * 7 + asked.to);
+    const auto time = static_cast<std::uint64_t>(world().nowInMilliseconds());
+    auto chance = chanceOf(world(), "dice", {time, asked.from, asked.to});
     for (DiceTable::Side& side : duel.sides) {
       while (side.dice.size() < kDice) side.dice.push_back(throwDie(chance));
       if (livesHere(side.uin)) continue;
@@ -263,18 +264,18 @@ class DiceAnswers : public Answers, public Duels {
       if (!livesHere(side.uin)) continue;
       std::vector<std::uint32_t> again;
       for (const std::uint32_t die : side.dice) again.push_back(std::ranges::count(side.dice, die) == 1);
-      choose(duel, side, again);
+      choose(side, again);
     }
     table.duels.push_back(std::move(duel));
   }
 
-  static std::uint32_t throwDie(std::minstd_rand& chance) {
-    return 1 + static_cast<std::uint32_t>(chance() / 7 % 6);
+  static std::uint32_t throwDie(std::mt19937_64& chance) {
+    return 1 + static_cast<std::uint32_t>(chance() % 6);
   }
 
-  void choose(const DiceTable::Duel& duel, DiceTable::Side& side,
-              const std::vector<std::uint32_t>& again) const {
-    std::minstd_rand chance(duel.until * 17 + side.uin);
+  void choose(DiceTable::Side& side, const std::vector<std::uint32_t>& again) const {
+    const auto time = static_cast<std::uint64_t>(world().nowInMilliseconds());
+    auto chance = chanceOf(world(), "dice again", {time, side.uin});
     for (std::size_t i = 0; i < std::min(kDice, again.size()); ++i) {
       if (again[i]) side.dice[i] = throwDie(chance);
     }

@@ -47,7 +47,7 @@ class FriendshipAnswers : public Answers, public Friendship {
 
   void roomLeft(Room& room, std::uint32_t uin) override {
     std::erase_if(room.states.of<FriendRequests>().all,
-                  [uin](const auto& each) { return each.first == uin || each.second == uin; });
+                  [uin](const auto& each) { return each.second == uin; });
   }
 
   std::vector<std::uint32_t> made(Player& player) override { return player.of<MadeFriends>().uins; }

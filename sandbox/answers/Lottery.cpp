@@ -1,10 +1,9 @@
 // The daily draw: one a day, and more for members. Each row of dayGift.table is as likely as the others.
 
-#include <random>
-
 #include "features/membership/LotteryRules.h"
 #include "features/membership/codes.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/Members.h"
 
 namespace velora::sandbox {
@@ -62,9 +61,7 @@ class Lottery : public Answers {
     if (rows.empty()) return cspkg::CS_DAY_GIFT_ERROR_READ_RESTABLE;
     ++draws.today;
     // The lot hangs on the number of the draw, so that asking again after a refusal changes nothing.
-    std::minstd_rand random(player.uin + 7919 * ++draws.ever);
-    random.discard(1);
-    const auto& drawn = rows[random() % rows.size()];
+    const auto& drawn = rows[chanceOf(world(), "lottery", {player.uin, ++draws.ever})() % rows.size()];
     reply.rewardId = drawn.id;
     reply.addMoney = LotteryRules::prize(drawn.money, draws.daysHere);
     player.earn(reply.addMoney);

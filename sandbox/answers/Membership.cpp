@@ -141,7 +141,7 @@ class MembershipAnswers : public Answers, public Members {
     Membership& held = of(player);
     const auto rank = [](std::uint32_t of) { return Rules::growthADay(of); };
     if (held.kind == 0 || rank(kind) > rank(held.kind)) held.kind = kind;
-    held.until = std::max<std::int64_t>(held.until, world().now()) + days * kDay;
+    held.until = std::max<std::int64_t>(held.until, world().now()) + std::int64_t{days} * kDay;
     held.level = std::max(held.level, 1u);
     grow(held, 0);
   }

@@ -176,7 +176,9 @@ class MessageBoard : public Answers {
                                                             .color = text.color});
     if (player.of<Shown>().owner == text.uin) player.of<Shown>().ids.push_back(id);
     if (isNeighbour(text.uin)) {
-      player.of<Awaited>().answers.push_back({.owner = text.uin, .id = id, .due = world().now() + 300});
+      auto& answers = player.of<Awaited>().answers;
+      answers.push_back({.owner = text.uin, .id = id, .due = world().now() + 300});
+      if (answers.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) answers.erase(answers.begin());
     }
     return true;
   }

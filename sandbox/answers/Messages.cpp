@@ -19,6 +19,8 @@ using cspkg::CSMessage;
 using cspkg::CSMessageCmd;
 using cspkg::CSPkgBody;
 
+constexpr std::ptrdiff_t kMostOfAKind = 200;  // of messages that bring nothing
+
 /// Of all messages, oldest first, as the lists go out.
 struct Inbox {
   static constexpr const char* kName = "inbox";
@@ -55,6 +57,12 @@ bool isAboutTies(std::uint32_t type) {
 bool isPackage(const CSMessage& message) {
   return message.msgType == cspkg::CS_MSGTYPE_GIFT_PACKAGE ||
          message.itemType == cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE;
+}
+
+/// Whether it holds something that the player would lose with it.
+bool brings(const CSMessage& message) {
+  return isWage(message.msgType) || isGift(message.msgType) || isPackage(message) ||
+         message.msgType == cspkg::CS_MSGTYPE_SERVE_GUEST;
 }
 
 std::vector<CSMessage>& listOf(cspkg::CSMessageIn& in, std::uint32_t type) {
@@ -136,7 +144,12 @@ class Messages : public Answers, public Postbox {
     message.msgId = inbox.lastNumber;
     message.time = wire::UInt64(std::uint64_t{world().now()});
     message.status = cspkg::CS_MSGSTATUS_NEW;
-    listOf(inbox.messages, message.msgType).push_back(std::move(message));
+    auto& list = listOf(inbox.messages, message.msgType);
+    const auto isSame = [type = message.msgType](const CSMessage& each) {
+      return each.msgType == type && !brings(each);
+    };
+    list.push_back(std::move(message));
+    if (std::ranges::count_if(list, isSame) > kMostOfAKind) list.erase(std::ranges::find_if(list, isSame));
   }
   void postNotice(Player& player, std::uint32_t owner) override {
     auto& notices = player.of<Inbox>().messages.frdmsgInfo.message;

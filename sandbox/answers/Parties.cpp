@@ -178,7 +178,7 @@ class PartyAnswers : public Answers, public OpenRooms {
       std::vector<std::uint32_t> silent;
       for (const CSPlayer& each : see(id)->members()) {
         const std::uint32_t uin = each.uin.low();
-        if (lines().has(uin) && lines().heard(uin) + kSilence < now) silent.push_back(uin);
+        if (!livesHere(uin) && lines().heard(uin) + kSilence < now) silent.push_back(uin);
       }
       for (const std::uint32_t uin : silent) {
         lines().end(uin, Stop::Silent);

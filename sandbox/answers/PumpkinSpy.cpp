@@ -5,11 +5,11 @@
 // by itself. They play along, and one of them is the spy if any are there.
 
 #include <algorithm>
-#include <random>
 
 #include "features/masquerade/codes.schema.h"
 #include "features/masquerade/theme-party.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
@@ -101,7 +101,7 @@ class PumpkinSpyAnswers : public Answers {
     for (const CSPlayer& each : room.members()) {
       if (each.uin.low() != room.owner()) guests.push_back(each.uin.low());
     }
-    std::minstd_rand chance(now * 29 + room.id());
+    auto chance = chanceOf(world(), "pumpkin spy", {room.id(), now});
     std::ranges::shuffle(guests, chance);
     std::ranges::stable_partition(guests, livesHere);  // the first one is the spy
     std::vector<std::uint32_t> looks(kLooks);
@@ -117,8 +117,7 @@ class PumpkinSpyAnswers : public Answers {
       told.guestList.guests.push_back({.uin = guests[i], .type = looks[look]});
       constexpr std::uint32_t kSoonest = 10, kDiffer = 16;
       if (i > 0 && livesHere(guests[i])) {
-        game.finds.emplace_back(now + kSoonest + static_cast<std::uint32_t>(chance() / 7 % kDiffer),
-                                guests[i]);
+        game.finds.emplace_back(now + kSoonest + static_cast<std::uint32_t>(chance() % kDiffer), guests[i]);
       }
     }
     std::ranges::shuffle(told.guestList.guests, chance);

@@ -2,12 +2,12 @@
 // and a right answer pays; the tenth and the fifteenth of a day bring a piece of furniture.
 
 #include <algorithm>
-#include <random>
 
 #include "app/GDef.h"
 #include "features/quiz/codes.schema.h"
 #include "features/quiz/quiz.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/TableColumns.h"
@@ -82,9 +82,8 @@ class QuizAnswers : public Answers {
   void ask(Player& player, std::uint32_t now) {
     Quizzed& quizzed = player.of<Quizzed>();
     if (quizzed.asked >= kMostADay || !player.spendStamina(1)) return;
-    std::minstd_rand chance(now * 17 + player.uin);
-    chance.discard(2);
-    const Question& row = questions_[chance() / 7 % questions_.size()];
+    auto chance = chanceOf(world(), "quiz", {player.uin, now});
+    const Question& row = questions_[chance() % questions_.size()];
     quizzed.question = row.number;
     rtppkg::CSOneQuestionRsp told{.questionID = quizzed.question, .question = row.question};
     for (std::size_t from = 0; from <= row.answers.size();) {

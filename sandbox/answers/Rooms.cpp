@@ -4,13 +4,13 @@
 // roomGuestAttr tells. Nobody can furnish a room: a save has to bring back what is in it.
 
 #include <algorithm>
-#include <random>
 
 #include "club/PrivateRoom.h"
 #include "features/friends/visit.schema.h"
 #include "features/rooms/codes.schema.h"
 #include "features/rooms/private-rooms.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/Members.h"
 #include "sandbox/People.h"
 #include "shell/GameUtil.h"
@@ -186,20 +186,18 @@ class Rooms : public Answers {
   // --- guests ---
 
   /// Another number each time, the same in the same world.
-  static std::minstd_rand chance(const Player& player, PrivateRooms& rooms) {
-    std::minstd_rand chance(player.uin + 7919 * ++rooms.drawn);
-    chance.discard(3);
-    return chance;
+  std::mt19937_64 chance(const Player& player, PrivateRooms& rooms) const {
+    return chanceOf(world(), "private rooms", {player.uin, ++rooms.drawn});
   }
   template <class All>
-  static auto oneOf(const All& all, std::minstd_rand& chance) {
+  static auto oneOf(const All& all, std::mt19937_64& chance) {
     return all[chance() % all.size()];
   }
 
   /// A party of one of the rows that `allowed` lets through.
   template <class Allowed>
   CSGuest draw(Player& player, Allowed allowed) {
-    std::minstd_rand chance = Rooms::chance(player, player.of<PrivateRooms>());
+    std::mt19937_64 chance = Rooms::chance(player, player.of<PrivateRooms>());
     std::vector<const cspkg::CSResRoomGuestAttr*> rows;
     for (const auto& row : world().rows<cspkg::CSResRoomGuestAttr>()) {
       if (allowed(row)) rows.push_back(&row);
@@ -314,7 +312,7 @@ class Rooms : public Answers {
     if (player.money < stakeOf(*row)) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
     guest.IsBeginDice = 1;
     guest.beginDiceTime = world().now();
-    std::minstd_rand chance = Rooms::chance(player, rooms);
+    std::mt19937_64 chance = Rooms::chance(player, rooms);
     reply.roomId = asked.roomId;
     wire::makeReady(reply);
     for (auto* hand : {&reply.myDice, &reply.opponentDice}) {
@@ -334,7 +332,7 @@ class Rooms : public Answers {
     if (!row) return cspkg::CS_ROOM_SYS_ERROR_NO_GUEST;
     const auto duel = std::ranges::find(rooms.duels, asked.roomId, &cspkg::CSRoomSystemBeginDiceRsp::roomId);
     if (duel == rooms.duels.end() || !room->curGuest.IsBeginDice) return cspkg::CS_ROOM_SYS_ERROR_NOT_IN_DICE;
-    std::minstd_rand chance = Rooms::chance(player, rooms);
+    std::mt19937_64 chance = Rooms::chance(player, rooms);
     for (std::size_t i = 0; i < duel->myDice.size() && i < asked.diceNum.size(); ++i) {
       if (asked.diceNum[i]) duel->myDice[i] = throwDie(chance);
     }
@@ -353,8 +351,8 @@ class Rooms : public Answers {
 
   enum Outcome { Draw, Won, Lost };
   static std::uint32_t stakeOf(const cspkg::CSResRoomGuestAttr& row) { return 1000 * row.level; }
-  static std::uint32_t throwDie(std::minstd_rand& chance) {
-    return 1 + static_cast<std::uint32_t>(chance() / 7 % 6);
+  static std::uint32_t throwDie(std::mt19937_64& chance) {
+    return 1 + static_cast<std::uint32_t>(chance() % 6);
   }
 };
 

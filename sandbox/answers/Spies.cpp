@@ -12,6 +12,7 @@
 #include "features/vampires/guests.schema.h"
 #include "features/vampires/spies.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/HolyWater.h"
 #include "sandbox/Mixing.h"
@@ -270,9 +271,14 @@ class Spies : public Answers {
     }
     Player& host = world().player(spy.club);
     constexpr std::uint32_t kKeeps[] = {100, 50, 20, 0};  // percent, by the recycle code
-    const std::uint32_t code = hasHolyWater(host) ? (spy.since + player.uin) % std::size(kKeeps) : 0;
+    const auto code =
+        hasHolyWater(host)
+            ? static_cast<std::uint32_t>(chanceOf(world(), "spy", {spy.master, spy.club, spy.since})() %
+                                         std::size(kKeeps))
+            : 0;
     const std::uint32_t original = taken(spy);
-    const auto brings = static_cast<std::uint32_t>(std::uint64_t{original} * kKeeps[code] / 100);
+    const auto takes = static_cast<std::uint32_t>(std::uint64_t{original} * kKeeps[code] / 100);
+    const std::uint32_t brings = livesHere(host.uin) ? takes : std::min(takes, host.money);
     all().erase(found);
     lose(host, player.uin, brings, original, code);
     player.earn(brings);

@@ -6,7 +6,6 @@
 // how the player stands.
 
 #include <algorithm>
-#include <random>
 #include <utility>
 
 #include "app/TaskFinishEvent.h"
@@ -15,6 +14,7 @@
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/DailyTasks.h"
 #include "sandbox/DrinkIncome.h"
 #include "sandbox/Mixing.h"
@@ -174,7 +174,8 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
         choice.push_back(&row);
       }
     }
-    std::minstd_rand chance(static_cast<std::uint32_t>(player.uin + book.day * 31 + ++book.drawn * 977));
+    auto chance =
+        chanceOf(world(), "tasks", {player.uin, static_cast<std::uint64_t>(book.day), ++book.drawn});
     std::ranges::shuffle(choice, chance);
     std::ranges::stable_partition(choice, [&](const auto* row) { return !Book::holds(replaced, row->id); });
     for (std::size_t i = 0; has < kMostDaily && i < choice.size(); ++i, ++has) open(book, *choice[i]);

@@ -81,8 +81,7 @@ class TreatAnswers : public Answers, public Treats {
   void roomLeft(Room& room, std::uint32_t uin) override {
     Dances& dances = room.states.of<Dances>();
     dances.until.erase(uin);
-    std::erase_if(dances.invited,
-                  [uin](const auto& each) { return each.first == uin || each.second == uin; });
+    std::erase_if(dances.invited, [uin](const auto& each) { return each.second == uin; });
   }
 
   // --- drinks ---
@@ -154,7 +153,9 @@ class TreatAnswers : public Answers, public Treats {
     }
     if (!livesHere(from) && world().player(from).stamina < 1) refuse(rtppkg::ERROR_PLAYER_NO_STRENGTH);
     auto& invited = room.states.of<Dances>().invited;
-    if (std::ranges::find(invited, std::pair(from, to)) == invited.end()) invited.emplace_back(from, to);
+    // Asked again, the other one still has the first question before them.
+    if (std::ranges::find(invited, std::pair(from, to)) != invited.end()) return;
+    invited.emplace_back(from, to);
     rooms().tell(to, &CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeForwardRsp, {.fromUin = who.uin});
     world().the<Company>().addressed(room, to, from, Company::Call::Dance);
   }

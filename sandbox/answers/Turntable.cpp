@@ -2,16 +2,15 @@
 // opened; bets are taken for 150 seconds, then one of six vampires is drawn, and pays each bet on it by its
 // rate.
 //
-// Of a hundred draws in a row each vampire gets its share. Bets are kept: what is drawn while nobody is
-// there, or while the servers rest, is paid all the same.
+// Bets are kept: what is drawn while nobody is there, or while the servers rest, is paid all the same.
 
 #include <algorithm>
-#include <random>
 
 #include "features/turntable/TurntableRules.h"
 #include "features/turntable/codes.schema.h"
 #include "features/turntable/turntable.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 
@@ -53,17 +52,6 @@ struct BetToday {
   std::uint32_t money = 0;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(BetToday, money)
 };
-
-/// The vampire that a room draws in its turn of this number.
-std::uint32_t drawOf(const Room& room, std::uint32_t number) {
-  std::vector<std::uint32_t> draws;
-  for (std::uint32_t vampire = 0; vampire < kVampires; ++vampire)
-    draws.insert(draws.end(), kShares[vampire], vampire);
-  const auto hundred = static_cast<std::uint32_t>(draws.size());
-  std::shuffle(draws.begin(), draws.end(),
-               std::minstd_rand(room.id() * 7919 + room.info().createTime + number / hundred + 1));
-  return draws[number % hundred];
-}
 
 class TurntableAnswers : public Answers {
  public:
@@ -109,6 +97,13 @@ class TurntableAnswers : public Answers {
  private:
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static bool hasTurntable(const Room& room) { return Rules::isAmong(room.data.decorationList.items); }
+  /// The vampire that a room draws in its turn of this number.
+  std::uint32_t drawOf(const Room& room, std::uint32_t number) const {
+    auto share = chanceOf(world(), "turntable", {room.id(), room.info().createTime, number})() % 100;
+    std::uint32_t vampire = 0;
+    while (share >= kShares[vampire]) share -= kShares[vampire++];
+    return vampire;
+  }
   static std::uint32_t turnAt(const Room& room, std::uint32_t now) {
     return now - (now - room.info().createTime) % kTurn;
   }
@@ -209,11 +204,8 @@ class TurntableAnswers : public Answers {
     for (const CSPlayer& each : room.members()) {
       if (livesHere(each.uin.low())) them.push_back(each.uin.low());
     }
-    std::minstd_rand chance(now * 13 + room.id());
-    chance.discard(3);
-    const auto roll = [&chance](std::size_t below) {
-      return static_cast<std::uint32_t>(chance() / 7 % below);
-    };
+    auto chance = chanceOf(world(), "company's bets", {room.id(), now});
+    const auto roll = [&chance](std::size_t below) { return static_cast<std::uint32_t>(chance() % below); };
     if (them.empty() || roll(3) == 0) return;
     bet(room, them[roll(them.size())], roll(kVampires), roll(2) == 0 ? 1000 : 10000);
   }

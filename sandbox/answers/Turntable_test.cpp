@@ -1,5 +1,7 @@
 // The vampire turntable: who may bet, what is drawn, and that each bet is paid once.
 
+#include <cmath>
+
 #include "features/turntable/TurntableRules.h"
 #include "features/turntable/codes.schema.h"
 #include "features/turntable/turntable.schema.h"
@@ -106,9 +108,10 @@ TEST_F(TurntableTest, ABetIsPaidWhenItsPlayerHasLongGone) {
   })) << won;
 }
 
-TEST_F(TurntableTest, OfAHundredDrawsEachVampireGetsItsShare) {
+TEST_F(TurntableTest, EachVampireGetsItsShare) {
+  constexpr int kTurns = 400;
   std::map<std::uint32_t, int> drawn;
-  for (int turns = 0; turns < 100; turns += 10) {
+  for (int turns = 0; turns < kTurns; turns += 10) {
     pass(5, {one.get()});
     clock.advance(10 * 180'000 - 5000);
     const auto late = guest(kEverything);
@@ -119,7 +122,11 @@ TEST_F(TurntableTest, OfAHundredDrawsEachVampireGetsItsShare) {
     ASSERT_EQ(history->lotteryNumer.size(), 10u);
     for (const std::uint32_t vampire : history->lotteryNumer) ++drawn[vampire];
   }
-  EXPECT_EQ(drawn, (std::map<std::uint32_t, int>{{0, 50}, {1, 20}, {2, 16}, {3, 8}, {4, 4}, {5, 2}}));
+  constexpr double kShares[] = {0.5, 0.2, 0.16, 0.08, 0.04, 0.02};
+  for (std::uint32_t vampire = 0; vampire < std::size(kShares); ++vampire) {
+    const double expected = kTurns * kShares[vampire];
+    EXPECT_NEAR(drawn[vampire], expected, 3 * std::sqrt(expected)) << vampire;
+  }
 }
 
 }  // namespace

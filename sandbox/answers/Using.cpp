@@ -2,7 +2,6 @@
 // now stays in the bag.
 
 #include <algorithm>
-#include <random>
 
 #include "app/codes.schema.h"
 #include "base/Day.h"
@@ -11,6 +10,7 @@
 #include "features/shop/using.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/Chance.h"
 #include "sandbox/DailyTasks.h"
 #include "sandbox/HelpPotions.h"
 #include "sandbox/HolyWater.h"
@@ -107,7 +107,7 @@ class Using : public Answers, public HolyWater, public HelpPotions {
       case cspkg::EXCEPT_REFRESHDAYTASK:
         return world().the<DailyTasks>().refresh(player, wire::choose(effect, &Effect::task).emplace());
       case cspkg::EXCEPT_HOLY_WATER:
-        used.holyUntil = std::max(used.holyUntil, world().now()) + value * kDay;
+        used.holyUntil = clampedSum(std::max(used.holyUntil, world().now()), std::int64_t{value} * kDay);
         wire::choose(effect, &Effect::holyWaterFinishTime) = used.holyUntil;
         break;
       case cspkg::EXCEPT_VIP_RIGHTS:
@@ -151,7 +151,7 @@ class Using : public Answers, public HolyWater, public HelpPotions {
     for (const auto& line : row->giftPackage) all += line.ratio;
     if (all == 0) return cspkg::CS_USEITEM_RESULT_CANNOT_USE;
     // The lot hangs on the number of the box, so that asking again after a refusal changes nothing.
-    std::uint32_t drawn = std::minstd_rand(player.uin + 7919 * ++player.of<Used>().boxes)() % all;
+    auto drawn = chanceOf(world(), "box", {player.uin, ++player.of<Used>().boxes})() % all;
     for (const auto& line : row->giftPackage) {
       if (drawn >= line.ratio) {
         drawn -= line.ratio;

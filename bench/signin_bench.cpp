@@ -1,5 +1,6 @@
-// How long a player waits between the accepted sign-in and the first picture of the club, in real time, with
-// the servers that the game brings along. It is to stay under a second.
+// How long a player waits, in real time and with the servers that the game brings along: from the start to
+// the sign-in, which is to stay under 1.5 seconds, and from the accepted sign-in to the first picture of the
+// club, under a second.
 
 #include <benchmark/benchmark.h>
 
@@ -20,6 +21,17 @@ void frame(Playing& game, Clock::time_point& next) {
   std::this_thread::sleep_until(next);
   game.pass(game.runtime->frameLength());
 }
+
+void StartToSignIn(benchmark::State& state) {
+  for (auto _ : state) {
+    const auto started = Clock::now();
+    Playing game;
+    auto next = Clock::now();
+    while (!game.control("btn_login")) frame(game, next);
+    state.SetIterationTime(std::chrono::duration<double>(Clock::now() - started).count());
+  }
+}
+BENCHMARK(StartToSignIn)->UseManualTime()->Unit(benchmark::kMillisecond)->Iterations(5);
 
 void SignInToClub(benchmark::State& state) {
   const auto canvas = rt::Canvas::inMemory(1280, 720);

@@ -224,8 +224,28 @@ TEST(Character, MadeWithALostAnswerLeadsIntoTheClub) {
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
 }
 
+/// As if the settings named the servers. The game's own ones are never asked for a newer version.
+void playOnOthers(Playing& game, const std::string& files = {}) {
+  game.builtInServers = [&game, files] {
+    Servers servers = game.servers->servers();
+    servers.builtIn = false;
+    if (!files.empty()) servers.files = files;
+    return servers;
+  };
+}
+
+TEST(Update, IsNotLookedForOnTheGamesOwnServers) {
+  Playing game([](Playing& playing) { playing.servers->files.publish("13.0.1", "a package"); });
+  const std::int64_t start = game.clock.now();
+  ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
+  EXPECT_LT(game.clock.now() - start, 2000);
+}
+
 TEST(Update, InstallsAWholePackageOnly) {
-  Playing game([](Playing& playing) { playing.servers->files.publish("13.0.1", "a package", true); });
+  Playing game([](Playing& playing) {
+    playing.servers->files.publish("13.0.1", "a package", true);
+    playOnOthers(playing);
+  });
   ASSERT_TRUE(game.until([&] { return game.control("btn_doUpdate"); }));
   game.pass(1000);
   EXPECT_FALSE(game.control("btn_skipupdate"));  // a newer first number has to be installed
@@ -253,11 +273,7 @@ TEST(Update, GoesOnWithoutAnAnswer) {
   for (const std::string& files : {std::string(), slow.address() + "/"}) {
     Playing game([&](Playing& playing) {
       playing.servers->files.publish("", "");
-      playing.builtInServers = [&playing, &files] {
-        Servers servers = playing.servers->servers();
-        if (!files.empty()) servers.files = files;
-        return servers;
-      };
+      playOnOthers(playing, files);
     });
     ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); }));
     game.pass(1000);

@@ -58,6 +58,15 @@ void forgetFormerServers() {
       files.remove(rt::Place::Documents, folder + name);
   }
 }
+
+/// The packs that all screens need. What has been loaded is at hand.
+void loadPacks(std::function<void()> complete) {
+  std::vector<trelis::LoaderProxy::Entry> packs;
+  for (const std::string& name : rt::Runtime::current().files().list(rt::Place::Application, "resource")) {
+    packs.push_back({"resource/" + name});
+  }
+  trelis::App::loader().loadAssets(packs, std::move(complete));
+}
 }  // namespace
 
 /// In the order in which they are made; each may use those above it, and goes before them.
@@ -166,18 +175,16 @@ void VantorMobile::onLoadLoginUI() {
 
 void VantorMobile::playZenviaLogo() {
   managers_->nuiDialog.showNUI<logoView>()->playZenviaLogo([this] { start(); });
+  loadPacks([] {});  // while it stands
 }
 
 void VantorMobile::start() {
-  std::vector<trelis::LoaderProxy::Entry> packs;
-  for (const std::string& name : rt::Runtime::current().files().list(rt::Place::Application, "resource")) {
-    packs.push_back({"resource/" + name});
-  }
-  trelis::App::loader().loadAssets(packs, scope_.guard([this] { checkVersion(); }));
+  loadPacks(scope_.guard([this] { checkVersion(); }));
 }
 
 void VantorMobile::checkVersion() {
   if (noServers_) return tellNoServers();
+  if (Servers::current().builtIn) return signIn();  // they came with this version
   managers_->update = std::make_unique<UpdateRunner>([this] { signIn(); });
   managers_->update->start();
 }

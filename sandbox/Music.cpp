@@ -2,6 +2,8 @@
 
 #include <cmath>
 #include <cstdint>
+#include <map>
+#include <mutex>
 #include <numbers>
 #include <vector>
 
@@ -103,6 +105,11 @@ std::string musicList() {
 }
 
 std::string track(const std::string& id) {
+  // Composed when the first game asks, then kept for all. The file server answers on several threads.
+  static std::mutex composing;
+  static std::map<std::string, std::string> composed;
+  const std::lock_guard lock(composing);
+  if (const auto known = composed.find(id); known != composed.end()) return known->second;
   for (const Tune& tune : kTunes) {
     if (id != tune.id) continue;
     const double eighth = 30.0 / tune.beatsPerMinute;
@@ -120,7 +127,7 @@ std::string track(const std::string& id) {
         if (bar >= 4 && lead >= 0) play(sound, at, eighth * 1.6, pitch(root + lead), 0.12, 4, 4);
       }
     }
-    return wav(sound);
+    return composed[id] = wav(sound);
   }
   return "";
 }

@@ -1,4 +1,5 @@
 #include <cstring>
+#include <ranges>
 
 #include "base/Text.h"
 #include "wire/Access.h"
@@ -7,6 +8,21 @@
 namespace velora::wire {
 namespace {
 
+/// How a field of a record is written.
+struct Step {
+  std::uint32_t offset;
+  int width;  // of a number; of anything else 0
+  const Field* field;
+};
+
+/// Those of the fields that exist at a version. Whoever needs them often keeps them.
+auto stepsOf(const Type& type, std::uint32_t cut) {
+  return type.fields | std::views::filter([cut](const Field& field) { return field.since <= cut; }) |
+         std::views::transform([](const Field& field) {
+           return Step{field.offset, field.form == Form::One ? widthOf(field.kind) : 0, &field};
+         });
+}
+
 class Encoder {
  public:
   explicit Encoder(ByteBuffer& buffer) : buffer_(buffer) { open(0); }
@@ -14,27 +30,28 @@ class Encoder {
 
   int record(const Type& type, const void* record, std::uint32_t cut) {
     cut = type.cutVersion(cut);
-    const std::size_t start = position();
+    return this->record(type, stepsOf(type, cut), record, cut);
+  }
+  template <class Steps>
+  int record(const Type& type, Steps&& steps, const void* record, std::uint32_t cut) {
+    const std::size_t start = position(), numbers = 4 * type.fields.size();
+    need(numbers);
     std::uint8_t* at = at_;  // kept at hand from number to number, which most fields are
-    for (const Field& field : type.fields) {
-      if (field.since > cut) continue;
-      const char* member = memberOf(field, record);
-      if (field.form == Form::One && widthOf(field.kind)) {
-        if (end_ - at < 4) {
-          at_ = at;
-          need(4);
-          at = at_;
-        }
-        at = write(at, number(member), widthOf(field.kind));
+    for (const Step step : steps) {
+      const char* member = static_cast<const char*>(record) + step.offset;
+      if (step.width) {
+        at = write(at, number(member), step.width);
         continue;
       }
       at_ = at;
+      const Field& field = *step.field;
       const bool isBody = type.bodyLengthAt >= 0 && &field == &type.fields[type.body];
       const std::size_t from = isBody ? position() : 0;
       const int result =
           field.form == Form::One ? one(field, member, record, cut) : several(field, member, record, cut);
       if (result) return result;
       if (isBody) patch(start + type.bodyLengthAt, 4, position() - from);
+      need(numbers);
       at = at_;
     }
     at_ = at;
@@ -89,10 +106,17 @@ class Encoder {
     const std::size_t held = std::min(count, elements.count);
     if (const int width = widthOf(field.kind)) {
       const auto* numbers = reinterpret_cast<const std::uint32_t*>(elements.first);
-      need(held * width);
+      need(held * width + 4);
       std::uint8_t* at = at_;
       for (std::size_t i = 0; i < held; ++i) at = write(at, numbers[i], width);
       at_ = at;
+    } else if (field.kind == Kind::Record) {
+      const std::uint32_t own = field.type->cutVersion(cut);
+      auto all = stepsOf(*field.type, own);
+      const std::vector<Step> steps(all.begin(), all.end());
+      for (std::size_t i = 0; i < held; ++i) {
+        if (int result = this->record(*field.type, steps, elements[i], own)) return result;
+      }
     } else {
       for (std::size_t i = 0; i < held; ++i) {
         if (int result = one(field, elements[i], record, cut)) return result;
@@ -123,22 +147,17 @@ class Encoder {
     put(id.low(), 4);
   }
 
+  /// Takes room for four bytes whatever the width: the next one writes over those that are too many.
   static std::uint8_t* write(std::uint8_t* at, std::uint32_t value, int width) {
-    if (width == 4) {
-      at[0] = static_cast<std::uint8_t>(value >> 24);
-      at[1] = static_cast<std::uint8_t>(value >> 16);
-      at[2] = static_cast<std::uint8_t>(value >> 8);
-      at[3] = static_cast<std::uint8_t>(value);
-    } else if (width == 2) {
-      at[0] = static_cast<std::uint8_t>(value >> 8);
-      at[1] = static_cast<std::uint8_t>(value);
-    } else {
-      at[0] = static_cast<std::uint8_t>(value);
-    }
+    value <<= 32 - 8 * width;
+    at[0] = static_cast<std::uint8_t>(value >> 24);
+    at[1] = static_cast<std::uint8_t>(value >> 16);
+    at[2] = static_cast<std::uint8_t>(value >> 8);
+    at[3] = static_cast<std::uint8_t>(value);
     return at + width;
   }
   void put(std::uint32_t value, int width) {
-    need(width);
+    need(4);
     at_ = write(at_, value, width);
   }
 

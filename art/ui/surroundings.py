@@ -257,7 +257,7 @@ def stage(folder):
         ground, under, base, club, things = make()
         scene = (rect(0, 0, 2000, 1600, 0, ground) + at(*CORNER, under, base, club, *(drawing for _, drawing in sorted(things, key=lambda thing: thing[0])))
                  + rect(0, 0, 2000, 1600, 0, "#2a1350", extra='fill-opacity=".3"'))     # night falls over all of them
-        pictures[f"res/bg/bg{n}.jpg"] = picture(2000, 1600, scene)
+        pictures[f"res/bg/bg{n}.tiles"] = picture(2000, 1600, scene)
         x, y, w, h = FIRST_VIEW
         pictures[f"res/bg/bg{n}_m.jpg"] = picture(w, h, at(-x, -y, scene))
     loose(folder, pictures)

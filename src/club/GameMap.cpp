@@ -9,9 +9,9 @@
 #include "club/FrnResManager.h"
 #include "club/GameFloor.h"
 #include "club/GameWall.h"
+#include "club/Surroundings.h"
 #include "core/EventCenter.h"
 #include "core/FrameManager.h"
-#include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -27,8 +27,6 @@ constexpr double kAside = 52;
 constexpr double kSigns = 82;
 /// So much of a club may lie beyond the left edge for that.
 constexpr double kWallEdge = 12;
-/// Where the small picture of the surroundings lies on the full one.
-constexpr rt::Point kSmallBG{612, 504};
 /// The point of a stage 800 wide about which the club is made smaller for a narrower one.
 constexpr rt::Point kZoomCentre{308, 275};
 
@@ -62,7 +60,7 @@ rt::Point sizeOfStage() {
 }  // namespace
 
 GameMap::GameMap()
-    : background_(make<rt::Container>()),
+    : surroundings_(make<Surroundings>()),
       gridLayer_(make<rt::Container>()),
       objects_(make<rt::Container>()),
       wrappers_(make<rt::Container>()),
@@ -82,7 +80,7 @@ GameMap::GameMap()
 
 void GameMap::created() {
   for (const Ref<rt::DisplayObject>& layer : std::initializer_list<Ref<rt::DisplayObject>>{
-           background_, floor_, gridLayer_, wall_, objects_, wrappers_, moveGuide_}) {
+           surroundings_, floor_, gridLayer_, wall_, objects_, wrappers_, moveGuide_}) {
     add(layer);
   }
   stageSize_ = sizeOfStage();
@@ -124,26 +122,8 @@ void GameMap::reset() {
 }
 
 void GameMap::changeBG(int background) {
-  if (background == shownBG_) return;
-  shownBG_ = background;
-  background_->setPosition(GDef::MAP_OFFSET_X, GDef::MAP_OFFSET_Y);
-  scenery_.end();
-  const std::string name = "res/bg/bg" + std::to_string(background);
-  // The old surroundings stay until new ones are there.
-  const auto show = [this](const Ref<rt::PictureData>& data, rt::Point at) {
-    auto picture = make<rt::Picture>(data);
-    picture->setPosition(at.x, at.y);
-    background_->removeChildren();
-    background_->add(picture);
-  };
-  const auto isWhole = std::make_shared<bool>(false);
-  MobileLoaderManager::getBitmapLoader(scenery_, name + "_m.jpg", [show, isWhole](const auto& small) {
-    if (!*isWhole) show(small, kSmallBG);
-  });
-  MobileLoaderManager::getBitmapLoader(scenery_, name + ".jpg", [show, isWhole](const auto& whole) {
-    *isWhole = true;
-    show(whole, {});
-  });
+  surroundings_->setPosition(GDef::MAP_OFFSET_X, GDef::MAP_OFFSET_Y);
+  surroundings_->change(background);
 }
 
 void GameMap::changeFloor(int floorID) {
@@ -238,6 +218,8 @@ void GameMap::showWhole(TileSize ground) {
 
 void GameMap::mapLoop() {
   if (!running_) return;
+  surroundings_->look(
+      surroundings_->rootMatrix().inverse().bounds({0, 0, screen().stageWidth(), screen().stageHeight()}));
   const std::int64_t now = rt::Runtime::current().clock().now();
   constexpr std::int64_t kLongest = 60'000;  // takes everybody to where they were going
   const auto elapsed = static_cast<int>(std::min(now - std::exchange(lastUpdate_, now), kLongest));

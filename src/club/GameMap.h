@@ -31,6 +31,7 @@ namespace velora {
 class Diagram;
 class GameFloor;
 class GameWall;
+class Surroundings;
 
 /// The light show of the dance floors.
 struct IFrnDanceMgr {
@@ -239,12 +240,13 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   rt::Point stageSize_;  // as the view knows it
   bool running_ = false;
   std::int64_t lastUpdate_ = 0;
-  int bgID_ = 0, shownBG_ = -1;
+  int bgID_ = 0;
   int floorID_ = 0, wallID_ = 0, doorID_ = 0;
   mutable int ownComfort_ = 0;
   bool loading_ = false;
 
-  Ref<rt::Container> background_, gridLayer_, objects_, wrappers_, moveGuide_;
+  Ref<Surroundings> surroundings_;
+  Ref<rt::Container> gridLayer_, objects_, wrappers_, moveGuide_;
   Ref<GameFloor> floor_;
   Ref<GameWall> wall_;
   std::unique_ptr<Diagram> diagram_;
@@ -263,7 +265,7 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
   Path barPath_, barPathBack_;
   Ref<Furniture> bar_;
 
-  Scope scenery_, scope_;
+  Scope scope_;
 };
 
 }  // namespace velora

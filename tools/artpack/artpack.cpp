@@ -7,8 +7,9 @@
 //   SYMBOL.svg, SYMBOL.png    a picture; SVG files are drawn at two pixels a unit
 //   SYMBOL.clip.json          named children over frames, the fields of ClipData
 //   SYMBOL.data               a byte table, as it is
-// Outside such folders X.svg becomes X.png, and X.jpg.svg or X.PNG.svg just loses its .svg; all are in PNG
-// form and say their resolution; other files are copied (X.data becomes X).
+// Outside such folders X.svg becomes X.png, and X.jpg.svg or X.PNG.svg just loses its .svg; X.tiles.svg is cut
+// into tiles of 200 by 200 units, X/COLUMN_ROW.jpg from 0_0 on. All are in PNG form and say their resolution;
+// other files are copied (X.data becomes X).
 //
 // Drawn pictures are kept in the cache folder by what their source says, so that a second run draws only what
 // is new. Files of an earlier run that nothing stands for any more are removed from the output folder; what
@@ -40,6 +41,7 @@ using Bytes = std::vector<std::uint8_t>;
 using nlohmann::json;
 
 constexpr int kDensity = 2;
+constexpr int kTile = 200 * kDensity;  // pixels
 
 std::atomic<bool> failed = false;
 std::mutex printing;
@@ -235,12 +237,8 @@ Bytes packOf(const fs::path& folder, const fs::path& cache) {
   return pack;
 }
 
-/// A loose picture in PNG form that says it has two pixels a unit.
-Bytes pngOf(const fs::path& from, const fs::path& cache) {
-  const fs::path kept = cache / (hashOf(read(from)) + ".png");
-  if (fs::exists(kept)) return read(kept);
-  cairo_surface_t* surface = draw(from);
-  if (!surface) return {};
+/// In PNG form, which says that it has two pixels a unit.
+Bytes pngOf(cairo_surface_t* surface) {
   Bytes file;
   cairo_surface_write_to_png_stream(
       surface,
@@ -249,7 +247,6 @@ Bytes pngOf(const fs::path& from, const fs::path& cache) {
         return CAIRO_STATUS_SUCCESS;
       },
       &file);
-  cairo_surface_destroy(surface);
   constexpr std::uint8_t kPerMetre[4] = {0, 0, 0x16, 0x25};  // 5669, that is 144 dpi
   Bytes chunk{0, 0, 0, 9, 'p', 'H', 'Y', 's'};
   chunk.insert(chunk.end(), kPerMetre, kPerMetre + 4);
@@ -259,8 +256,41 @@ Bytes pngOf(const fs::path& from, const fs::path& cache) {
   for (int shift = 24; shift >= 0; shift -= 8) chunk.push_back(static_cast<std::uint8_t>(sum >> shift));
   constexpr std::ptrdiff_t kHeader = 8 + 25;  // the signature and the first chunk
   file.insert(file.begin() + kHeader, chunk.begin(), chunk.end());
+  return file;
+}
+
+/// A loose picture.
+Bytes pngOf(const fs::path& from, const fs::path& cache) {
+  const fs::path kept = cache / (hashOf(read(from)) + ".png");
+  if (fs::exists(kept)) return read(kept);
+  cairo_surface_t* surface = draw(from);
+  if (!surface) return {};
+  const Bytes file = pngOf(surface);
+  cairo_surface_destroy(surface);
   write(kept, file);
   return file;
+}
+
+/// A folder of the cache that holds a picture's tiles.
+fs::path tilesOf(const fs::path& from, const fs::path& cache) {
+  const fs::path folder = cache / (hashOf(read(from)) + ".tiles"), first = folder / "0_0.jpg";
+  if (fs::exists(first)) return folder;
+  cairo_surface_t* surface = draw(from);
+  if (!surface) return {};
+  const int columns = (cairo_image_surface_get_width(surface) + kTile - 1) / kTile;
+  const int rows = (cairo_image_surface_get_height(surface) + kTile - 1) / kTile;
+  for (int i = columns * rows - 1; i >= 0; --i) {  // the first one last: where it is, all are
+    const int x = i % columns, y = i / columns;
+    cairo_surface_t* tile = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, kTile, kTile);
+    cairo_t* cairo = cairo_create(tile);
+    cairo_set_source_surface(cairo, surface, -x * kTile, -y * kTile);
+    cairo_paint(cairo);
+    cairo_destroy(cairo);
+    write(folder / (std::to_string(x) + "_" + std::to_string(y) + ".jpg"), pngOf(tile));
+    cairo_surface_destroy(tile);
+  }
+  cairo_surface_destroy(surface);
+  return folder;
 }
 
 bool insidePack(const fs::path& relative) {
@@ -294,6 +324,7 @@ int main(int count, char** arguments) {
   fs::create_directories(cache);
 
   std::set<std::string> made;
+  std::mutex making;
   Jobs draw, build;  // every picture first, each on its own; then the files made of them
   for (const auto& item : fs::recursive_directory_iterator(staging)) {
     const fs::path from = item.path(), relative = fs::relative(from, staging);
@@ -304,6 +335,18 @@ int main(int count, char** arguments) {
       if (relative.extension() != ".pack") continue;
       made.insert(relative);
       build.emplace_back([=] { write(output / relative, packOf(from, cache)); });
+    } else if (relative.string().ends_with(".tiles.svg")) {
+      draw.emplace_back([=, &made, &making] {
+        const fs::path tiles = tilesOf(from, cache);
+        if (tiles.empty()) return;
+        for (const auto& tile : fs::directory_iterator(tiles)) {
+          const fs::path name =
+              fs::path(relative).replace_extension().replace_extension() / tile.path().filename();
+          write(output / name, read(tile));
+          const std::lock_guard lock(making);
+          made.insert(name);
+        }
+      });
     } else if (relative.extension() == ".svg") {
       const fs::path stem = fs::path(relative).replace_extension();
       const bool named = stem.extension() == ".jpg" || stem.extension() == ".PNG";

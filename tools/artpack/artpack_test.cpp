@@ -83,6 +83,25 @@ TEST_F(ArtpackTest, LooseFilesKeepTheNamesTheGameAsksFor) {
   EXPECT_TRUE(fs::exists(output / "res/face/face.xml"));
 }
 
+TEST_F(ArtpackTest, LargePicturesAreCutIntoTiles) {
+  const auto scene = [](const char* colour) {
+    return std::string("<svg xmlns='http://www.w3.org/2000/svg' width='400' height='600'>") +
+           "<rect width='400' height='600' fill='#102030'/><rect x='200' y='400' width='9' height='9' "
+           "fill='" +
+           colour + "'/></svg>";
+  };
+  for (const char* colour : {"#ff0000", "#00ff00", "#ff0000"}) {  // drawn, drawn anew, from the cache
+    put("bg/bg1.tiles.svg", scene(colour));
+    ASSERT_EQ(pack(), 0);
+    const auto last = PictureData::decode(bytes(output / "bg/bg1/1_2.jpg"));
+    ASSERT_TRUE(last);
+    EXPECT_EQ(last->rect(), (Rect{0, 0, 200, 200}));
+    EXPECT_EQ(last->at(4, 4), colour == std::string("#ff0000") ? 0xFFFF0000 : 0xFF00FF00);
+    EXPECT_EQ(last->at(20, 4), 0xFF102030);
+    EXPECT_EQ(std::distance(fs::directory_iterator(output / "bg/bg1"), {}), 6);
+  }
+}
+
 TEST_F(ArtpackTest, AnotherRunFollowsTheSources) {
   put("a.pack/one.svg", kPicture);
   put("old.svg", kPicture);

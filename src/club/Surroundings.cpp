@@ -1,0 +1,80 @@
+#include "club/Surroundings.h"
+
+#include <algorithm>
+
+#include "app/GDef.h"
+#include "core/MobileLoaderManager.h"
+
+namespace velora {
+
+namespace {
+
+constexpr int kTile = 200;
+constexpr int kColumns = GDef::BG_WIDTH / kTile, kRows = GDef::BG_HEIGHT / kTile;
+constexpr double kAhead = 100;  // so far out of view tiles are loaded
+constexpr double kFar = 400;    // and so far they are kept
+/// Where the small picture lies on the full one.
+constexpr rt::Point kMiddle{612, 504};
+
+std::string nameOf(int number) {
+  return "res/bg/bg" + std::to_string(number);
+}
+
+}  // namespace
+
+void Surroundings::change(int number) {
+  if (number == number_) return;
+  number_ = number;
+  loading_.end();
+  tiles_.clear();
+  middle_ = nullptr;
+  old_ = true;
+  MobileLoaderManager::getBitmapLoader(loading_, nameOf(number) + "_m.jpg", [this](const auto& small) {
+    if (!complete()) put(small, kMiddle, middle_, 0);
+  });
+}
+
+bool Surroundings::complete() const {
+  return !tiles_.empty() &&
+         std::ranges::none_of(tiles_, [](const auto& tile) { return tile.second == nullptr; });
+}
+
+void Surroundings::look(const rt::Rect& part) {
+  const auto areaOf = [](Place place) {
+    return rt::Rect{1.0 * place.first * kTile, 1.0 * place.second * kTile, kTile, kTile};
+  };
+  const rt::Rect near = part.grown(kAhead), far = part.grown(kFar);
+  std::erase_if(tiles_, [&](const auto& tile) {
+    const bool gone = areaOf(tile.first).intersect(far).empty();
+    if (gone && tile.second) tile.second->remove();
+    return gone;
+  });
+  for (int column = 0; column < kColumns; ++column) {
+    for (int row = 0; row < kRows; ++row) {
+      const Place place{column, row};
+      if (!areaOf(place).intersect(near).empty() && !tiles_.count(place)) load(place);
+    }
+  }
+}
+
+void Surroundings::load(Place place) {
+  tiles_[place] = nullptr;
+  const auto& [column, row] = place;
+  const std::string name =
+      nameOf(number_) + "/" + std::to_string(column) + "_" + std::to_string(row) + ".jpg";
+  MobileLoaderManager::getBitmapLoader(loading_, name, [this, place](const auto& data) {
+    const auto tile = tiles_.find(place);
+    if (tile == tiles_.end() || tile->second) return;  // it has been out of view meanwhile
+    put(data, {1.0 * place.first * kTile, 1.0 * place.second * kTile}, tile->second, count());
+    if (middle_ && complete()) std::exchange(middle_, nullptr)->remove();
+  });
+}
+
+void Surroundings::put(const Ref<rt::PictureData>& data, rt::Point at, Ref<rt::Picture>& as, int index) {
+  if (std::exchange(old_, false)) removeChildren();
+  as = make<rt::Picture>(data);
+  as->setPosition(at.x, at.y);
+  addAt(as, index);
+}
+
+}  // namespace velora

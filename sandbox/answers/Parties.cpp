@@ -65,7 +65,15 @@ struct Hosting {
 class PartyAnswers : public Answers, public OpenRooms {
  public:
   explicit PartyAnswers(World& world) : Answers(world), OpenRooms(world) {
-    // --- coming, going, giving a party ---
+    answerGuests();
+    answerHosts();
+    answerMoves();
+    answerTalk();
+  }
+
+  // --- what is asked ---
+
+  void answerGuests() {
     on(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq,
        [this](Player& player, const rtppkg::CSEnterRoomReq& asked) {
          update();
@@ -80,6 +88,8 @@ class PartyAnswers : public Answers, public OpenRooms {
          leave(player.uin);
          return true;
        });
+  }
+  void answerHosts() {
     on(&CSTcpPkgBody::room, &CSRoomUnion::kickRoomReq,
        [this](Room& room, CSPlayer& who, const rtppkg::CSKickRoomReq& asked) {
          const std::uint32_t uin = asked.uin.low();
@@ -109,8 +119,8 @@ class PartyAnswers : public Answers, public OpenRooms {
       update();
       return true;
     });
-
-    // --- moving about ---
+  }
+  void answerMoves() {
     on(&CSTcpPkgBody::player, &CSPlayerUnion::MoveReq,
        [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerMoveReq& asked) {
          return walk(room, who, asked.movePath);
@@ -137,8 +147,8 @@ class PartyAnswers : public Answers, public OpenRooms {
          showCharm(room, who);
          return true;
        });
-
-    // --- talking ---
+  }
+  void answerTalk() {
     on(&CSTcpPkgBody::chat, &CSChatUnion::publicChatReq,
        [this](Room& room, CSPlayer& who, const rtppkg::CSChatPublicReq& asked) {
          if (asked.content.empty()) return false;

@@ -16,7 +16,7 @@ void GeneralEffect::loadRes(const std::string& res) {
 void GeneralEffect::load(const std::string& res) {
   MobileLoaderManager::getAppDomainLoader(scope_, res, [this, res](const Ref<rt::Pack>& pack) {
     const auto clip = rt::Clip::create(std::filesystem::path(res).stem().string(), pack);
-    if (!clip) return;
+    if (!clip) return stop();
     clip->setTakesPointer(false);
     clip->setChildrenTakePointer(false);
     picture_ = clip;
@@ -41,10 +41,18 @@ void GeneralEffect::stop() {
   playTimes_ = 0;
   if (picture_) picture_->remove();
   picture_ = nullptr;
+  if (const auto call = std::exchange(ended, nullptr)) call();  // may be the last that holds this one
+}
+
+void GeneralEffectMgr::hold(const std::shared_ptr<GeneralEffect>& effect) {
+  effectVec_.push_back(effect);
+  effect->ended = [this, over = effect.get()] {
+    std::erase_if(effectVec_, [over](const auto& each) { return each.get() == over; });
+  };
 }
 
 void GeneralEffectMgr::reset() {
-  for (const auto& effect : std::exchange(effectVec, {})) effect->stop();
+  for (const auto& effect : std::exchange(effectVec_, {})) effect->stop();
 }
 
 }  // namespace velora

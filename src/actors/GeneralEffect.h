@@ -32,6 +32,8 @@ class GeneralEffect {
   void loadRes(const std::string& res);
   /// Takes it off the screen; it does not come back.
   void stop();
+  /// It has stopped, or was over.
+  std::function<void()> ended;
 
  private:
   void load(const std::string& res);
@@ -45,9 +47,13 @@ class GeneralEffect {
 
 class GeneralEffectMgr {
  public:
-  std::vector<std::shared_ptr<GeneralEffect>> effectVec;
+  /// Keeps it until it ends.
+  void hold(const std::shared_ptr<GeneralEffect>& effect);
   /// Stops them all.
   void reset();
+
+ private:
+  std::vector<std::shared_ptr<GeneralEffect>> effectVec_;
 };
 
 }  // namespace velora

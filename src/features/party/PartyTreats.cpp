@@ -170,25 +170,27 @@ void PartyTreats::clear() {
 
 // --- effects ---
 
-void PartyTreats::play(const std::string& effect, const Ref<Actor>& who, int milliseconds) {
-  if (!who) return;
-  auto played = std::make_shared<GeneralEffect>(Ref<rt::Container>(who->getWrapper()));
+std::shared_ptr<GeneralEffect> PartyTreats::playOver(Ref<rt::Container> layer, const std::string& effect,
+                                                     int milliseconds, int delay) {
+  auto played = std::make_shared<GeneralEffect>(std::move(layer));
   played->setDelay(milliseconds);
   played->setPlayTimes(1);
+  played->setPlayDelay(delay);
+  effects_.hold(played);
   played->loadRes(effect + ".pack");
-  effects_.effectVec.push_back(std::move(played));
+  return played;
+}
+
+void PartyTreats::play(const std::string& effect, const Ref<Actor>& who, int milliseconds) {
+  if (who) playOver(Ref<rt::Container>(who->getWrapper()), effect, milliseconds);
 }
 
 /// One after the other.
 void PartyTreats::playOverAll(const std::string& effect) {
   const std::int64_t now = TimeUtil::clientTime(), start = std::max(now, fullUntil_);
   fullUntil_ = start + FULLSCREEN_DELAY;
-  auto played = std::make_shared<GeneralEffect>(Ref<rt::Container>(&rt::Runtime::current().stage()));
-  played->setDelay(FULLSCREEN_DELAY);
-  played->setPlayTimes(1);
-  played->setPlayDelay(static_cast<int>(start - now));
-  played->loadRes(effect + ".pack");
-  effects_.effectVec.push_back(std::move(played));
+  playOver(Ref<rt::Container>(&rt::Runtime::current().stage()), effect, FULLSCREEN_DELAY,
+           static_cast<int>(start - now));
 }
 
 void PartyTreats::mark(Marker& marker, std::uint32_t uin) {
@@ -196,8 +198,7 @@ void PartyTreats::mark(Marker& marker, std::uint32_t uin) {
   if (!who || marker.who == who) return;
   if (marker.effect) marker.effect->stop();
   constexpr int kForever = kDay * 1000;
-  play("res/effect/eff_030005", who, kForever);
-  marker = {who, effects_.effectVec.back()};
+  marker = {who, playOver(Ref<rt::Container>(who->getWrapper()), "res/effect/eff_030005", kForever)};
 }
 
 void PartyTreats::onCharmActorChange(const rtppkg::CSEventCharmChangedRsp& most) {

@@ -58,7 +58,10 @@ class PartyTreats {
   static void onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result);
   static void onFlowersGot(const rtppkg::CSPlayerFlowerGetRsp& roses);
 
-  /// Plays around somebody, for some milliseconds.
+  /// For some milliseconds, after some others.
+  std::shared_ptr<GeneralEffect> playOver(Ref<rt::Container> layer, const std::string& effect,
+                                          int milliseconds, int delay = 0);
+  /// Around somebody, if they are there.
   void play(const std::string& effect, const Ref<Actor>& who, int milliseconds);
   void playOverAll(const std::string& effect);
   void clear();

@@ -12,6 +12,7 @@
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
 #include "sandbox/Treats.h"
+#include "shell/Drops.h"
 #include "shell/GameScreen.h"
 #include "tests/Balances.h"
 #include "tests/Playing.h"
@@ -187,6 +188,23 @@ TEST_F(PartyGamesTest, TheCreditOfAFullBarCountsWhetherItIsThrownOrNot) {
   ASSERT_TRUE(game.until(GameMap::isOwnClub));
   game.settle();
   EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit + 180);
+}
+
+TEST_F(PartyGamesTest, AnAbsurdCreditIsThrownInAFewCards) {
+  game.pass(1000);
+  const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
+  constexpr std::uint32_t kAbsurd = 4'000'000'000;
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::OpenRooms>().tell(kPlayer, &rtppkg::CSTcpPkgBody::responseEvent,
+                                         &rtppkg::CSResponseEventUnion::hotDegreeIsFullEvent,
+                                         {.addCredit = kAbsurd});
+  });
+  game.pass(2500);
+  EXPECT_GT(rt::the<Drops>().count(), 50u);
+  EXPECT_LE(rt::the<Drops>().count(), 100u);
+  fire(EventDef::REMOVE_ALL_DROP);
+  game.settle();
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.credit, credit + kAbsurd);
 }
 
 }  // namespace

@@ -71,15 +71,19 @@ void UIPartyHot::startHotDegreeDown(std::uint32_t credit) {
 
 void UIPartyHot::hotDegreeDownUpdate() {
   constexpr std::uint32_t kCard = 20;
+  constexpr int kMostCards = 5;
   constexpr double kHeight = 200;
   const auto left = static_cast<std::uint32_t>(stepsLeft_);
-  std::uint32_t thrown = (credit_ + left - 1) / left;
+  std::uint32_t thrown = credit_ / left + (credit_ % left != 0 ? 1 : 0);
   credit_ -= thrown;
   --stepsLeft_;
   const double full = static_cast<double>(stepsLeft_) / kSteps;
   const rt::Point from = getRes()->toStage({0, kHeight * (1 - full)});
-  for (; thrown > 0; thrown -= std::min(thrown, kCard))
-    PartyTreats::dropCredit(std::min(thrown, kCard), from);
+  for (int card = 1; thrown > 0; ++card) {
+    const std::uint32_t worth = card < kMostCards ? std::min(thrown, kCard) : thrown;
+    PartyTreats::dropCredit(worth, from);
+    thrown -= worth;
+  }
   stepsLeft_ > 0 ? bar_->update(full, 1) : showHeat();
 }
 

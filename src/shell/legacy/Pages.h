@@ -52,7 +52,7 @@ class Pages {
   int perPage() const { return std::max(list_->itemCount(), 1); }
   int first() const { return page_ * perPage(); }
   /// How many pages the rows fill.
-  int count() const { return pagesOf(rows.size()); }
+  int count() const { return static_cast<int>(pagesOf(rows.size())); }
 
   std::vector<Row> rows;
   std::size_t total = 0;  // of rows, where others are still to come
@@ -61,14 +61,15 @@ class Pages {
   std::function<void()> turned;
 
  private:
-  int pagesOf(std::size_t number) const {
-    return std::max((static_cast<int>(number) + perPage() - 1) / perPage(), 1);
+  std::size_t pagesOf(std::size_t number) const {
+    const auto each = static_cast<std::size_t>(perPage());
+    return std::max<std::size_t>((number + each - 1) / each, 1);
   }
   void turn(int step) {
     page_ = std::clamp(page_ + step, 0, count() - 1);
     list_->setFirstindex(first());
     list_->updateItem(false);
-    const int all = std::max(count(), pagesOf(total));
+    const std::size_t all = pagesOf(std::max(total, rows.size()));
     if (label_) label_->setText(std::to_string(page_ + 1) + "/" + std::to_string(all));
     if (turned) turned();
   }

@@ -34,16 +34,6 @@ rmpkg::RMSRV_CSPkg refusalOf(const rmpkg::RMSRV_CSPkg&, std::uint32_t, const Ref
   return refusal;
 }
 
-void sayStop(rtppkg::TcpWebPkg& frame, int why) {
-  wire::choose(frame.tcpHead, &rtppkg::TcpWebExt::StopExt).emplace().Reason = why;
-}
-void sayStop(chatsvrpkg::ChatSvrWebPkg& frame, int why) {
-  wire::choose(frame.chatSvrHead, &chatsvrpkg::ChatSvrWebExt::StopExt).emplace().Reason = why;
-}
-void sayStop(rmpkg::RmSrvTcpPkg& frame, int why) {
-  wire::choose(frame.Head, &rmpkg::RmSrvTcpExt::StopExt).emplace().Reason = why;
-}
-
 template <class Frame, class Line>
 void write(Frame& frame, const Line& to) {
   wire::ByteBuffer buffer;
@@ -85,7 +75,7 @@ void Lines<Wire>::stop(const Line& to, Stop why) {
   auto& user = Wire::user(frame).KXUserSimple.emplace();
   user.Uin = to.uin;
   user.SKey = to.key;
-  sayStop(frame, static_cast<int>(why));
+  wire::choose(Wire::head(frame), Wire::kStop).emplace().Reason = static_cast<int>(why);
   write(frame, to);
   to.session->end();
 }

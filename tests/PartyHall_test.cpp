@@ -1,6 +1,7 @@
 // Finding a party: by list, number, city or photograph, or by leaving the choice to the game; from the club,
 // and from one party to the next.
 
+#include <asio.hpp>
 #include <deque>
 #include <mutex>
 
@@ -323,9 +324,56 @@ TEST_F(PartyHallTest, AJoinEndsWithWhateverTheRoomManagerDoesAndTheNextOneWorks)
   game.pass(2000);
   EXPECT_EQ(here(), 0u);
 
+  // A host that nobody trusts is not asked, nor the usual one, which has another party of this number.
+  found.mainRoomInfo.hostName = "evil.example";
   ask(1);
   host.answer(&late);
-  EXPECT_TRUE(comes(1)) << "a host that nobody trusts is not asked: " << game.texts();
+  ends(kFailed);
+  EXPECT_EQ(here(), 0u);
+  found.mainRoomInfo.hostName = Servers::current().party.host;
+  found.mainRoomInfo.Port = Servers::current().party.port;
+  ask(1);
+  host.answer(&late);
+  EXPECT_TRUE(comes(1)) << game.texts();
+}
+
+/// Takes no more callers, and refuses none.
+class SilentServer {
+ public:
+  SilentServer() {
+    ::listen(acceptor_.native_handle(), 0);
+    taken_.connect(acceptor_.local_endpoint());
+  }
+  Servers::Address address() const { return {"127.0.0.1", acceptor_.local_endpoint().port()}; }
+
+ private:
+  asio::io_context io_;
+  asio::ip::tcp::acceptor acceptor_{io_, {asio::ip::address_v4::loopback(), 0}};
+  asio::ip::tcp::socket taken_{io_};
+};
+
+TEST_F(PartyHallTest, APartyServerThatDropsConnectionsHoldsUpNothingForLong) {
+  const SilentServer silent;
+  const Servers::Address usual = std::exchange(Servers::current().party, silent.address());
+  const auto isLocked = [] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING) != nullptr; };
+  open(UIDefines::UIID_PARTY_JOIN);
+  EXPECT_FALSE(isLocked()) << "by photographs";
+  ASSERT_TRUE(game.tap("btn_huanyipi"));
+  game.pass(100);
+  EXPECT_FALSE(isLocked());
+  ASSERT_TRUE(game.tap("club_chanjiapaidui/btn_quxiao"));
+  game.settle();
+
+  g_partyManager->tryCreateParty();
+  game.pass(1000);
+  EXPECT_TRUE(isLocked());
+  EXPECT_TRUE(game.until([this] { return game.sees("派对服务器没有回应"); }, 16)) << game.texts();
+  closeBoxes();
+  EXPECT_FALSE(isLocked());
+  Servers::current().party = usual;
+  g_partyManager->tryCreateParty();
+  EXPECT_TRUE(game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }))
+      << game.texts();
 }
 
 TEST_F(PartyHallTest, AnAnswerCountsOnlyForTheListThatIsStillWanted) {
@@ -356,8 +404,12 @@ TEST_F(PartyHallTest, AnAnswerCountsOnlyForTheListThatIsStillWanted) {
   host.answer(nullptr);
   ASSERT_TRUE(game.tap("button_ok"));
   ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
-  host.answerRooms(1, 3, 3);
-  EXPECT_TRUE(game.until([] { return list().rooms.size() == 3; }));
+  host.answerRooms(1, 4, 0xFFFFFFFF);
+  EXPECT_TRUE(game.until([] { return list().rooms.size() == 4; }));
+  EXPECT_TRUE(game.until([this] { return game.sees("1/1073741824"); })) << game.texts();
+  game.settle();
+  ASSERT_TRUE(tapIn("官方房间4", "btn_canjia"));
+  EXPECT_TRUE(game.until([this] { return game.sees("连接派对失败"); })) << game.texts();
 }
 
 TEST_F(PartyHallTest, TheHallLeadsEverywhereAndTheChosenOutfitIsWornThere) {

@@ -88,8 +88,12 @@ class PartyHost {
     if (stop) wire::choose(frame.tcpHead, &rtppkg::TcpWebExt::StopExt).emplace().Reason = stop;
     wire::ByteBuffer buffer;
     ASSERT_EQ(frame.encode(buffer), 0);
+    say({buffer.bytes().begin(), buffer.bytes().end()});
+  }
+  /// A frame that need not be whole.
+  void say(rt::Bytes frame) {
     const std::lock_guard lock(mutex_);
-    if (session_) session_->send({buffer.bytes().begin(), buffer.bytes().end()});
+    if (session_) session_->send(std::move(frame));
   }
   /// Ends the connection, with a reason (TWEB_ERR_) or without a word.
   void hangUp(int reason = 0) {

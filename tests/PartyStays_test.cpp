@@ -79,6 +79,10 @@ TEST_F(PartyStaysTest, EveryEndOfAStayLeadsHomeAndSaysWhy) {
       {"踢出了派对", [this] { leave(own(), rtppkg::LEAVE_TYPE_BE_KICKED); }},
       {"欢乐的时光", [this] { leave(own(), rtppkg::LEAVE_TYPE_ROOM_DESTROY); }},
       {"断开", [this] { host.hangUp(); }},
+      {"断开",  // by a frame that ends where it should say why
+       [this] {
+         host.say({rtppkg::TWEB_MAGIC, 0, 0, 0, 12, 0, 0, 0, 0, 1, rtppkg::TWEB_CMD_STOP, 1});
+       }},
       {"其他地方登录", [this] { host.hangUp(rtppkg::TWEB_ERR_AUTH_FAIL); }},
       {"", [] { g_partyManager->exitParty(); }},  // the server never says that the player may go
       {"踢出了派对",

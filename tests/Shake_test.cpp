@@ -5,6 +5,7 @@
 #include "features/chat/IChat.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UIShakeChat.h"
+#include "features/chat/codes.schema.h"
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
 #include "sandbox/CallerTest.h"
@@ -127,6 +128,29 @@ TEST_F(ShakeTest, AServerThatDoesNotAnswerIsGivenUp) {
     game.pass(ShakeMgr::DELAY);
   }
   EXPECT_TRUE(shake());
+}
+
+TEST_F(ShakeTest, ARefusalIsAnAnswerInWhateverPackageItComes) {
+  sandbox::StreamServer other({.onFrame = [](const auto& session, rt::ByteView bytes) {
+    wire::ByteBuffer buffer(bytes);
+    chatsvrpkg::ChatSvrWebPkg frame;
+    ASSERT_EQ(frame.decode(buffer), 0);
+    if (!wire::chosen(frame.chatSvrBody, &CSChatSvrPkgBody::shake)) return;
+    frame.chatSvrBody = {};
+    wire::choose(frame.chatSvrBody, &CSChatSvrPkgBody::error).emplace() = {
+        .mainCmd = chatsvrpkg::CS_CHATSVR_CMD_SHAKE,
+        .subCmd = chatsvrpkg::CS_SHAKE_MAKE_A_SHAKE_REQ,
+        .result = chatsvrpkg::ERROR_SHAKE_IN_COLD_TIME};
+    wire::ByteBuffer answer;
+    ASSERT_EQ(wire::makeReady(frame).encode(answer), 0);
+    session->send({answer.bytes().begin(), answer.bytes().end()});
+  }});
+  Servers::current().chat.port = other.port();
+  ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
+  EXPECT_TRUE(game.until([&] { return game.sees("冷却中，稍后再摇"); }, 8)) << game.texts();
+  game.pass(ChatSvrMgr::kPatience + 1000);
+  EXPECT_FALSE(game.sees("聊天服务器没有回应"));
+  EXPECT_TRUE(rt::the<ChatSvrMgr>().isConnected());
 }
 
 /// What waits for the player, and a tap that takes the oldest of it.

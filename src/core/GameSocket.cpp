@@ -24,9 +24,9 @@ void GameSocket::retryConnect(const std::string& strHost, std::uint16_t nPort) {
 
 void GameSocket::start(const std::string& host, std::uint16_t port) {
   close();
-  pending_ = true;
+  pending_ = shows_;
   stood_ = false;
-  tell(rt::the<ConnectionNotices>().showPending, "连接中...");
+  if (pending_) tell(rt::the<ConnectionNotices>().showPending, "连接中...");
   connection_ =
       rt::Runtime::current().tcp().connect(scope_, host, port,
                                            {.onConnected =

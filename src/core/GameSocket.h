@@ -3,9 +3,9 @@
 // One connection to the party-room, chat or room-manager server.
 //
 // Its handler gets whole frames and what becomes of the connection: every end is told, and which one it was.
-// What the player reads of it is the handler's. While it connects, the pending window is shown; it goes when
-// the connection stands, has failed or is given up. After a failure the handler may try again with
-// retryConnect(), as often as it likes: retried() tells a first failure from a later one.
+// What the player reads of it is the handler's. While it connects, the pending window is shown, unless nobody
+// waits for it; it goes when the connection stands, has failed or is given up. After a failure the handler
+// may try again with retryConnect(), as often as it likes: retried() tells a first failure from a later one.
 
 #include "core/FrameCutter.h"
 #include "runtime/net/Tcp.h"
@@ -34,7 +34,9 @@ struct ConnectionNotices {
 
 class GameSocket {
  public:
-  explicit GameSocket(ITcpHandler& handler) : handler_(handler) {}
+  enum class Pending { Shown, Hidden };
+  explicit GameSocket(ITcpHandler& handler, Pending pending = Pending::Shown)
+      : handler_(handler), shows_(pending == Pending::Shown) {}
   ~GameSocket() { close(); }
   GameSocket(const GameSocket&) = delete;
   GameSocket& operator=(const GameSocket&) = delete;
@@ -56,6 +58,7 @@ class GameSocket {
   void hidePending();
 
   ITcpHandler& handler_;
+  const bool shows_;
   bool retried_ = false;
   bool pending_ = false;  // our window is shown
   bool stood_ = false;    // it was connected

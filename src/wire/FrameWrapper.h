@@ -24,6 +24,7 @@ namespace velora {
 template <class Wire>
 class FrameWrapper {
  public:
+  using Protocol = Wire;
   using Package = typename Wire::Package;
 
   FrameWrapper() { Wire::user(frame_).KXUserSimple.emplace(); }

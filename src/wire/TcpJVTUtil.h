@@ -1,7 +1,8 @@
 #pragma once
 
 // Wraps the packages of the three servers that the game talks to over TCP:
-// party rooms, chat and room manager.
+// party rooms, chat and room manager. Each can end a connection with a frame
+// that says why: kStop in its head.
 
 #include "wire/FrameWrapper.h"
 #include "wire/chat.schema.h"
@@ -13,6 +14,8 @@ namespace velora {
 struct PartyWire {
   using Frame = rtppkg::TcpWebPkg;
   using Package = rtppkg::CSTcpPkg;
+  static constexpr auto kStop = &rtppkg::TcpWebExt::StopExt;
+  static rtppkg::TcpWebHead& head(Frame& frame) { return frame.tcpHead; }
   static Package& body(Frame& frame) { return frame.tcpBody; }
   static rtppkg::WebUserInfo& user(Frame& frame) { return frame.tcpHead.tcpBase.tcpUser; }
   static void stampHead(Frame& frame);
@@ -29,6 +32,8 @@ class TcpJVTUtil : public FrameWrapper<PartyWire> {
 struct ChatWire {
   using Frame = chatsvrpkg::ChatSvrWebPkg;
   using Package = chatsvrpkg::CSChatSvrPkg;
+  static constexpr auto kStop = &chatsvrpkg::ChatSvrWebExt::StopExt;
+  static chatsvrpkg::ChatSvrWebHead& head(Frame& frame) { return frame.chatSvrHead; }
   static Package& body(Frame& frame) { return frame.chatSvrBody; }
   static chatsvrpkg::WebUserInfo& user(Frame& frame) { return frame.chatSvrHead.chatSvrBase.chatSvrUser; }
   static void stampHead(Frame& frame);
@@ -42,6 +47,8 @@ class ChatJVTUtil : public FrameWrapper<ChatWire> {
 struct RoomWire {
   using Frame = rmpkg::RmSrvTcpPkg;
   using Package = rmpkg::RMSRV_CSPkg;
+  static constexpr auto kStop = &rmpkg::RmSrvTcpExt::StopExt;
+  static rmpkg::RmSrvTcpHead& head(Frame& frame) { return frame.Head; }
   static Package& body(Frame& frame) { return frame.Body; }
   static rmpkg::WebUserInfo& user(Frame& frame) { return frame.Head.Base.User; }
   static void stampHead(Frame& frame);

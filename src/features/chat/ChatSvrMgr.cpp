@@ -3,7 +3,6 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
-#include "app/Servers.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
 #include "features/chat/ChatBlacklistMgr.h"
@@ -16,7 +15,6 @@
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
-#include "wire/TcpJVTUtil.h"
 
 namespace velora {
 
@@ -25,67 +23,46 @@ using chatsvrpkg::CSChatSvrPkgBody;
 using chatsvrpkg::CSPlayerRelationUnion;
 using chatsvrpkg::CSShakeUnion;
 
+namespace {
+constexpr const char* kSilent = "聊天服务器没有回应，请稍后再试";
+}
+
 // --- the link ---
 
 void ChatSvrMgr::connect(Scope& scope, std::function<void(bool connected)> done) {
-  if (connected_) return done(true);
+  if (isConnected()) return done(true);
   waiting_.push_back(scope.guard(std::move(done)));
-  if (std::exchange(connecting_, true)) return;
-  const Servers::Address& server = Servers::current().chat;
+  if (link_.isConnecting()) return;
+  Servers::Address server = Servers::current().chat;
   constexpr int kPorts = 8;  // real servers listen on so many more
-  const int other = Servers::current().builtIn ? 0 : Random::getIntRandom(0, kPorts);
-  ChatJVTUtil::instance().setUserInfo(InterfaceMgr::g_user->userid, InterfaceMgr::g_user->skey);
-  if (!socket_) socket_ = std::make_unique<GameSocket>(*this);
-  socket_->connectByHost(server.host, static_cast<std::uint16_t>(server.port + other));
+  if (!Servers::current().builtIn) server.port += static_cast<std::uint16_t>(Random::getIntRandom(0, kPorts));
+  link_.connect(server);
 }
 
-void ChatSvrMgr::answerAll(bool connected) {
-  connecting_ = false;
-  connected_ = connected;
-  for (const auto& call : std::exchange(waiting_, {})) call(connected);
-}
-
-void ChatSvrMgr::onConnected() {
-  connected_ = true;
+void ChatSvrMgr::signIn() {
   CSChatSvrPkg login;
   wire::choose(login, &CSChatSvrPkgBody::login).emplace().uin = wire::UInt64(InterfaceMgr::g_user->userid);
-  sendPackage(std::move(login));
+  link_.send(login);
   fire(EventDef::ON_CHAT_SVR_CONNECT);
   answerAll(true);
 }
 
-void ChatSvrMgr::endLink(bool isAwaited) {
-  connected_ = false;
+void ChatSvrMgr::answerAll(bool connected) {
+  for (const auto& call : std::exchange(waiting_, {})) call(connected);
+}
+
+void ChatSvrMgr::onEnded(LinkEnd how) {
+  if (how == LinkEnd::NotReached) GameUtil::showUIOK(kNoServer);
+  if (patience_.active()) GameUtil::showUIOK(kSilent);
   patience_.end();
-  socket_->close();
-  if (isAwaited) GameUtil::showUIOK("聊天服务器没有回应，请稍后再试");
-}
-
-void ChatSvrMgr::onConnectFailed() {
-  socket_->close();
-  GameUtil::showUIOK(kNoServer);
   answerAll(false);
-}
-
-bool ChatSvrMgr::sendPackage(CSChatSvrPkg package) {
-  const auto* frame = connected_ ? ChatJVTUtil::instance().encode(&wire::makeReady(package)) : nullptr;
-  if (frame) socket_->sendPackage(frame->bytes());
-  return frame != nullptr;
-}
-
-template <class Family, class Cmd, class Member>
-bool ChatSvrMgr::send(wire::Arm<Family> CSChatSvrPkgBody::*family, Member Cmd::*member,
-                      typename Member::Value value) {
-  CSChatSvrPkg package;
-  wire::choose(wire::choose(package, family).emplace(), member) = std::move(value);
-  return sendPackage(std::move(package));
 }
 
 template <class Family, class Cmd, class Member>
 void ChatSvrMgr::request(wire::Arm<Family> CSChatSvrPkgBody::*family, Member Cmd::*member,
                          typename Member::Value value) {
   connect(scope_, [this, family, member, value = std::move(value)](bool connected) {
-    if (connected) send(family, member, value);
+    if (connected) link_.send(family, member, value);
   });
 }
 
@@ -98,9 +75,12 @@ void ChatSvrMgr::shake() {
                  .location = {.province = own.cityLocation.province, .city = own.cityLocation.city}}};
   connect(scope_, [this, asked](bool connected) {
     if (!connected) return;
-    send(&CSChatSvrPkgBody::shake, &CSShakeUnion::shakeReq, asked);
+    link_.send(&CSChatSvrPkgBody::shake, &CSShakeUnion::shakeReq, asked);
     patience_.end();
-    patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] { endLink(true); });
+    patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] {
+      link_.disconnect();
+      GameUtil::showUIOK(kSilent);
+    });
     fire(EventDef::ON_SHAKE);
   });
 }
@@ -110,7 +90,7 @@ void ChatSvrMgr::chat(Scope& scope, std::uint32_t targetUin, const std::string& 
   connect(scope,
           [this, line = chatsvrpkg::CSShakeChatReq{.content = content, .color = color, .toUin = targetUin},
            done = std::move(done)](bool connected) {
-            done(connected && send(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, line));
+            done(connected && link_.send(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, line));
           });
 }
 
@@ -152,13 +132,10 @@ void ChatSvrMgr::rmvFromBlacklist(std::uint32_t target) {
 
 // --- hearing ---
 
-void ChatSvrMgr::onServerMsg(rt::ByteView frame) {
-  wire::ByteBuffer buffer(frame);
-  const auto package = ChatJVTUtil::instance().decode(&buffer);
-  if (!package) return;
-  if (const auto* family = wire::chosen(*package, &CSChatSvrPkgBody::shake)) onShake(*family);
-  if (const auto* family = wire::chosen(*package, &CSChatSvrPkgBody::relation)) onRelation(*family);
-  if (const auto* error = wire::chosen(*package, &CSChatSvrPkgBody::error)) onError(*error);
+void ChatSvrMgr::take(const CSChatSvrPkg& package) {
+  if (const auto* family = wire::chosen(package, &CSChatSvrPkgBody::shake)) onShake(*family);
+  if (const auto* family = wire::chosen(package, &CSChatSvrPkgBody::relation)) onRelation(*family);
+  if (const auto* error = wire::chosen(package, &CSChatSvrPkgBody::error)) onError(*error);
 }
 
 void ChatSvrMgr::onShake(const chatsvrpkg::CSShakePkg& package) {
@@ -217,6 +194,9 @@ void ChatSvrMgr::onRelation(const chatsvrpkg::CSRelationPkg& package) {
 }
 
 void ChatSvrMgr::onError(const chatsvrpkg::CSErrorPkg& error) {
+  const bool isOfShake = error.mainCmd == chatsvrpkg::CS_CHATSVR_CMD_SHAKE &&
+                         error.subCmd == chatsvrpkg::CS_SHAKE_MAKE_A_SHAKE_REQ;
+  if (isOfShake) patience_.end();
   switch (error.result) {
     case chatsvrpkg::ERROR_SHAKE_OFFLINE: {
       const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(error.value);
@@ -231,7 +211,7 @@ void ChatSvrMgr::onError(const chatsvrpkg::CSErrorPkg& error) {
     case chatsvrpkg::ERROR_RELATION_NOT_IN_BLACKLIST:
       return GameUtil::showUIOK("您要移除的人不在黑名单");
     default:
-      return;
+      if (isOfShake) GameUtil::showUIOK(kTryAgain);
   }
 }
 

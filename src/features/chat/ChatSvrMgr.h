@@ -9,25 +9,24 @@
 // here as far as it is a message; the rest goes to who listens.
 
 #include <functional>
-#include <memory>
 #include <string>
 #include <vector>
 
+#include "app/ServerLink.h"
 #include "base/Signal.h"
-#include "core/GameSocket.h"
 #include "features/chat/relations.schema.h"
 #include "features/chat/shake.schema.h"
 #include "wire/chat.schema.h"
 
 namespace velora {
 
-class ChatSvrMgr : public ITcpHandler {
+class ChatSvrMgr {
  public:
   static constexpr const char* kTooSoon = "亲，冷却时间未到哟";  // for a shake
 
   /// Calls as soon as there is a link, or with false when there can be none.
   void connect(Scope& scope, std::function<void(bool connected)> done);
-  bool isConnected() const { return connected_; }
+  bool isConnected() const { return link_.isConnected(); }
 
   // --- what the player asks ---
 
@@ -55,36 +54,30 @@ class ChatSvrMgr : public ITcpHandler {
   Signal<std::uint32_t /*from*/> friendshipAsked;
 
  private:
-  void onServerMsg(rt::ByteView frame) override;
-  void onConnected() override;
-  void onClosed() override { endLink(patience_.active()); }
-  void onFailed() override { onClosed(); }
-  void onConnectFailed() override;
+  void signIn();
+  void take(const chatsvrpkg::CSChatSvrPkg& package);
+  void onEnded(LinkEnd how);
+  void answerAll(bool connected);
   /// The friend lists follow, as soon as the player is at home.
   void refreshFriends();
-  void answerAll(bool connected);
-  void endLink(bool isAwaited);
 
-  /// False when there is no link, or no room for it in a package.
-  template <class Family, class Cmd, class Member>
-  bool send(wire::Arm<Family> chatsvrpkg::CSChatSvrPkgBody::*family, Member Cmd::*member,
-            typename Member::Value value);
-  bool sendPackage(chatsvrpkg::CSChatSvrPkg package);
-  /// The same with a link, and nothing without.
+  /// As soon as there is a link; nothing when there can be none.
   template <class Family, class Cmd, class Member>
   void request(wire::Arm<Family> chatsvrpkg::CSChatSvrPkgBody::*family, Member Cmd::*member,
                typename Member::Value value);
 
   void onShaken(const chatsvrpkg::CSShakeMakeAShakeRsp& answer);
-  static void onError(const chatsvrpkg::CSErrorPkg& error);
+  void onError(const chatsvrpkg::CSErrorPkg& error);
   static void onInviteAnswered(const chatsvrpkg::CSShakeInvitePartyRsp& answer);
   void onShake(const chatsvrpkg::CSShakePkg& package);
   void onRelation(const chatsvrpkg::CSRelationPkg& package);
 
-  std::unique_ptr<GameSocket> socket_;
   std::vector<std::function<void(bool)>> waiting_;  // for the link
-  bool connecting_ = false, connected_ = false;
-  Subscription patience_;
+  Subscription patience_;                           // with a shake
+  ServerLink<ChatJVTUtil> link_{&Servers::chat,
+                                {.onConnected = [this] { signIn(); },
+                                 .onSaid = [this](const auto& package) { take(package); },
+                                 .onEnded = [this](LinkEnd how) { onEnded(how); }}};
   Scope scope_;
 };
 

@@ -12,16 +12,14 @@
 #include <deque>
 #include <functional>
 
-#include "core/GameSocket.h"
+#include "app/ServerLink.h"
 #include "wire/Record.h"
 #include "wire/rooms.schema.h"
 
 namespace velora {
 
-class RoomLink : public ITcpHandler {
+class RoomLink {
  public:
-  static constexpr int kPatience = 15'000;  // ms
-
   template <class Family, class Cmd, class Request, class Reply, class Call>
   void ask(Scope& scope, wire::Arm<Family> rmpkg::CSRoomPkgBody::*family, Request Cmd::*request,
            std::type_identity_t<typename Request::Value> value, Reply Cmd::*reply, Call call) {
@@ -64,22 +62,21 @@ class RoomLink : public ITcpHandler {
          [find, guarded](const rmpkg::RMSRV_CSPkg* said) { guarded(said ? find(*said) : nullptr); }});
   }
   void ask(Question question);
-  void send(Question& question);
   void await();
   void fail();
+  void take(const rmpkg::RMSRV_CSPkg& package);
 
-  void onServerMsg(rt::ByteView frame) override;
-  void onConnected() override;
-  void onClosed() override { fail(); }
-  void onFailed() override { fail(); }
-  void onConnectFailed() override;
-
-  enum { Down, Connecting, Up } state_ = Down;
   bool released_ = false;
   std::deque<Question> waiting_;
   Subscription patience_;
+  ServerLink<RmSrvTcpJVTUtil> link_{&Servers::rooms,
+                                    {.onConnected =
+                                         [this] {
+                                           for (Question& each : waiting_) link_.send(each.package);
+                                         },
+                                     .onSaid = [this](const auto& package) { take(package); },
+                                     .onEnded = [this](LinkEnd) { fail(); }}};
   Scope scope_;
-  GameSocket socket_{*this};
 };
 
 }  // namespace velora

@@ -139,9 +139,12 @@ void RoomManager::join(const Room& room) {
 }
 
 void RoomManager::enter(const Room& room, const std::string& password, int enterType) {
-  PartyTarget target{.room = room.roomId, .password = password, .enterType = enterType};
-  if (isTrusted(room.hostName)) target.server = {room.hostName, static_cast<std::uint16_t>(room.Port)};
-  g_partyManager->enterParty(target);
+  // Another server has other parties under the same numbers.
+  if (!isTrusted(room.hostName)) return GameUtil::showUIOK(kFailed);
+  g_partyManager->enterParty({.room = room.roomId,
+                              .password = password,
+                              .server = {room.hostName, static_cast<std::uint16_t>(room.Port)},
+                              .enterType = enterType});
 }
 
 bool RoomManager::suits(const Room& room) {
@@ -184,9 +187,9 @@ void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
               InterfaceMgr::g_ui->hideUI(UIDefines::UIID_QUICK_PARTY);
               std::vector<Room> open;
               std::ranges::copy_if(newest->roomList, std::back_inserter(open), [theme](const Room& room) {
-                return (!theme || room.themePartyID == *theme) && room.curMemberCount > 0 &&
-                       room.curMemberCount < room.totalMemberCount && room.isSetPasswd == 0 &&
-                       room.roomId != g_partyManager->room().id &&
+                return isTrusted(room.hostName) && (!theme || room.themePartyID == *theme) &&
+                       room.curMemberCount > 0 && room.curMemberCount < room.totalMemberCount &&
+                       room.isSetPasswd == 0 && room.roomId != g_partyManager->room().id &&
                        room.requireCharmLv <= user().partyData.charmLevel &&
                        static_cast<int>(room.requireClubLv) <= user().clubLevel && suits(room);
               });

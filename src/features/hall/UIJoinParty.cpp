@@ -5,15 +5,15 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/ServerLink.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
 #include "features/hall/UIItemParty.h"
 #include "features/hall/UIItemPartyPhoto.h"
-#include "features/party/IPartyManager.h"
-#include "features/party/IPartyTcp.h"
 #include "features/party/IPartyTrial.h"
+#include "features/party/room.schema.h"
 #include "features/profile/IPlayerCards.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
@@ -26,6 +26,8 @@ namespace velora {
 
 namespace {
 
+using rtppkg::CSRoomUnion;
+using rtppkg::CSTcpPkgBody;
 using Person = rtppkg::CSRoomGetRandomPlayerItem;
 
 constexpr const char* kHint = "输入房间号";
@@ -49,7 +51,9 @@ class UIJoinParty : public IUIModule {
   void showCity();
   void search();
   void showRooms();
-  void askPhotos();
+  void askPhotos() { photoLink_.connect(parties().getRandomTZone()); }
+  void wishForPhotos();
+  void takePhotos(const rtppkg::CSTcpPkg& package);
 
   UITabGroup tabs_;
   PartyCity city_;
@@ -57,6 +61,11 @@ class UIJoinParty : public IUIModule {
   std::optional<Pages<UIItemParty, RoomManager::Room>> rooms_;
   std::vector<Person> people_;
   Ref<zk::SimpleTileList> photos_;
+  // Nobody waits for photographs, nor signs in for them.
+  ServerLink<TcpJVTUtil> photoLink_{
+      &Servers::party,
+      {.onConnected = [this] { wishForPhotos(); }, .onSaid = [this](const auto& said) { takePhotos(said); }},
+      GameSocket::Pending::Hidden};
 };
 
 const OlderScreen<UIJoinParty> screen(UIDefines::UIID_PARTY_JOIN,
@@ -90,11 +99,6 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
   button("btn_quxiao", [this] { close(); });
 
   listen(scope, EventDef::GET_ROOM_LIST, [this] { showRooms(); });
-  PartyTcp::on(scope, &rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::getRandomPlayerRsp,
-               [this](const rtppkg::CSRoomGetRandomPlayerRsp& found) {
-                 people_ = found.players;
-                 photos_->updateItem(false);
-               });
   const auto& home = InterfaceMgr::g_user->personInfo.cityLocation;
   city_ = {home.province, home.city};
   showCity();
@@ -103,6 +107,7 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UIJoinParty::hide() {
+  photoLink_.disconnect();
   parties().clear();
   fire(EventDef::UI_CLOSE_CITY);
   IUIModule::hide();
@@ -171,17 +176,18 @@ void UIJoinParty::showCity() {
 
 // --- photographs ---
 
-void UIJoinParty::askPhotos() {
-  if (g_partyManager->isEnteringParty()) return;
+void UIJoinParty::wishForPhotos() {
   const auto& me = InterfaceMgr::g_user->personInfo;
-  const rtppkg::CSRoomGetRandomPlayerReq wanted{
-      .province = me.cityLocation.province, .city = me.cityLocation.city, .sex = me.gender};
-  PartyTcp::instance().startConnect(
-      parties().getRandomTZone(),
-      [wanted] {
-        PartyTcp::send(&rtppkg::CSTcpPkgBody::room, &rtppkg::CSRoomUnion::getRandomPlayerReq, wanted);
-      },
-      PartyTcp::Login::Left);
+  photoLink_.send(&CSTcpPkgBody::room, &CSRoomUnion::getRandomPlayerReq,
+                  {.province = me.cityLocation.province, .city = me.cityLocation.city, .sex = me.gender});
+}
+
+void UIJoinParty::takePhotos(const rtppkg::CSTcpPkg& package) {
+  const auto* room = wire::chosen(package, &CSTcpPkgBody::room);
+  const auto* found = room ? wire::chosen(*room, &CSRoomUnion::getRandomPlayerRsp) : nullptr;
+  if (!found) return;
+  people_ = found->players;
+  photos_->updateItem(false);
 }
 
 }  // namespace

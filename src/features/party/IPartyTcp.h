@@ -13,56 +13,42 @@
 #include <functional>
 #include <string>
 
-#include "app/Servers.h"
+#include "app/ServerLink.h"
 #include "base/Signal.h"
-#include "core/GameSocket.h"
 #include "wire/Record.h"
 #include "wire/party.schema.h"
 
 namespace velora {
 
-class PartyTcp : public ITcpHandler {
+class PartyTcp {
  public:
   static PartyTcp& instance() { return rt::the<PartyTcp>(); }
 
   // --- the connection ---
 
-  enum class Login { Sent, Left };
   /// Connects, says who the player is, and calls. With a connection it calls at once. An attempt that is
-  /// still under way ends with the next one, and its call never comes. Who only wants to look around leaves
-  /// the login out; unless somebody signs in meanwhile, that connection ends with the server's first word.
-  void startConnect(const Servers::Address& server, std::function<void()> connected,
-                    Login login = Login::Sent);
-  bool isConnected() const { return connected_; }
+  /// still under way ends with the next one, and its call never comes.
+  void startConnect(const Servers::Address& server, std::function<void()> connected);
+  bool isConnected() const { return link_.isConnected(); }
   /// Without a word to anybody.
   void disconnect();
-
-  enum class End {
-    NotReached,
-    Closed,     // by the server, or on the way
-    Full,       // the server takes nobody else
-    Elsewhere,  // the account has signed in on another device
-  };
   /// The connection has ended, or could not be made.
-  Signal<End> ended;
+  Signal<LinkEnd> ended;
 
   // --- what is said ---
 
   template <class Family, class Cmd, class Request>
   static void send(wire::Arm<Family> rtppkg::CSTcpPkgBody::*family, Request Cmd::*request,
                    typename Request::Value value = {}) {
-    rtppkg::CSTcpPkg package;
-    wire::choose(wire::choose(package, family).emplace(), request) = std::move(value);
-    instance().sendPackage(package);
+    instance().link_.send(family, request, std::move(value));
   }
   /// A family that is a single record.
   template <class Family>
   static void send(wire::Arm<Family> rtppkg::CSTcpPkgBody::*family, Family value = {}) {
     rtppkg::CSTcpPkg package;
     wire::choose(package, family) = std::move(value);
-    instance().sendPackage(package);
+    instance().link_.send(package);
   }
-  void sendPackage(rtppkg::CSTcpPkg& package);
 
   /// Calls with this member of a family whenever it comes.
   template <class Family, class Cmd, class Member, class Call>
@@ -82,17 +68,16 @@ class PartyTcp : public ITcpHandler {
   }
 
  private:
-  void onServerMsg(rt::ByteView frame) override;
-  void onConnected() override;
-  void onClosed() override;
-  void onConnectFailed() override;
-  void onFailed() override { end(End::Closed); }
-  void end(End how);
+  void signIn();
+  void take(const rtppkg::CSTcpPkg& package);
+  void end(LinkEnd how);
 
-  std::unique_ptr<GameSocket> socket_;  // of the latest attempt
   std::function<void()> whenConnected_;
-  bool sendsLogin_ = true, connected_ = false;
   Signal<const rtppkg::CSTcpPkg&> said_;
+  ServerLink<TcpJVTUtil> link_{&Servers::party,
+                               {.onConnected = [this] { signIn(); },
+                                .onSaid = [this](const rtppkg::CSTcpPkg& package) { take(package); },
+                                .onEnded = [this](LinkEnd how) { end(how); }}};
 };
 
 }  // namespace velora

@@ -75,6 +75,8 @@ Controller& controller() {
   return dynamic_cast<Controller&>(*InterfaceMgr::g_controller.operator->());
 }
 
+constexpr const char* kSilent = "派对服务器没有回应，请稍后再试";
+
 /// Of at most 28 bytes, as the servers have room for it.
 std::string fitting(const std::string& name) {
   constexpr std::size_t kBytes = 28, kLetters = 10;
@@ -86,15 +88,15 @@ std::uint32_t outfit() {
   return chosen != 0 ? chosen : InterfaceMgr::dressup->avatarId();
 }
 
-const char* textOf(PartyTcp::End how) {
+const char* textOf(LinkEnd how) {
   switch (how) {
-    case PartyTcp::End::NotReached:
+    case LinkEnd::NotReached:
       return "连接派对失败";
-    case PartyTcp::End::Full:
+    case LinkEnd::Full:
       return "派对服务器人数已满，请稍后再试";
-    case PartyTcp::End::Elsewhere:
+    case LinkEnd::Elsewhere:
       return "您的账号已在其他地方登录";
-    case PartyTcp::End::Closed:
+    case LinkEnd::Closed:
       break;
   }
   return "与派对的连接断开了，请稍后再来";
@@ -128,7 +130,7 @@ PartySession::PartySession() {
                  if (event.uin.low() == user().userid) onLeft(static_cast<int>(event.type));
                });
   PartyTcp::on(scope_, &CSTcpPkgBody::error, [this](const auto& error) { onError(error); });
-  PartyTcp::instance().ended.listen(scope_, [this](PartyTcp::End how) { onEnded(how); });
+  PartyTcp::instance().ended.listen(scope_, [this](LinkEnd how) { onEnded(how); });
 }
 
 // --- setting out ---
@@ -203,8 +205,11 @@ void PartySession::createParty(const PartyWish& wish) {
 void PartySession::tryCreateParty() {
   if (const std::string why = obstacle(); !why.empty()) return MsgBox::ShowMsgBox(why);
   if (state_ != Outside && state_ != Inside) return;
-  patience_ = rt::Runtime::current().timers().after(
-      scope_, kPatience, [] { MsgBox::ShowMsgBox("派对服务器没有回应，请稍后再试"); });
+  patience_.end();
+  patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] {
+    if (state_ == Outside) PartyTcp::instance().disconnect();
+    GameUtil::showUIOK(kSilent);
+  });
   PartyTcp::instance().startConnect(Servers::current().party, [] {
     PartyTcp::send(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq, {});
   });
@@ -221,15 +226,14 @@ void PartySession::travel(Journey journey) {
 void PartySession::setOut() {
   state_ = Connecting;
   patience_.end();
-  patience_ = rt::Runtime::current().timers().after(scope_, kPatience,
-                                                    [this] { goHome("派对服务器没有回应，请稍后再试"); });
+  patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] { goHome(kSilent); });
   if (journey_.anew) PartyTcp::instance().disconnect();
   PartyTcp::instance().startConnect(journey_.server, journey_.errand);
 }
 
 // --- what the server says ---
 
-void PartySession::onEnded(PartyTcp::End how) {
+void PartySession::onEnded(LinkEnd how) {
   const bool isAwaited = patience_.active();
   if (state_ == Leaving) return goHome("");
   if (state_ != Outside) return goHome(textOf(how));

@@ -85,7 +85,7 @@ class PartySession : public IPartyState, public IPartyManager {
   void setOut();
   void leave(State state);
   void onLeft(int how);
-  void onEnded(PartyTcp::End how);
+  void onEnded(LinkEnd how);
   void onError(const rtppkg::CSErrorPkg& error);
   void onRoom(const rtppkg::CSRoomData& data);
   void onRoomDestroy(const rtppkg::CSRoomDestroyRsp& result);

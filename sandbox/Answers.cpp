@@ -11,6 +11,14 @@ const Answers::Answer* Answers::answerTo(const cspkg::CSPkg& asked) const {
   return nullptr;
 }
 
+void Answers::claim(Claims& requests) const {
+  const auto all = [&](const auto& list) {
+    for (const auto& each : list) requests.claim(each.name, typeid(*this));
+  };
+  all(requests_);
+  std::apply([&](const auto&... asked) { (all(asked), ...); }, asked_);
+}
+
 bool Answers::inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const {
   Room* room = world_.the<OpenRooms>().roomOf(uin);
   rtppkg::CSPlayer* who = room ? room->member(uin) : nullptr;

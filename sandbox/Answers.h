@@ -42,6 +42,7 @@
 
 #include "app/GameUser.h"
 #include "app/poll.schema.h"
+#include "base/Claims.h"
 #include "sandbox/World.h"
 #include "wire/TcpJVTUtil.h"
 #include "wire/game.schema.h"
@@ -133,6 +134,7 @@ class Answers {
   /// Answers what is asked of a stream server. `selector` is the request's in its union.
   template <class Wire>
   struct Asked {
+    std::string name;
     std::int32_t selector;
     std::function<bool(const typename Wire::Package&)> isMeant;
     std::function<bool(std::uint32_t uin, const typename Wire::Package&)> call;
@@ -153,6 +155,8 @@ class Answers {
     bool needsNumber = true;
   };
   const std::vector<Word>& words() const { return words_; }
+  /// Claims all that is answered here.
+  void claim(Claims& requests) const;
 
  protected:
   World& world() const { return world_; }
@@ -178,7 +182,8 @@ class Answers {
       const Feature* package = wire::chosen(asked, feature);
       return package ? wire::chosen(*package, request) : nullptr;
     };
-    requests_.push_back({[asks](const cspkg::CSPkg& asked) { return asks(asked) != nullptr; },
+    requests_.push_back({nameOf<cspkg::CSPkg>(feature, request),
+                         [asks](const cspkg::CSPkg& asked) { return asks(asked) != nullptr; },
                          [asks, feature, call = std::move(call)](Player& player, const cspkg::CSPkg& asked,
                                                                  cspkg::CSPkg& reply) {
                            return call(player, *asks(asked), wire::choose(reply, feature).emplace());
@@ -197,7 +202,7 @@ class Answers {
       return package ? wire::chosen(*package, request) : nullptr;
     };
     std::get<std::vector<Asked<Wire>>>(asked_).push_back(
-        {wire::findChoice(Feature(), request).arm->selector,
+        {nameOf<Package>(feature, request), wire::findChoice(Feature(), request).arm->selector,
          [asks](const Package& asked) { return asks(asked) != nullptr; },
          [this, asks, call = std::move(call)](std::uint32_t uin, const Package& asked) {
            const auto& value = *asks(asked);
@@ -214,7 +219,8 @@ class Answers {
   void on(Single Body::*single, Call call) {
     using Wire = typename WireOf<Body>::type;
     std::get<std::vector<Asked<Wire>>>(asked_).push_back(
-        {0, [single](const typename Wire::Package& asked) { return wire::chosen(asked, single) != nullptr; },
+        {wire::findChoice(typename Wire::Package(), single).arm->name, 0,
+         [single](const typename Wire::Package& asked) { return wire::chosen(asked, single) != nullptr; },
          [this, single, call = std::move(call)](std::uint32_t uin, const typename Wire::Package& asked) {
            return call(world_.player(uin), *wire::chosen(asked, single));
          }});
@@ -229,9 +235,15 @@ class Answers {
 
  private:
   struct Request {
+    std::string name;
     std::function<bool(const cspkg::CSPkg&)> isMeant;
     Answer answer;
   };
+  template <class Package, class Body, class Feature, class Cmd, class Request>
+  static std::string nameOf(wire::Arm<Feature> Body::*feature, Request Cmd::*request) {
+    return std::string(wire::findChoice(Package(), feature).arm->name) + "." +
+           wire::findChoice(Feature(), request).arm->name;
+  }
   /// False for who is in no party room.
   bool inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const;
 

@@ -34,6 +34,11 @@ class AskingTest : public testing::Test {
           if (given) answered = *given;
           ended = how;
         });
+    // However busy the machine is, the game's time stands still until the answer is there.
+    for (int i = 0; i < 1000 && !ended && !server.silent(); ++i) {
+      game.runtime.http().wait(20);
+      game.runtime.http().poll();
+    }
     EXPECT_TRUE(game.until([&] { return ended.has_value(); }));
     end = ended.value_or(ServerReply::End::Lost);
     return answered;

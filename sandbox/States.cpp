@@ -1,11 +1,19 @@
 #include "sandbox/States.h"
 
+#include "base/Claims.h"
+
 namespace velora::sandbox {
 
 States::States(const Store::Texts& kept, Unreadable unreadable) : unreadable_(std::move(unreadable)) {
   for (const auto& [name, text] : kept) {
     if (name.starts_with(kPrefix)) held_.emplace(name.substr(kPrefix.size()), std::make_shared<Kept>(text));
   }
+}
+
+bool States::claim(const std::string& name, const std::type_info& state) {
+  static Claims names("state");
+  names.claim(name, state);
+  return true;
 }
 
 void States::changes(const States& before, const Change& call) const {

@@ -11,6 +11,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <string>
+#include <typeinfo>
 
 #include "sandbox/RecordJson.h"
 #include "sandbox/Store.h"
@@ -91,12 +92,18 @@ class States {
   template <class State>
   std::shared_ptr<Live<State>> live(const Held* held) const;
 
+  static bool claim(const std::string& name, const std::type_info& state);
+  /// Made before the program begins, for each state that anybody asks for.
+  template <class State>
+  static inline const bool kHasName = claim(State::kName, typeid(State));
+
   std::map<std::string, std::shared_ptr<Held>> held_;
   Unreadable unreadable_;
 };
 
 template <class State>
 State& States::of() {
+  static_cast<void>(&kHasName<State>);
   auto& held = held_[State::kName];
   auto* live = dynamic_cast<Live<State>*>(held.get());
   if (!live || held.use_count() > 1) {

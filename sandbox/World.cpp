@@ -27,7 +27,11 @@ World::World(const std::filesystem::path& data, const std::filesystem::path& fil
   const Store::Texts kept = store_.read(kNobody);
   readKept(kept, kTime, time_, setsAside(kNobody));
   states_ = statesBefore_ = States(kept, setsAside(kNobody));
-  for (const MakeAnswers make : allAnswers()) answers_.push_back(make(*this));
+  Claims requests("request");
+  for (const MakeAnswers make : allAnswers()) {
+    answers_.push_back(make(*this));
+    answers_.back()->claim(requests);
+  }
 }
 
 World::~World() = default;

@@ -32,7 +32,6 @@ class Gardens : public testing::Test {
 
   static GardenInfo& info() { return rt::the<GardenInfo>(); }
   static GardenMgr& garden() { return rt::the<GardenMgr>(); }
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   static const auto& pots() { return info().planting.planting; }
 
   void enter(const std::string& account) {

@@ -29,8 +29,6 @@ using Manner = sandbox::GameServer::Manner;
 
 class Guests : public testing::Test {
  protected:
-  static GameUser& user() { return *InterfaceMgr::g_user; }
-  static GameMap& map() { return *InterfaceMgr::g_map; }
   sandbox::GameServer& server() { return game.servers->game; }
   void change(const std::string& account, const std::function<void(sandbox::Player&)>& change) {
     server().change([&](sandbox::World& world) { change(world.player(std::stoul(account))); });

@@ -22,7 +22,6 @@ using Manner = sandbox::GameServer::Manner;
 class Guide : public testing::Test, protected Playing {
  protected:
   Guide() { guided = true; }
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   sandbox::GameServer& server() { return servers->game; }
 
   /// The step whose hint can be read; 0 for none.

@@ -3,6 +3,7 @@
 #include "app/InterfaceMgr.h"
 #include "club/GameMap.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {
@@ -22,7 +23,10 @@ struct LostServers : testing::Test, protected Playing {
 
 TEST_F(LostServers, AreMissedWithinAMinute) {
   ASSERT_TRUE(enterClub("10001"));
+  const auto signs = [this] { return servers->game.asked(cspkg::CS_CMD_SYNCHRONIZE_SP); };
+  const int before = signs();
   pass(100'000);
+  EXPECT_EQ(signs(), before) << "only a question without an answer calls for one";
   startServers();  // elsewhere
   pass(20'000);
   EXPECT_FALSE(sees("断开"));

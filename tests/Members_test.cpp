@@ -51,7 +51,6 @@ class MembersPlayed : public testing::Test {
     tap(user().vipRights.level ? "btn_xufeivip" : "btn_kaitong");
     tap("button_ok");
   }
-  GameUser& user() const { return *InterfaceMgr::g_user; }
   /// What the world has: "VIP1, 198 gold".
   std::string world() {
     std::string all;

@@ -30,7 +30,6 @@ class Messages : public testing::Test {
   void SetUp() override { ASSERT_TRUE(game.enterClub("10001")); }
 
   MsgGiftMgr& manager() { return rt::the<MsgGiftMgr>(); }
-  GameUser& user() { return *InterfaceMgr::g_user; }
   sandbox::GameServer& server() { return game.servers->game; }
   void change(const std::function<void(sandbox::World&, sandbox::Player&)>& change) {
     server().change([&](sandbox::World& world) { change(world, world.player(10001)); });

@@ -19,9 +19,6 @@ using rtppkg::CSPlayerUnion;
 using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 std::uint32_t own() {
   return InterfaceMgr::g_user->userid;
 }

@@ -28,7 +28,6 @@ class PlansTest : public testing::Test {
     game.settle();
     return told ? testing::AssertionSuccess() : testing::AssertionFailure() << all;
   }
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   static std::uint32_t stored(std::uint32_t piece) {
     std::uint32_t count = 0;
     for (const auto& each : user().buildItems) count += each.id == piece ? each.number : 0;

@@ -26,8 +26,6 @@ constexpr std::int64_t kHour = 3'600'000;  // ms
 
 class Rooms : public testing::Test {
  protected:
-  static GameUser& user() { return *InterfaceMgr::g_user; }
-  static GameMap& map() { return *InterfaceMgr::g_map; }
   static StateRoomMgr& rooms() { return rt::the<StateRoomMgr>(); }
   sandbox::GameServer& server() { return game.servers->game; }
 

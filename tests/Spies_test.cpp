@@ -21,7 +21,6 @@ constexpr std::uint32_t kFriend = 640320008, kOther = 640320011;
 class Spies : public testing::Test {
  protected:
   using Manner = sandbox::GameServer::Manner;
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   static SpyVampireMgr& spies() { return rt::the<SpyVampireMgr>(); }
   sandbox::GameServer& server() { return game.servers->game; }
 

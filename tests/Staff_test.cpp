@@ -50,7 +50,6 @@ class StaffPlayed : public testing::Test {
   }
   HireManager& staff() { return rt::the<HireManager>(); }
   GameServer& server() { return game.servers->game; }
-  GameUser& user() { return *InterfaceMgr::g_user; }
 
   /// What the world has: comfort, gold, who works at each post, and money where no guests bring any.
   std::string world() {

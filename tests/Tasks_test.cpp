@@ -26,7 +26,6 @@ using Manner = sandbox::GameServer::Manner;
 class Tasks : public testing::Test, protected Playing {
  protected:
   Tasks() { EXPECT_TRUE(enterClub("55555")); }
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   sandbox::GameServer& server() { return servers->game; }
   void happened(std::uint32_t event, std::uint32_t times) {
     server().change([&](sandbox::World& world) {

@@ -59,7 +59,6 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
   static constexpr std::uint32_t kFriend = 640320001;
 
   std::uint32_t below(std::uint32_t end) { return static_cast<std::uint32_t>(random_() % end); }
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   std::uint32_t item() {
     return user().bagItems.empty() ? 10501 : user().bagItems[below(user().bagItems.size())].id;
   }

@@ -137,7 +137,7 @@ void ActorOverlays::regRollEvent(const rt::Rect& area, bool wholeWrapper) {
   wrapper_->addAt(rect, 0);
   wrapper_->setTakesPointer(wholeWrapper);
   rt::DisplayObject& feels = wholeWrapper ? *wrapper_ : *rect;
-  const auto tell = [this](EventDef::Id event) { fire(event, Ref<Actor>(static_cast<Actor*>(this))); };
+  const auto tell = [this](EventId<Ref<Actor>> event) { fire(event, Ref<Actor>(static_cast<Actor*>(this))); };
   feels.on(rolling_, rt::PointerEvent::RollOver, [tell] { tell(EventDef::ACTOR_ROLL_OVER); });
   feels.on(rolling_, rt::PointerEvent::RollOut, [tell] { tell(EventDef::ACTOR_ROLL_OUT); });
 }

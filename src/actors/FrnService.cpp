@@ -11,10 +11,6 @@ namespace velora {
 
 namespace {
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 /// Whether furniture stands there, or no floor is.
 bool isBuiltUp(RoomTile tile) {
   const Node* node = map().getNode(tile);

@@ -1,5 +1,6 @@
 #include "app/GameServer.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <string>
 
@@ -39,10 +40,8 @@ ServerReply read(const NetClient::Answer& answer, int cmd) {
   return {end, std::move(*package), answer.body};
 }
 
-/// Those that only ask how things stand.
 bool changes(int cmd) {
-  return cmd != cspkg::CS_CMD_RESOURCE && cmd != cspkg::CS_CMD_CLUB && cmd != cspkg::CS_CMD_ON_TIMER_EVENT &&
-         cmd != cspkg::CS_CMD_SYNCHRONIZE_SP && cmd != cspkg::CS_CMD_RANK;
+  return std::ranges::find(cspkg::CSPkgBody::ASKS, cmd) == std::end(cspkg::CSPkgBody::ASKS);
 }
 
 }  // namespace

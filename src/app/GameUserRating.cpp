@@ -34,7 +34,7 @@ void GameUser::setCalComfort() {
                            .hired = InterfaceMgr::g_hire->hireComfort(),
                            .sylex = InterfaceMgr::g_hire->sylexAdd(),
                            .flowers = InterfaceMgr::g_garden->getComfortAdd()});
-  fire(EventDef::UI_UPDATE_COMFORT, 0);
+  fire(EventDef::UI_UPDATE_COMFORT);
 }
 
 void GameUser::setPartyData(int currCharm, int maxCharm, int totalCharm, int charmLevel, int credit,

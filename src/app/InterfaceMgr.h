@@ -2,7 +2,7 @@
 
 // The registry through which every part of the game reaches the long-lived managers.
 //
-//   InterfaceMgr::g_user->addMoney(50);
+//   user().addMoney(50);
 //   if (InterfaceMgr::g_buddy->isAtHome()) ...
 //
 // A field is never empty. Until a feature puts its manager there, calls find one that answers "nothing yet":
@@ -277,5 +277,13 @@ struct InterfaceMgr {
   inline static Slot<IMessageBoxes> g_boxes;
   inline static Slot<IEntrance> g_entrance;
 };
+
+/// The player, and the map of the club that is shown.
+inline GameUser& user() {
+  return *InterfaceMgr::g_user;
+}
+inline GameMap& map() {
+  return *InterfaceMgr::g_map;
+}
 
 }  // namespace velora

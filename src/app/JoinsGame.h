@@ -11,6 +11,7 @@
 #include <functional>
 #include <vector>
 
+#include "base/Claims.h"
 #include "runtime/Runtime.h"
 
 namespace velora {
@@ -41,10 +42,16 @@ inline std::vector<std::function<void(Registration&)>>& featureStarts() {
   return all;
 }
 
+inline Claims& slotClaims() {
+  static Claims slots("slot");
+  return slots;
+}
+
 template <class Manager>
 struct JoinsGame {
   template <class... Slots>
   explicit JoinsGame(Slots&... slots) {
+    (slotClaims().claim(Claims::typeName(typeid(Slots)), typeid(Manager)), ...);
     featureStarts().push_back([&slots...](Registration& registry) {
       Manager& manager = rt::the<Manager>();
       (registry.fill(slots, &manager), ...);

@@ -14,7 +14,7 @@ NetworkChecker::NetworkChecker() : hasWifi_(look()) {
     hasWifi_ = look();
     fire(EventDef::MOBILE_WIFI_CLOSE, hasWifi_);
   });
-  EventCenter::instance().addActionListener(this, NetEventDef::SEND_AGAIN);
+  EventCenter::instance().addActionListener(this, NetClient::SEND_AGAIN);
 }
 
 bool NetworkChecker::look() const {
@@ -25,7 +25,7 @@ bool NetworkChecker::look() const {
 }
 
 void NetworkChecker::onAction(const IEvent& event) {
-  const auto* last = event.context<NetClient::LastRequest>();
+  const auto* last = event.context(NetClient::SEND_AGAIN);
   if (!last) return;
   InterfaceMgr::g_boxes->showUIYesNo(
       scope_, "wifi已经断开，是否重新链接?", [last = *last] { NetClient::instance().sendAgain(last); },

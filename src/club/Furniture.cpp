@@ -12,10 +12,6 @@ namespace velora {
 
 namespace {
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 /// Where the tiles of a dance floor lie, from its front corner.
 constexpr MapPoint kDanceTiles[] = {{0, -GDef::TILESIZE},
                                     {-GDef::TILESIZE, -GDef::TILESIZE / 2},

@@ -20,7 +20,7 @@ struct Hearer : IActionListener {
   explicit Hearer(std::string& heard, std::string name) : heard(heard), name(std::move(name)) {}
   void onAction(const IEvent& event) override {
     heard += name;
-    if (const int* number = event.context<int>()) heard += std::to_string(*number);
+    if (const int* number = std::any_cast<int>(&event.getContext())) heard += std::to_string(*number);
     if (then) then();
   }
   std::string& heard;

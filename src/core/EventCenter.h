@@ -8,7 +8,9 @@
 //
 //   listen(scope_, EventDef::MONEY_CHANGED, [this] { showBalance(); });
 //   answerVote(scope_, VoteEventDef::ON_CLOSE, [this] { return saved_; });
-//   fire(EventDef::MONEY_CHANGED, newTotal);
+//   fire(EventDef::MONEY_CHANGED);
+//
+// An event that carries something has an EventId, which says what. Nothing else can be fired with it, or heard.
 //
 // Objects that hear many events alike can also derive from IActionListener and register themselves.
 //
@@ -27,6 +29,13 @@
 
 namespace velora {
 
+/// The number of an event that carries a T.
+template <class T>
+struct EventId {
+  std::uint32_t number;
+  constexpr operator std::uint32_t() const { return number; }
+};
+
 class IEvent {
  public:
   virtual ~IEvent() = default;
@@ -35,10 +44,10 @@ class IEvent {
   /// What the firer passed along; empty for nothing.
   virtual const std::any& getContext() const = 0;
 
-  /// The context as a T; none when it is something else.
+  /// What this event carries; none when it is another event.
   template <class T>
-  const T* context() const {
-    return std::any_cast<T>(&getContext());
+  const T* context(EventId<T> id) const {
+    return getEventID() == id ? std::any_cast<T>(&getContext()) : nullptr;
   }
 };
 
@@ -152,13 +161,19 @@ class EventCenter {
 };
 
 /// Announces an event to all who listen to it.
-inline void fire(std::uint32_t eventID, std::any context = {}) {
-  EventCenter::instance().fireAction(std::move(context), eventID);
+inline void fire(std::uint32_t eventID) {
+  EventCenter::instance().fireAction({}, eventID);
 }
+template <class T>
+void fire(EventId<T> event, std::type_identity_t<T> carried) {
+  EventCenter::instance().fireAction(std::move(carried), event);
+}
+template <class T>
+void fire(EventId<T> event) = delete;  // it carries something
 
-/// `call` hears each firing of an event until the scope ends. It takes the event, or nothing.
+/// `call` hears each firing of an event until the scope ends.
 template <class Call>
-Subscription listen(Scope& scope, std::uint32_t eventID, Call call, std::uint32_t srcTypeID = 0) {
+Subscription listen(Scope& scope, std::uint32_t eventID, Call call) {
   struct Listener : IActionListener, std::enable_shared_from_this<Listener> {
     explicit Listener(Call call) : call(std::move(call)) {}
     void onAction(const IEvent& event) override {
@@ -172,27 +187,34 @@ Subscription listen(Scope& scope, std::uint32_t eventID, Call call, std::uint32_
     Call call;
   };
   auto listener = std::make_shared<Listener>(std::move(call));
-  EventCenter::instance().addActionListener(listener.get(), eventID, srcTypeID);
+  EventCenter::instance().addActionListener(listener.get(), eventID);
   return scope.hold(Subscription::open([listener] {}));
 }
+/// The same for one that carries something. The call takes it, or nothing.
+template <class T, class Call>
+Subscription listen(Scope& scope, EventId<T> event, Call call) {
+  if constexpr (std::is_invocable_v<Call&>) {
+    return listen(scope, event.number, std::move(call));
+  } else {
+    return listen(scope, event.number, [event, call = std::move(call)](const IEvent& fired) mutable {
+      if (const T* carried = fired.context(event)) call(*carried);
+    });
+  }
+}
 
-/// `call` says whether something may happen, until the scope ends. It takes the event, or nothing.
+/// `call` says whether something may happen, until the scope ends.
 template <class Call>
-Subscription answerVote(Scope& scope, std::uint32_t eventID, Call call, std::uint32_t srcTypeID = 0) {
+Subscription answerVote(Scope& scope, std::uint32_t eventID, Call call) {
   struct Listener : IVoteListener, std::enable_shared_from_this<Listener> {
     explicit Listener(Call call) : call(std::move(call)) {}
-    bool onVote(const IEvent& event) override {
+    bool onVote(const IEvent&) override {
       const auto alive = this->shared_from_this();
-      if constexpr (std::is_invocable_v<Call&, const IEvent&>) {
-        return call(event);
-      } else {
-        return call();
-      }
+      return call();
     }
     Call call;
   };
   auto listener = std::make_shared<Listener>(std::move(call));
-  EventCenter::instance().addVoteListener(listener.get(), eventID, srcTypeID);
+  EventCenter::instance().addVoteListener(listener.get(), eventID);
   return scope.hold(Subscription::open([listener] {}));
 }
 

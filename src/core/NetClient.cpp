@@ -49,6 +49,7 @@ void NetClient::next() {
 
 void NetClient::post(const LastRequest& request) {
   ++busy_;
+  waits_ = true;
   if (request->changes) ++changing_, ++changes_;
   request->state = Request::State::Sent;
   rt::Runtime::current().http().send(
@@ -63,7 +64,7 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
   using End = rt::HttpReply::End;
   --busy_;  // first, so that what follows can send itself
   if (request->changes) --changing_;
-  if (reply.ok()) ++heard_;
+  if (reply.ok()) ++heard_, waits_ = false;
   const bool arrived = reply.end != End::Unreachable && reply.end != End::BadAddress;
   if (!arrived && request->again) {
     request->again = false;
@@ -82,11 +83,9 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
 }
 
 void NetClient::onAction(const IEvent& event) {
-  const bool* wifi = event.context<bool>();
-  if (event.getEventID() != NetEventDef::NET_WIFI_CLOSE || !wifi || *wifi) return;
-  if (last_ && last_->state != Request::State::Ended) {
-    EventCenter::instance().fireAction(last_, NetEventDef::SEND_AGAIN);
-  }
+  const bool* wifi = event.context(NetEventDef::NET_WIFI_CLOSE);
+  if (!wifi || *wifi) return;
+  if (last_ && last_->state != Request::State::Ended) fire(SEND_AGAIN, last_);
 }
 
 void NetClient::sendAgain(const LastRequest& last) {

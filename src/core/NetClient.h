@@ -28,8 +28,7 @@ struct NetEventDef {
     NET_EVENT_DATA = 1,    // there were no bytes to send
     NET_EVENT_THREAD = 2,  // all senders are busy; nothing is sent
   };
-  static constexpr std::uint32_t NET_WIFI_CLOSE = 314;  // context: bool, whether there is Wi-Fi
-  static constexpr std::uint32_t SEND_AGAIN = 315;      // context: LastRequest, for NetClient::sendAgain()
+  static constexpr EventId<bool> NET_WIFI_CLOSE{314};  // whether there is Wi-Fi
 };
 
 class NetClient : public IActionListener {
@@ -59,6 +58,7 @@ class NetClient : public IActionListener {
     bool again = false;  // the player wants it sent again, should it turn out never to have arrived
   };
   using LastRequest = std::shared_ptr<Request>;
+  static constexpr EventId<LastRequest> SEND_AGAIN{315};  // whoever hears it may call sendAgain()
 
   NetClient();
   static NetClient& instance();
@@ -78,8 +78,9 @@ class NetClient : public IActionListener {
   /// Of those that may change something, how many are under way, and how many have gone out since the start.
   int changing() const { return changing_; }
   int changes() const { return changes_; }
-  /// How many requests were answered since the start.
+  /// How many requests were answered since the start, and whether one has gone out since the last answer.
   int heard() const { return heard_; }
+  bool waits() const { return waits_; }
   /// The server doesn't take the session key, or no longer.
   Signal<> signedOut;
 
@@ -90,6 +91,7 @@ class NetClient : public IActionListener {
 
   std::string address_;
   int busy_ = 0, changing_ = 0, changes_ = 0, heard_ = 0;
+  bool waits_ = false;
   std::deque<LastRequest> waiting_;
   LastRequest last_;
   Scope scope_;

@@ -129,9 +129,9 @@ TEST_F(NetClientTest, ARequestStillRunsWhenNobodyWaitsForIt) {
 
 /// Takes up every offer to send again, at once unless told to wait.
 struct Eager : IActionListener {
-  Eager() { EventCenter::instance().addActionListener(this, NetEventDef::SEND_AGAIN); }
+  Eager() { EventCenter::instance().addActionListener(this, NetClient::SEND_AGAIN); }
   void onAction(const IEvent& event) override {
-    const auto* last = event.context<NetClient::LastRequest>();
+    const auto* last = event.context(NetClient::SEND_AGAIN);
     ASSERT_TRUE(last);
     offered.push_back(rt::textOf((*last)->buf));
     latest = *last;
@@ -144,9 +144,7 @@ struct Eager : IActionListener {
 
 TEST_F(NetClientTest, NothingIsBoughtTwiceAfterTheNetworkWasLost) {
   Eager player;
-  const auto change = [](bool wifi) {
-    EventCenter::instance().fireAction(wifi, NetEventDef::NET_WIFI_CLOSE);
-  };
+  const auto change = [](bool wifi) { fire(NetEventDef::NET_WIFI_CLOSE, wifi); };
   change(false);
   EXPECT_THAT(player.offered, ElementsAre()) << "nothing was sent yet";
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// The screens of the game, each by a name. A feature names its own beside them, once:
+// The screens of the game, each by a name of its own. A feature names its own beside them, once:
 //
 //   const GameScreen cellar("WineMain", GameScreen::window<WineMainDialog>());
 //   const GameScreen card("WineCard",
@@ -12,6 +12,7 @@
 
 #include <functional>
 #include <map>
+#include <source_location>
 #include <string>
 
 #include "app/InterfaceMgr.h"
@@ -25,7 +26,8 @@ class GameScreen {
   using Open = std::function<void()>;
 
   /// `open` shows it as the game does, with something in it to look at.
-  GameScreen(std::string name, Open open) { all()[std::move(name)] = std::move(open); }
+  GameScreen(const std::string& name, Open open,
+             const std::source_location& from = std::source_location::current());
 
   template <class Window>
   static Open window() {
@@ -39,10 +41,13 @@ class GameScreen {
 
 template <class Module>
 struct OlderScreen {
-  explicit OlderScreen(std::string_view id) : OlderScreen(id, GameScreen::older(id)) {}
-  OlderScreen(std::string_view id, GameScreen::Open open) {
+  explicit OlderScreen(std::string_view id,
+                       const std::source_location& from = std::source_location::current())
+      : OlderScreen(id, GameScreen::older(id), from) {}
+  OlderScreen(std::string_view id, GameScreen::Open open,
+              const std::source_location& from = std::source_location::current()) {
     UIManager::builtIn()[std::string(id)] = [] { return make<Module>(); };
-    GameScreen(std::string(id), std::move(open));
+    GameScreen(std::string(id), std::move(open), from);
   }
 };
 

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "app/EventDef.h"
+#include "base/Claims.h"
 #include "core/EventCenter.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UIManager.h"
@@ -23,7 +24,10 @@ std::map<std::string, Claim>& claims() {
 
 }  // namespace
 
-HudButton::HudButton(const std::string& control, Call open, DuringGuide duringGuide) {
+HudButton::HudButton(const std::string& control, Call open, DuringGuide duringGuide,
+                     const std::source_location& from) {
+  static Claims buttons("button of the HUD");
+  buttons.claim(control, from);
   claims()[control] = {std::move(open), duringGuide};
 }
 

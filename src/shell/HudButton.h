@@ -5,13 +5,15 @@
 //   const HudButton drinks("button_jiushui", HudButton::window<WineMainDialog>());
 //   const HudButton messages("group_message", [] { … }, HudButton::Rests);
 //
-// A button that no feature has claimed says that it is still to come.
+// A button that no feature has claimed says that it is still to come. With two that claim one, the game
+// doesn't start.
 //
 // What else stands at the edge of the own club is an older screen of its own, shown and hidden with the HUD:
 //
 //   const HudPanel events(UIDefines::UIID_ACT_ENTER);
 
 #include <functional>
+#include <source_location>
 #include <string>
 #include <utility>
 #include <vector>
@@ -32,7 +34,8 @@ class HudButton {
   /// While a new player is shown around.
   enum DuringGuide { Works, Rests };
 
-  HudButton(const std::string& control, Call open, DuringGuide duringGuide = Works);
+  HudButton(const std::string& control, Call open, DuringGuide duringGuide = Works,
+            const std::source_location& from = std::source_location::current());
 
   /// What a press on the control does.
   static void press(const std::string& control);

@@ -10,7 +10,7 @@
 namespace velora {
 
 namespace {
-constexpr std::int64_t kSecond = 1000, kQuiet = 32 * kSecond, kAgain = 8 * kSecond, kLost = 58 * kSecond;
+constexpr std::int64_t kSecond = 1000, kAgain = 8 * kSecond, kTried = 3 * kAgain, kLost = 58 * kSecond;
 }
 
 ServerWatch::ServerWatch() {
@@ -20,15 +20,15 @@ ServerWatch::ServerWatch() {
 }
 
 void ServerWatch::onAction(const IEvent&) {
-  const int heard = NetClient::instance().heard();
+  const NetClient& net = NetClient::instance();
   const std::int64_t now = rt::Runtime::current().clock().now();
   const std::int64_t passed = std::min(now - std::exchange(checked_, now), kSecond);
-  if (std::exchange(heard_, heard) != heard) silent_ = 0;
-  const std::int64_t before = silent_;
+  if (std::exchange(heard_, net.heard()) != net.heard()) silent_ = waited_ = 0;
   silent_ += passed;
-  if (silent_ >= kLost) return tell("与服务器的连接已断开，请重新登录。");
-  const auto asked = [](std::int64_t silent) { return silent < kQuiet ? 0 : 1 + (silent - kQuiet) / kAgain; };
-  if (asked(silent_) != asked(before)) askForSign();
+  if (!net.waits()) return;
+  const std::int64_t before = std::exchange(waited_, waited_ + passed);
+  if (silent_ >= kLost && waited_ >= kTried) return tell("与服务器的连接已断开，请重新登录。");
+  if (waited_ / kAgain != before / kAgain) askForSign();
 }
 
 /// What it says doesn't matter: it may have crossed something that the player does.

@@ -2,9 +2,10 @@
 
 // Leads back to the sign-in when the server has gone, or doesn't know the player any more.
 //
-// While the club is open, the server is heard at least once a minute. One that keeps silent for half of that
-// is asked for a sign of life, and again every few seconds; a short gap in the network is no loss. The game
-// then starts again from the beginning, where it finds its servers as at every start.
+// While the club is open, the server is asked for something at least once a minute. One that leaves a question
+// without an answer is asked for a sign of life, again and again; a short gap in the network is no loss. One
+// that has kept silent for a minute is lost, and the game starts again from the beginning, where it finds its
+// servers as at every start.
 
 #include "base/Scope.h"
 #include "core/EventCenter.h"
@@ -22,8 +23,10 @@ class ServerWatch : public IActionListener {
   void tell(const char* text);
 
   bool told_ = false;
-  int heard_ = 0;                          // answers until the last second
-  std::int64_t silent_ = 0, checked_ = 0;  // ms; the game's clock, which leaps while the device sleeps
+  int heard_ = 0;             // answers until the last second
+  std::int64_t checked_ = 0;  // by the game's clock, which leaps while the device sleeps
+  std::int64_t silent_ = 0;   // ms since the last answer
+  std::int64_t waited_ = 0;   // ms since the first question after it
   Scope scope_;
 };
 

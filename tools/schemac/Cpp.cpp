@@ -194,6 +194,11 @@ class Writer {
     for (const Field& field : record.fields) {
       out << "  static constexpr std::uint32_t VERSION_" << field.name << " = " << field.version() << ";\n";
     }
+    std::string asking;
+    for (const Field& field : record.fields) {
+      if (field.asks) asking += (asking.empty() ? "" : ", ") + std::to_string(field.selector->number);
+    }
+    if (!asking.empty()) out << "  static constexpr std::int32_t ASKS[] = {" << asking << "};\n";
     out << "};\n\n";
   }
 

@@ -309,6 +309,8 @@ class Parser {
                  (peek(1).line != peek().line || peek(1).text == "since" || peek(1).text == "}")) {
         take();
         made.secret = true;
+      } else if (arm && takeIf("asks")) {
+        made.asks = true;
       } else {
         break;
       }

@@ -64,6 +64,7 @@ struct Field {
   std::optional<Value> since;
   std::optional<Value> selector;  // of an arm
   bool secret = false;
+  bool asks = false;  // an arm that changes nothing
 
   Record* record = nullptr;  // the type, when it is a record or a union
   std::int64_t version() const { return since->number; }

@@ -66,8 +66,7 @@ TEST(Activities, ThePoetComesOnceAndForSomeDays) {
   ASSERT_TRUE(festival);
   Scope scope;
   std::string told;
-  listen(scope, EventDef::UI_MIDAUTUMN_UPDATE,
-         [&](const IEvent& event) { told += std::any_cast<bool>(event.getContext()) ? "yes " : "no "; });
+  listen(scope, EventDef::UI_MIDAUTUMN_UPDATE, [&](bool toBeHad) { told += toBeHad ? "yes " : "no "; });
   festival->getGiftStatus();
   game.settle();
   for (const char* text : {"【吟诗女郎家俱】已经放入您的仓库", "您已领取过该礼品了，不要混水摸鱼喔"}) {

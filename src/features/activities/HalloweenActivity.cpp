@@ -31,9 +31,6 @@ constexpr std::uint32_t kHasAlready = 3, kNoFarm = 6, kHasPackage = 8;
 constexpr std::array kTexts{"成功",       "不在活动时间", "找不到ID",     "已经领过奖",    "等级不够",
                             "找不到礼包", "其他错误",     "发送礼包失败", "已经领过该礼包"};
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
 void tellChange() {
   fire(EventDef::UI_UPDATE_HALLOWEEN_ACT);
 }

@@ -61,12 +61,6 @@ FurnitureDeals& deals() {
   return rt::the<FurnitureDeals>();
 }
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 /// Covers the screen while the server is asked.
 void wait(bool waits) {
   if (waits == static_cast<bool>(InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING))) return;

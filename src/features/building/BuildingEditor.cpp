@@ -26,10 +26,6 @@ constexpr double kMargin = 120;    // between a new piece and the edges of the s
 constexpr int kScrollEvery = 100;  // ms
 constexpr const char* kSalesFull = "超过单次装修最大出售家具数量限制\n本次操作失败";
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 rt::Stage& stage() {
   return rt::Runtime::current().stage();
 }

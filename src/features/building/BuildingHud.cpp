@@ -27,13 +27,6 @@ FurnitureDeals& deals() {
   return rt::the<FurnitureDeals>();
 }
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 /// While a new player is shown around, only the card that is meant can be had.
 bool mayTake(std::size_t card) {
   return !InterfaceMgr::g_task->guiding() ||
@@ -96,9 +89,7 @@ BuildingHudBottomController::BuildingHudBottomController(BuildHudBottomPartUI& u
     listen(scope_, change, [this] { stale_ = true; });
   }
   listen(scope_, EventDef::MOBILE_BUILD_SELECT, [this] { tab_switch(FurnitureLists::Storage); });
-  listen(scope_, EventDef::MOBOLE_BUILD_BUG, [this](const IEvent& event) {
-    if (const int* id = event.context<int>()) find(static_cast<std::uint32_t>(*id));
-  });
+  listen(scope_, EventDef::MOBOLE_BUILD_BUG, [this](int id) { find(static_cast<std::uint32_t>(id)); });
   rt::Runtime::current().frameStart.listen(scope_, [this] {
     if (!ui_.stage() || !ui_.visible()) return;
     if (stale_) updateList(true);

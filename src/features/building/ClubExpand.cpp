@@ -33,10 +33,6 @@ const JoinsGame<ClubExpand> joins(g_clubExpand);
 const Hears told(&cspkg::CSClubRsp::status, &ClubExpand::onOwned);
 const Hears entered(&ClubExpand::initExpand, Phase::Entered);
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 /// The levels that a membership saves; 0 without one.
 int levelsSaved() {
   return static_cast<int>(memberRights().expansionLv);

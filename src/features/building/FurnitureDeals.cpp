@@ -13,10 +13,6 @@ namespace velora {
 
 namespace {
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 const cspkg::CSResDecoration* rowOf(std::uint32_t id) {
   return ResManager::row<cspkg::CSResDecoration>(static_cast<int>(id));
 }

@@ -21,10 +21,6 @@ namespace {
 
 const Hears told(&cspkg::CSClubRsp::sceneId, &SceneManager::onOwned);
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 /// Of what the server alone has found: the game says before what is missing (SceneManager::mayMove()).
 Obstacle whyNotMoved(wire::Said said) {
   if (said.member != cspkg::CS_CHANGE_SCENE_CMD_ERROR_RSP) return {.text = "搬家失败"};

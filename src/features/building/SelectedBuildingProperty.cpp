@@ -10,14 +10,6 @@
 
 namespace velora {
 
-namespace {
-
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
-}  // namespace
-
 SelectedBuildingProperty::SelectedBuildingProperty(Ref<Furniture> piece, Type type, RoomTile tile)
     : piece_(std::move(piece)),
       type_(type),

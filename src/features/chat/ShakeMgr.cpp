@@ -45,9 +45,7 @@ ShakeMgr::ShakeMgr() {
     receive({.type = Item::Party, .uin = from, .room = room});
   });
   server().friendshipAsked.listen(scope_, [this](std::uint32_t from) { receive({Item::Friend, from}); });
-  listen(scope_, EventDef::ON_GET_SHAKE_USER, [this](const IEvent& event) {
-    if (const auto* info = event.context<ShakeUsrInfo>()) onProfile(*info);
-  });
+  listen(scope_, EventDef::ON_GET_SHAKE_USER, [this](const ShakeUsrInfo& info) { onProfile(info); });
   listen(scope_, EventDef::UI_ENTER_PARTY, [] {
     for (const auto screen : {UIDefines::UIID_SHAKE_CHAT, UIDefines::UIID_SHAKE_RESULT})
       InterfaceMgr::g_ui->hideUI(screen);

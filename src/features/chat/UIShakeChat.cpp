@@ -149,20 +149,14 @@ void UIShakeChat::setUpButtons() {
 }
 
 void UIShakeChat::listenToChat() {
-  listen(scope, EventDef::ON_ADD_CHAT_USER, [this](const IEvent& event) {
-    if (const auto* user = event.context<ShakeUsrInfo>()) addOneChatUser(*user);
-  });
-  listen(scope, EventDef::ON_DEL_CHAT_USER, [this](const IEvent& event) {
-    if (const auto* uin = event.context<std::uint32_t>()) dleOneChatUser(*uin);
-  });
-  listen(scope, EventDef::ON_GET_SHAKE_CHAT, [this](const IEvent& event) {
-    if (const auto* said = event.context<ShakeChat>()) addOneMessage(said->uin, said->line);
-  });
-  listen(scope, EventDef::ON_GET_SHAKE_USER, [this](const IEvent& event) {
-    const auto* news = event.context<ShakeUsrInfo>();
-    const auto known = news ? std::ranges::find(partners_, news->uin, &ShakeUsrInfo::uin) : partners_.end();
-    if (known == partners_.end() || *known == *news) return;
-    *known = *news;
+  listen(scope, EventDef::ON_ADD_CHAT_USER, [this](const ShakeUsrInfo& user) { addOneChatUser(user); });
+  listen(scope, EventDef::ON_DEL_CHAT_USER, [this](std::uint32_t uin) { dleOneChatUser(uin); });
+  listen(scope, EventDef::ON_GET_SHAKE_CHAT,
+         [this](const ShakeChat& said) { addOneMessage(said.uin, said.line); });
+  listen(scope, EventDef::ON_GET_SHAKE_USER, [this](const ShakeUsrInfo& news) {
+    const auto known = std::ranges::find(partners_, news.uin, &ShakeUsrInfo::uin);
+    if (known == partners_.end() || *known == news) return;
+    *known = news;
     tabs_->updateItem(false);
     if (&*known == partner()) showPartner();
   });

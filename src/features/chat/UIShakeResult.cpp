@@ -98,8 +98,8 @@ void UIShakeResult::show(Ref<rt::DisplayObject> skin) {
   countDown();
   listen(scope, EventDef::ON_SHAKE, [this] { countDown(); });
   listen(scope, EventDef::UI_SHAKE_RESULT_UPDATE, [this] { showResult(); });
-  for (const auto news : {EventDef::ON_GET_SHAKE_USER, EventDef::UI_UPDATE_PARTY_INFO})
-    listen(scope, news, [this] { update(); });
+  listen(scope, EventDef::ON_GET_SHAKE_USER, [this] { update(); });
+  listen(scope, EventDef::UI_UPDATE_PARTY_INFO, [this] { update(); });
 }
 
 void UIShakeResult::showResult() {

@@ -28,10 +28,6 @@ namespace {
 
 const JoinsGame<DiceMgr> joins(g_diceMgr);
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 /// Why there is no duel. Some reasons need no word.
 const char* whyNot(std::uint32_t code) {
   switch (code) {

@@ -34,12 +34,6 @@ namespace {
 
 const JoinsGame<BuddyHome> joins(InterfaceMgr::g_buddy, g_visits);
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 template <class Done>
 void askForClub(Scope& scope, std::uint32_t uin, Done done,
                 std::source_location from = std::source_location::current()) {

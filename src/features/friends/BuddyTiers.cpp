@@ -89,7 +89,7 @@ void BuddyTiers::take(const cspkg::CSVIPGiftQueryVipInfoRsp& tiers) {
     if (!buddy || buddy->bLoadVip) continue;
     buddy->bLoadVip = true;
     setTiers(*buddy, each.vip);
-    fire(EventDef::UI_UPDATE_VIP, buddy);
+    fire(EventDef::UI_UPDATE_VIP);
   }
 }
 
@@ -131,7 +131,7 @@ void BuddyTiers::onLoadSylexVip(const std::vector<SylexTier>& tiers) {
     buddy->nSylexVip = each.level;
     fire(EventDef::UI_UPDATE_SYLEX_VIP, buddy);
   }
-  fire(EventDef::UI_UPDATE_SYLEX_VIP);
+  fire(EventDef::UI_UPDATE_SYLEX_VIP, nullptr);
 }
 
 }  // namespace velora

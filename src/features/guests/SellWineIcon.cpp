@@ -32,15 +32,13 @@ SellWineIcon::SellWineIcon(std::string_view symbol, const rtppkg::CSPartyWine& w
   tip_.addTip(getRes());
   showWine();
   showCups();
-  listen(scope_, EventDef::UPDATE_PARTY_SELLWINE_NUM, [this](const IEvent& event) {
-    const auto* sold = event.context<rtppkg::CSPartyWine>();
-    if (!sold || sold->wineId != wine_.wineId || sold->wineLevel != wine_.wineLevel) return;
-    wine_.wineOccopied = sold->wineOccopied;
+  listen(scope_, EventDef::UPDATE_PARTY_SELLWINE_NUM, [this](const rtppkg::CSPartyWine& sold) {
+    if (sold.wineId != wine_.wineId || sold.wineLevel != wine_.wineLevel) return;
+    wine_.wineOccopied = sold.wineOccopied;
     showCups();
   });
-  listen(scope_, EventDef::UPDATE_PARTY_SELLWINE_CD, [this](const IEvent& event) {
-    if (const int* drink = event.context<int>(); drink && *drink == static_cast<int>(wine_.wineId))
-      coolDown();
+  listen(scope_, EventDef::UPDATE_PARTY_SELLWINE_CD, [this](int drink) {
+    if (drink == static_cast<int>(wine_.wineId)) coolDown();
   });
 }
 

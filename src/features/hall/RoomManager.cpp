@@ -36,10 +36,6 @@ constexpr const char* kFailed = "连接派对失败";
 constexpr const char* kNotFound = "找不到派对";
 constexpr int kGuestLevel = 8;  // of the club
 
-const GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 /// Shows an older screen, unless it is there.
 void open(Scope& scope, std::string_view id) {
   InterfaceMgr::g_mdLoader->loadFor(scope, id, [id] {

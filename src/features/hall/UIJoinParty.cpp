@@ -140,9 +140,8 @@ void UIJoinParty::setUpSearch() {
   button("btn_suosuo1", [this] { search(); });
   button("btn_anchengshishousuo", [] { parties().selectCity(true); });
   control("label_chengshi").setTakesPointer(false);
-  listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
-    const auto* city = event.context<PartyCity>();
-    if (city && parties().isShowAllCity()) selectCity(*city);
+  listen(scope, EventDef::SELECT_CITY, [this](const PartyCity& city) {
+    if (parties().isShowAllCity()) selectCity(city);
   });
   number_ = dynamic_cast<rt::InputField*>(&text("label_soso"));
   if (!number_) return;

@@ -30,10 +30,6 @@ namespace velora {
 
 namespace {
 
-const GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 struct Rank {
   std::uint32_t place = 0, uin = 0, hot = 0;
   std::string name, head;

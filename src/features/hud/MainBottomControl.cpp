@@ -64,9 +64,8 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
   listen(scope_, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { updateMessageCentre(); });
   listen(scope_, EventDef::MOBILE_MUSIC_CHANGE, [this] { updateMusicSwitch(); });
   listen(scope_, EventDef::MOBILE_MIXINGWINE, [this] { checkReminders(); });
-  listen(scope_, EventDef::UI_MAINDOWN_WINE_SHOW, [this](const IEvent& event) {
-    if (const auto* notice = event.context<std::string>()) showTipsOntarget(*notice);
-  });
+  listen(scope_, EventDef::UI_MAINDOWN_WINE_SHOW,
+         [this](const std::string& notice) { showTipsOntarget(notice); });
   rt::Timers& timers = rt::Runtime::current().timers();
   timers.after(scope_, kFirstCheck, [this] { checkReminders(); });
   timers.every(scope_, kCheck, [this] { checkReminders(); });

@@ -18,7 +18,6 @@ using Manner = sandbox::GameServer::Manner;
 
 class Gifts : public testing::Test, protected Playing {
  protected:
-  static GameUser& user() { return *InterfaceMgr::g_user; }
   sandbox::GameServer& server() { return servers->game; }
   /// What the world says that the player has.
   struct Owned {

@@ -25,10 +25,6 @@ namespace {
 
 using cspkg::CSPkgBody;
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 MemberGifts& gifts() {
   return rt::the<MemberGifts>();
 }

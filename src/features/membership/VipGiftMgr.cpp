@@ -22,10 +22,6 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSVIPGiftUnion;
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 /// The player's flag for a type of gifts; none for those that nobody shows.
 bool* flagOf(std::uint32_t type) {
   switch (type) {

@@ -32,8 +32,8 @@ rt::Point middle() {
 }  // namespace
 
 PartyRing::PartyRing() {
-  listen(scope_, EventDef::CLICK_PLAYER, [this](const IEvent& event) {
-    if (const auto* uin = event.context<std::uint32_t>(); uin && !scene().isDancing()) choose(*uin);
+  listen(scope_, EventDef::CLICK_PLAYER, [this](std::uint32_t uin) {
+    if (!scene().isDancing()) choose(uin);
   });
   listen(scope_, EventDef::UI_UPDATE_PARTY_ACTOR_NUM, [this] {
     if (target_ != 0 && !scene().find(target_)) hideRing();

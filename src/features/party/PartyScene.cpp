@@ -27,9 +27,6 @@ namespace {
 
 constexpr std::uint32_t kOwnName = 0x00FF24;
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 std::uint32_t ownUin() {
   return InterfaceMgr::g_user->userid;
 }
@@ -108,9 +105,8 @@ PartyScene::PartyScene() {
 
   // The figure under the pointer glows.
   for (const auto change : {EventDef::ACTOR_ROLL_OVER, EventDef::ACTOR_ROLL_OUT}) {
-    listen(scope_, change, [this, change](const IEvent& event) {
-      const auto* who = event.context<Ref<Actor>>();
-      if (who && !figures_.empty()) (*who)->setHighLight(change == EventDef::ACTOR_ROLL_OVER);
+    listen(scope_, change, [this, change](const Ref<Actor>& who) {
+      if (!figures_.empty()) who->setHighLight(change == EventDef::ACTOR_ROLL_OVER);
     });
   }
 }

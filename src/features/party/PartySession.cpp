@@ -59,13 +59,6 @@ constexpr std::string_view kInside[] = {UIDefines::UIID_LUCKY_LIGHT,
                                         UIDefines::UIID_PARTY_INVITE_FRIEND,
                                         UIDefines::UIID_PARTY_JOIN};
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 template <std::size_t count>
 void hideAll(const std::string_view (&screens)[count]) {
   for (const auto id : screens) InterfaceMgr::g_ui->hideUI(id);

@@ -102,7 +102,7 @@ PrivateChat PartyTalk::partner() const {
 
 void PartyTalk::choose(std::uint32_t uin) {
   partner_ = uin;
-  fire(EventDef::UI_SET_CHAT_DEST, partner().m_name);
+  fire(EventDef::UI_SET_CHAT_DEST);
 }
 
 void PartyTalk::setPrivateChat(int index) {

@@ -39,9 +39,6 @@ const JoinsGame<PartyTreats> joins;
 constexpr int kDance = 1;  // its row of the party actions
 enum Side { Acting, Treated };
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
 PartyScene& scene() {
   return rt::the<PartySession>().scene();
 }

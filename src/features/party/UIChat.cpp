@@ -49,14 +49,10 @@ void UIChat::show(Ref<rt::DisplayObject> skin) {
   });
   tabs_.setSel(CHAT_PUBLIC);
 
-  listen(scope, EventDef::UI_UPDATE_CHAT, [this](const IEvent& event) {
-    if (const auto* line = event.context<std::string>()) add(CHAT_PUBLIC, *line);
-  });
-  listen(scope, EventDef::UI_UPDATE_CHAT_PRIVATE, [this](const IEvent& event) {
-    const auto* line = event.context<std::string>();
-    if (!line) return;
-    add(CHAT_PUBLIC, *line);
-    add(CHAT_PRIVATE, *line);
+  listen(scope, EventDef::UI_UPDATE_CHAT, [this](const std::string& line) { add(CHAT_PUBLIC, line); });
+  listen(scope, EventDef::UI_UPDATE_CHAT_PRIVATE, [this](const std::string& line) {
+    add(CHAT_PUBLIC, line);
+    add(CHAT_PRIVATE, line);
   });
 }
 

@@ -32,9 +32,6 @@ namespace {
 constexpr const char* kNoName = "请输入派对名称";
 constexpr int kFewest = 2;
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
 PartyRooms& rooms() {
   return rt::the<PartyRooms>();
 }
@@ -273,10 +270,8 @@ void UIPartyCreate::setUpCity() {
   city_ = {home.province, home.city};
   cityTip_.addTip(Ref<rt::DisplayObject>(&control("label_chengshi")));
   button("btn_xuanzhechengshi", [] { g_party->selectCity(); });
-  listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
-    const auto* chosen = event.context<PartyCity>();
-    if (!chosen) return;
-    city_ = *chosen;
+  listen(scope, EventDef::SELECT_CITY, [this](const PartyCity& chosen) {
+    city_ = chosen;
     showCity();
   });
   showCity();

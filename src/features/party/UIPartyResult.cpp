@@ -77,9 +77,8 @@ void UIPartyResult::show(Ref<rt::DisplayObject> skin) {
   button("btn_queding", [this] { close(); });
   button("btn_pingfenguizhe", [] { openOnce(UIDefines::UIID_PARTY_RULE); });
   button("btn_vipDetails", [] { openOnce(UIDefines::UIID_PARTY_VIP_DETAILS); });
-  listen(scope, EventDef::UPDATE_PARTY_RESULT, [this](const IEvent& event) {
-    if (const auto* result = event.context<rtppkg::CSRoomDestroyRsp>()) showResult(*result);
-  });
+  listen(scope, EventDef::UPDATE_PARTY_RESULT,
+         [this](const rtppkg::CSRoomDestroyRsp& result) { showResult(result); });
 }
 
 void UIPartyResult::hide() {

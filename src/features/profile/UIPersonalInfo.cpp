@@ -75,13 +75,11 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
   listenToFields();
   dim();
 
-  listen(scope, EventDef::UI_UPDATE_PERSONAL_INFO, [this](const IEvent& event) {
-    const auto* info = event.context<cspkg::CSPersonalInfo>();
-    if (own_ && info) showAlbum(info->headImg);
+  listen(scope, EventDef::UI_UPDATE_PERSONAL_INFO, [this](const cspkg::CSPersonalInfo& info) {
+    if (own_) showAlbum(info.headImg);
   });
-  listen(scope, EventDef::SELECT_CITY, [this](const IEvent& event) {
-    const auto* city = event.context<PartyCity>();
-    if (own_ && city) showCity({city->provId, city->cityIdx});
+  listen(scope, EventDef::SELECT_CITY, [this](const PartyCity& city) {
+    if (own_) showCity({city.provId, city.cityIdx});
   });
 }
 

@@ -13,10 +13,6 @@ namespace velora {
 
 namespace {
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 /// By this name seats know who talks.
 constexpr const char* kGuestName = "包房客人";
 

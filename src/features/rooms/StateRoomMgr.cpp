@@ -32,13 +32,6 @@ const JoinsGame<StateRoomMgr> joins(InterfaceMgr::g_stateRoomMgr, g_privateRooms
 const Hears told(&cspkg::CSClubRsp::room, &StateRoomMgr::onGetInfo);
 const Hears entered(&StateRoomMgr::createStateRoomDec, Phase::Entered);
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
-
 }  // namespace
 
 StateRoomMgr::StateRoomMgr() {

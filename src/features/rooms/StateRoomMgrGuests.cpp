@@ -31,12 +31,6 @@ using cspkg::CSRoomSystemUnion;
 constexpr std::int64_t kListTime = 7200, kDiceTime = 3600;     // seconds
 constexpr std::int64_t kAgain = 10, kAgainAfterRefusal = 600;  // seconds until something is asked for again
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 std::int64_t now() {
   return TimeUtil::getServerSeconds();
 }

@@ -82,8 +82,11 @@ void UIDice::show(Ref<rt::DisplayObject> skin) {
                     [this, i] { tips_[i].msg = treatTip(kDrinks[i].type); });
   }
   reset();
-  EventCenter::instance().addActionListener(this, EventDef::UI_UPDATE_DICE);
-  EventCenter::instance().addActionListener(this, EventDef::UI_UPDATE_SROOM_DICE);
+  const auto hear = [this](const auto& news) {
+    if (!isHiding()) std::visit([this](const auto& each) { take(each); }, news);
+  };
+  listen(scope, EventDef::UI_UPDATE_DICE, [hear](const PartyDice& news) { hear(news); });
+  listen(scope, EventDef::UI_UPDATE_SROOM_DICE, [hear](const GuestDice& news) { hear(news); });
 }
 
 Ref<rt::Clip> UIDice::die(std::string_view place) {
@@ -124,19 +127,9 @@ void UIDice::reset() {
   }
 }
 
-void UIDice::onAction(const IEvent& event) {
-  if (isHiding()) return;
-  if (const auto* duel = event.context<rtppkg::CSDiceBeginRsp>()) begin(*duel);
-  if (const auto* duel = event.context<cspkg::CSRoomSystemBeginDiceRsp>()) begin(*duel);
-  if (const auto* duel = event.context<rtppkg::CSDiceResultRsp>()) end(*duel);
-  if (const auto* duel = event.context<cspkg::CSRoomSystemDiceResultRsp>()) end(*duel);
-  if (const auto* reset = event.context<rtppkg::CSDiceResetRsp>()) onNewDice(reset->dice);
-  if (const int* room = event.context<int>(); room && isIn(*room)) over_ = true;
-}
-
 // --- the beginning ---
 
-void UIDice::begin(const rtppkg::CSDiceBeginRsp& duel) {
+void UIDice::take(const rtppkg::CSDiceBeginRsp& duel) {
   reset();
   party_ = duel;
   const auto drink = std::ranges::find(kDrinks, static_cast<int>(duel.wineType), &Drink::type);
@@ -159,7 +152,7 @@ void UIDice::begin(const rtppkg::CSDiceBeginRsp& duel) {
   begin(duel.myDice, duel.opponentDice);
 }
 
-void UIDice::begin(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
+void UIDice::take(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
   reset();
   party_.reset();
   room_ = static_cast<int>(duel.roomId) - 1;
@@ -273,16 +266,16 @@ void UIDice::onResetCancle() {
   onResetOK();
 }
 
-void UIDice::onNewDice(const Hand& mine) {
+void UIDice::take(const rtppkg::CSDiceResetRsp& thrown) {
   if (state_ != STATE_WAIT_RESET) return;
-  mine_ = mine;
+  mine_ = thrown.dice;
   roll(false, 0);
   text("label_tips").setText("等待对方中");
 }
 
 // --- the result ---
 
-void UIDice::end(const rtppkg::CSDiceResultRsp& duel) {
+void UIDice::take(const rtppkg::CSDiceResultRsp& duel) {
   const std::string drink = nameOfTreat(static_cast<int>(duel.wineType));
   const Outcome outcome = duel.winUin == 0 ? Draw : duel.winUin == InterfaceMgr::g_user->userid ? Won : Lost;
   const std::string more = outcome == Won    ? "对方请你喝了一杯" + drink
@@ -294,7 +287,7 @@ void UIDice::end(const rtppkg::CSDiceResultRsp& duel) {
   see("group_doujiu", false);
 }
 
-void UIDice::end(const cspkg::CSRoomSystemDiceResultRsp& duel) {
+void UIDice::take(const cspkg::CSRoomSystemDiceResultRsp& duel) {
   if (!isIn(static_cast<int>(duel.roomId) - 1)) return;
   end(duel.myDice, duel.opponentDice, duel.diceResult == 0 ? Draw : duel.diceResult == 1 ? Won : Lost, "");
   see("btn_fenxiang", false);

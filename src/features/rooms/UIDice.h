@@ -15,7 +15,6 @@
 #include <array>
 #include <optional>
 
-#include "core/EventCenter.h"
 #include "features/dice/dice.schema.h"
 #include "features/rooms/private-rooms.schema.h"
 #include "runtime/display/Clip.h"
@@ -25,10 +24,9 @@
 
 namespace velora {
 
-class UIDice : public IUIModule, public IActionListener {
+class UIDice : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override;
-  void onAction(const IEvent& event) override;
 
  private:
   static constexpr int kDice = 5, kSeen = 3;  // of the opponent's
@@ -38,8 +36,8 @@ class UIDice : public IUIModule, public IActionListener {
   enum Outcome { Draw, Won, Lost };
 
   void reset();
-  void begin(const rtppkg::CSDiceBeginRsp& duel);
-  void begin(const cspkg::CSRoomSystemBeginDiceRsp& duel);
+  void take(const rtppkg::CSDiceBeginRsp& duel);
+  void take(const cspkg::CSRoomSystemBeginDiceRsp& duel);
   void begin(const Hand& mine, const Hand& others);
   bool isIn(int room) const { return !party_ && room == room_; }
   void showStake(std::int64_t amount, std::string_view sign);
@@ -50,10 +48,12 @@ class UIDice : public IUIModule, public IActionListener {
   /// Sends the marks as they are.
   void onResetOK();
   void onResetCancle();
-  void onNewDice(const Hand& mine);
+  void take(const rtppkg::CSDiceResetRsp& thrown);
 
-  void end(const rtppkg::CSDiceResultRsp& duel);
-  void end(const cspkg::CSRoomSystemDiceResultRsp& duel);
+  void take(const rtppkg::CSDiceResultRsp& duel);
+  void take(const cspkg::CSRoomSystemDiceResultRsp& duel);
+  /// A room whose duel gets no result.
+  void take(int room) { over_ = over_ || isIn(room); }
   void end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& text);
   void onBetAgain();
   void bet(int wineType);

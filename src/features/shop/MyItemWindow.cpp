@@ -182,11 +182,11 @@ void MyItemWindow::useItem(Scope& scope, std::uint32_t item) {
 
 void MyItemWindow::goToStorage() {
   constexpr const char* kBuilding = "button_zhuangxiu";
-  static constexpr int kStorageTab = 2, kOpening = 500;
+  static constexpr int kOpening = 500;  // ms
   HudButton::press(kBuilding);
   if (!HudButton::claimed(kBuilding)) return;
   rt::Runtime::current().timers().after(InterfaceMgr::g_ui->scope, kOpening,
-                                        [] { fire(EventDef::MOBILE_BUILD_SELECT, kStorageTab); });
+                                        [] { fire(EventDef::MOBILE_BUILD_SELECT); });
   close();
 }
 

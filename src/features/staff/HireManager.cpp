@@ -102,8 +102,8 @@ std::string HireInfo::urlPortrait() const {
 
 HireManager::HireManager() {
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { onSecond(); });
-  listen(scope_, EventDef::UI_UPDATE_SYLEX_VIP, [](const IEvent& event) {
-    if (!event.getContext().has_value()) InterfaceMgr::g_user->setCalComfort();
+  listen(scope_, EventDef::UI_UPDATE_SYLEX_VIP, [](const Ref<BuddyInfo>& friendOfTheirs) {
+    if (!friendOfTheirs) InterfaceMgr::g_user->setCalComfort();
   });
   // New entries of friends know nothing of a hire that the server had not told when it sent them.
   listen(scope_, EventDef::BUDDY_INFO_LOADED, [this] { markFriends({}); });

@@ -48,9 +48,8 @@ void tellChange() {
 }  // namespace
 
 TaskManager::TaskManager() {
-  listen(scope_, EventDef::TASK_UPDATE_FINISH_EVENT, [this](const IEvent& event) {
-    if (const auto* happened = event.context<TaskFinishEvent>()) checkFinishCondition(*happened);
-  });
+  listen(scope_, EventDef::TASK_UPDATE_FINISH_EVENT,
+         [this](const TaskFinishEvent& happened) { checkFinishCondition(happened); });
 }
 
 TaskManager::Kind TaskManager::kindOf(const cspkg::CSResTask& row) {

@@ -161,7 +161,7 @@ void TaskManager::checkFinishCondition(const TaskFinishEvent& event) {
     } else if ((kindOf(*row) == Kind::Main || !hasFinishDayTask(row->id)) && met_.insert(row->id).second) {
       newlyMet = true;
       if (kindOf(*row) == Kind::SignIn) fire(EventDef::UI_UPDATE_SIGN_BTN);
-      if (kindOf(*row) == Kind::Pinned) fire(EventDef::UI_UPDATE_STICK_TASK, 1);
+      if (kindOf(*row) == Kind::Pinned) fire(EventDef::UI_UPDATE_STICK_TASK);
     }
   }
   if (newlyMet) fire(EventDef::UI_TASK_UPDATE);

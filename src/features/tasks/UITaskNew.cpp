@@ -29,9 +29,7 @@ class UITaskNew : public IUIModule {
       close();
       rt::the<TaskGuideController>().guide(id_);
     });
-    listen(scope, EventDef::SET_TASK_UI_ID, [this](const IEvent& event) {
-      if (const auto* id = event.context<std::uint32_t>()) setTask(*id);
-    });
+    listen(scope, EventDef::SET_TASK_UI_ID, [this](std::uint32_t id) { setTask(id); });
   }
 
  private:

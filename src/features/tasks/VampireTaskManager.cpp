@@ -13,9 +13,8 @@ namespace {
 class VampireTaskManager : public IVampireTask {
  public:
   VampireTaskManager() {
-    listen(scope_, EventDef::TASK_VAMPIRE_FINISH, [this](const IEvent& event) {
-      const int* ended = event.context<int>();
-      if (ended && *ended != 0 && *ended == getCurStep()) step_ = step_ == maxTaskNum ? 0 : step_ + 1;
+    listen(scope_, EventDef::TASK_VAMPIRE_FINISH, [this](int ended) {
+      if (ended != 0 && ended == getCurStep()) step_ = step_ == maxTaskNum ? 0 : step_ + 1;
     });
   }
 

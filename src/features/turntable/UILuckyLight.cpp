@@ -127,11 +127,7 @@ void UILuckyLight::setUpLog() {
     scroll_->toEnd();
   };
   for (const std::string& line : table().lines()) add(line);
-  for (const auto bet : {EventDef::UI_UPADTE_SELF_BET, EventDef::UPDATE_BET_INFO}) {
-    listen(scope, bet, [add](const IEvent& event) {
-      if (const auto* line = event.context<std::string>()) add(*line);
-    });
-  }
+  for (const auto bet : {EventDef::UI_UPADTE_SELF_BET, EventDef::UPDATE_BET_INFO}) listen(scope, bet, add);
 }
 
 // --- the light ---

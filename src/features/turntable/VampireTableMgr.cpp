@@ -34,9 +34,6 @@ constexpr std::uint32_t kTurn = TurntableRules::kTurn, kTakesBets = TurntableRul
 constexpr int kShown = 13, kCleared = 30;  // s after a draw
 constexpr std::size_t kHistory = rtppkg::CS_VAMPIRE_TURNTABLE_MAX_HISTORY_RESULT;
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
 Ref<UILuckyLight> window() {
   return InterfaceMgr::g_ui->getUI(UIDefines::UIID_LUCKY_LIGHT).as<UILuckyLight>();
 }

@@ -37,11 +37,10 @@ VampireGuests::VampireGuests() {
     for (const std::uint32_t id : std::exchange(away_, {})) comeIn(id, {});
   });
   listen(scope_, EventDef::GENERATOR_GUEST_STOP, [this] { sendAway(); });
-  const auto holdUp = [this](EventDef::Id event, void (AbstractActorState::*call)()) {
-    listen(scope_, event, [call](const IEvent& event) {
-      const auto* actor = event.context<Ref<Actor>>();
-      const bool isVampire = actor && ((*actor)->neutralVampireID != 0 || (*actor)->spyID != 0);
-      if (AbstractActorState* state = isVampire ? (*actor)->getState() : nullptr) (state->*call)();
+  const auto holdUp = [this](EventId<Ref<Actor>> event, void (AbstractActorState::*call)()) {
+    listen(scope_, event, [call](const Ref<Actor>& actor) {
+      const bool isVampire = actor->neutralVampireID != 0 || actor->spyID != 0;
+      if (AbstractActorState* state = isVampire ? actor->getState() : nullptr) (state->*call)();
     });
   };
   holdUp(EventDef::ACTOR_ROLL_OVER, &AbstractActorState::pause);

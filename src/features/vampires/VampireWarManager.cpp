@@ -32,9 +32,6 @@ const JoinsGame<VampireWarManager> joins;
 constexpr int kTap = 50;  // HP
 constexpr int kFirstTile = 3;
 
-GameMap& map() {
-  return *InterfaceMgr::g_map;
-}
 rt::Timers& timers() {
   return rt::Runtime::current().timers();
 }

@@ -40,9 +40,7 @@ void UIVWarTimer::show(Ref<rt::DisplayObject> skin) {
   number_ = make<UINumber>("num_time", -5, UINumber::ALIGN_MID);
   number_->setRectTarget(control("rect_daojishi"));
   setSeconds(0);
-  listen(scope, EventDef::VWAR_TIMER, [this](const IEvent& event) {
-    if (const int* seconds = event.context<int>()) setSeconds(*seconds);
-  });
+  listen(scope, EventDef::VWAR_TIMER, [this](int seconds) { setSeconds(seconds); });
 }
 
 void UIVWarTimer::setSeconds(int seconds) {

@@ -198,7 +198,7 @@ void ClubWine::onSecond() {
   const bool mixing = mixed_.atServer() > 0;
   const bool atOnce = mixed_.firstMark().type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_GREEN;
   if (mixing && (mixed_.firstTime() <= 0 || atOnce) && query_.over()) queryWineMixingLst();
-  if (mixing) fire(EventDef::UI_WINE_MIX_TIMER, mixed_.firstTime());
+  if (mixing) fire(EventDef::UI_WINE_MIX_TIMER);
   if (const auto* growing = store_.growing()) {
     if (growing->stockUpTime() <= 0 && stock_.over()) queryAddStockResult(growing->id);
     fire(EventDef::UI_STOCK_UP_TIME);

@@ -23,10 +23,11 @@ void WineMainDialog::onCompCreated() {
   sales_.emplace(*list_mixingWineInfo);
   tab->setSelectHandler([this] { onSubItemClick(tab->selectedIndex()); });
 
-  for (const auto change : {EventDef::UI_WINE_MIX_TIMER, EventDef::UI_STOCK_UP_TIME, EventDef::GOTO_UP_STOCK,
+  for (const auto change : {EventDef::UI_WINE_MIX_TIMER, EventDef::UI_STOCK_UP_TIME,
                             EventDef::UI_WINE_STOCK_SHOW, EventDef::UPDATE_WINE_TIME}) {
     listen(scope, change, [this] { changed_(); });
   }
+  listen(scope, EventDef::GOTO_UP_STOCK, [this] { changed_(); });
   for (const auto change :
        {EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_ALL, EventDef::UPDATE_CLUB_LEVEL}) {
     listen(scope, change, [this] {
@@ -34,9 +35,7 @@ void WineMainDialog::onCompCreated() {
       changed_();
     });
   }
-  listen(scope, EventDef::MOBILE_WINE_MAKE, [this](const IEvent& event) {
-    if (const int* card = event.context<int>()) wines_->onDragWine(*card + 1);
-  });
+  listen(scope, EventDef::MOBILE_WINE_MAKE, [this](int card) { wines_->onDragWine(card + 1); });
   listen(scope, EventDef::MOBILE_WINE_UPDATESTORE, [this] { wines_->onBtnAddStorage(1); });
 
   constexpr int kSmoothly = 100;  // ms

@@ -60,7 +60,7 @@ ScreenCtrl::ScreenCtrl(UIManager& screens) : screens_(screens) {
 }
 
 void ScreenCtrl::onAction(const IEvent& event) {
-  const auto* id = event.context<std::string>();
+  const auto* id = event.context(EventDef::UI_SHOW);
   if (!id) return;
   place(*id);
   tellState(false);

@@ -165,7 +165,7 @@ TEST_F(UIManagerTest, AnArrowWaitsForItsScreen) {
   const auto* skin = static_cast<rt::Container*>(layer->showUI("box")->getRes());
   ASSERT_EQ(skin->count(), 2);
   EXPECT_EQ(skin->childAt(1)->y(), 40);
-  fire(EventDef::MOUSE_DOWN_EVENT);
+  fire(EventDef::MOUSE_DOWN_EVENT, {});
   EXPECT_EQ(skin->count(), 1);
 }
 

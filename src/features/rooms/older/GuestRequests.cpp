@@ -22,10 +22,6 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSRoomSystemUnion;
 
-GameUser& user() {
-  return *InterfaceMgr::g_user;
-}
-
 }  // namespace
 
 void StateRoomMgr::takeLists(const cspkg::CSGuestList* offered, const cspkg::CSGuestInOrderList* kept) {
@@ -103,7 +99,7 @@ void StateRoomMgr::call(bool kept, int index) {
   if (index >= static_cast<int>(guests.size()) || ui.getUI(UIDefines::UIID_SROOM_CHOOSE)) return;
   called_ = guests[index];
   ui.showUI(UIDefines::UIID_SROOM_CHOOSE);
-  fire(EventDef::UPDATE_SROOM_CHOOSE_FROM, kept ? 1 : 0);
+  fire(EventDef::UPDATE_SROOM_CHOOSE_FROM, kept);
 }
 
 void StateRoomMgr::serve(bool kept, int room) {

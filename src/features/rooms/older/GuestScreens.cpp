@@ -112,9 +112,7 @@ void UISRoomChoose::show(Ref<rt::DisplayObject> skin) {
     button("btn_" + std::to_string(room + 1) + "hao", [this, room] { choose(room); });
   }
   button("btn_quxiao", [this] { close(); });
-  listen(scope, EventDef::UPDATE_SROOM_CHOOSE_FROM, [this](const IEvent& event) {
-    if (const int* from = event.context<int>()) kept_ = *from == 1;
-  });
+  listen(scope, EventDef::UPDATE_SROOM_CHOOSE_FROM, [this](bool kept) { kept_ = kept; });
 }
 
 void UISRoomChoose::choose(int room) {

@@ -265,9 +265,8 @@ void GuideMainControl::onTap() {
 void GuideMainControl::act() {
   if (step_->task == GuideStep::kSave) {
     // The step ends when the server has taken the club, and begins anew when it has not.
-    listen(acting_, EventDef::TASK_UPDATE_FINISH_EVENT, [this](const IEvent& event) {
-      const auto* happened = event.context<TaskFinishEvent>();
-      if (!happened || happened->eventType != TaskFinishEvent::BUILDING) return;
+    listen(acting_, EventDef::TASK_UPDATE_FINISH_EVENT, [this](const TaskFinishEvent& happened) {
+      if (happened.eventType != TaskFinishEvent::BUILDING) return;
       done_ = true;
       finish();
     });

@@ -153,9 +153,8 @@ void UIItemWineMixed::initView() {
   growTip_.addTip(Ref<rt::DisplayObject>(&part("btn_jiakuchun")));
 
   listen(scope, EventDef::UI_STOCK_UP_TIME, [this] { updateTime(); });
-  listen(scope, EventDef::GOTO_UP_STOCK, [this](const IEvent& event) {
-    const int* id = event.context<int>();
-    if (id && *id == wineID()) WineListPartController::onBtnAddStorage(*id);
+  listen(scope, EventDef::GOTO_UP_STOCK, [this](int id) {
+    if (id == wineID()) WineListPartController::onBtnAddStorage(id);
   });
 }
 

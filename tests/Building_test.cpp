@@ -121,7 +121,7 @@ TEST_F(Building, WhatIsBoughtAndSavedStandsThereAfterARestart) {
   InterfaceMgr::g_user->setCalComfort();  // as when somebody's hire ends
   EXPECT_EQ(InterfaceMgr::g_user->clubComfort, comfort);
   ASSERT_TRUE(take(4, kBrickWall));
-  EXPECT_EQ(InterfaceMgr::g_map->getWallID(), 24001) << "4100 are not enough";
+  EXPECT_EQ(InterfaceMgr::g_map->getWallID(), 24001) << "it is for larger clubs";
   ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
   game.settle();
   EXPECT_TRUE(isBuilding()) << "the player goes on";
@@ -138,6 +138,41 @@ TEST_F(Building, WhatIsBoughtAndSavedStandsThereAfterARestart) {
   EXPECT_EQ(player().decoration, saved);
   EXPECT_EQ(count(kStool), stools + 1);
   expectAgreement();
+}
+
+TEST_F(Building, WhatWasRentedSaysSoWhenItsTimeIsOver) {
+  const auto rent = [this](std::uint32_t seconds) {
+    game.servers->game.change([&](sandbox::World& world) {
+      const std::uint32_t end = world.now() + seconds;
+      auto& player = world.player(10001);
+      player.addToStorage(kStool, 1, end);
+      player.decoration.items.back().endUseTime = end;
+    });
+    game.restart();
+  };
+  const auto told = [this] {
+    return game.until([&] { return game.sees("的使用期限到了") && game.sees("、"); }, 90);
+  };
+  rent(100);
+  ASSERT_TRUE(game.enterClub("10001"));
+  ASSERT_TRUE(enter());
+  ASSERT_TRUE(game.tap("itemOff2"));
+  game.settle();
+  EXPECT_TRUE(game.sees("还剩2分钟")) << game.texts();
+  EXPECT_TRUE(game.until([&] { return game.sees("还剩30秒"); }, 90)) << "the open storage counts down";
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  EXPECT_TRUE(game.until([&] { return game.sees("的使用期限到了"); }, 120)) << "the club is open";
+  expectAgreement();
+
+  rent(100);
+  game.clock.advance(200'000);
+  ASSERT_TRUE(game.enterClub("10001"));
+  EXPECT_TRUE(told()) << "the game was closed";
+  expectAgreement();
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  EXPECT_FALSE(game.until([&] { return game.sees("的使用期限到了"); }, 20)) << "it is told once";
 }
 
 TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {

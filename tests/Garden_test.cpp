@@ -289,7 +289,9 @@ TEST_F(Gardens, TheNextPotWaitsForTheClubsLevel) {
   game.servers->game.change([](sandbox::World& world) { world.player(66666).level = 18; });
   enter("66666");
   ASSERT_TRUE(tap(8, "pic_jiayige"));
-  EXPECT_FALSE(game.control("button_ok"));
+  EXPECT_TRUE(game.sees("需要夜店等级19")) << game.texts();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
   user().clubLevel = 19;
   fire(EventDef::UPDATE_CLUB_LEVEL);
   ASSERT_TRUE(tap(8, "pic_jiayige"));

@@ -442,7 +442,7 @@ TEST_F(Rooms, TheGuestBoardOffersWhatThePlayerCanDo) {
   user().clubMoney = 4'900'000;  // and what a guest pays meanwhile
   ASSERT_TRUE(game.tap("pic_suomingdan3"));
   game.settle();
-  EXPECT_TRUE(game.sees("您的钞票不够,无法解锁")) << game.texts();
+  EXPECT_TRUE(game.sees("您的钞票不足")) << game.texts();
 }
 
 TEST_F(Rooms, TheGuestBoardShowsNewGuestsWhenTheyCome) {

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <set>
 
+#include "app/Rented.h"
 #include "app/codes.schema.h"
 #include "club/FurnitureLimits.h"
 #include "club/Placement.h"
@@ -30,6 +31,14 @@ namespace {
 using cspkg::CSClubDecorationItem;
 using cspkg::CSPkgBody;
 using cspkg::CSShopCmd;
+
+/// Rented pieces that the player's game may not have told of yet: at sign-in they are still in its storage. A
+/// game that asks each minute has told.
+struct GoneBack {
+  static constexpr const char* kName = "gone back";
+  std::vector<cspkg::CSStorageDecorationItem> pieces;
+  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GoneBack, pieces)
+};
 
 class Building : public Answers {
  public:
@@ -78,6 +87,10 @@ class Building : public Answers {
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
+    club.clubDecoration = player.decoration;
+    club.storageDecoration = player.storage;
+    const auto& back = player.of<GoneBack>().pieces;
+    club.storageDecoration.items.insert(club.storageDecoration.items.end(), back.begin(), back.end());
     auto& status = club.status.Status.emplace_back();
     status.type = cspkg::CS_ID_CLUB_ASSETS;
     status.value.clubAssets = assets(player);
@@ -85,9 +98,16 @@ class Building : public Answers {
 
   /// Rented pieces go back when their time has run out.
   void passTime(Player& player, std::uint32_t now) override {
-    const auto isOver = [now](const auto& item) { return item.endUseTime != 0 && item.endUseTime < now; };
-    std::erase_if(player.decoration.items, isOver);
-    std::erase_if(player.storage.items, isOver);
+    const auto goBack = [&player, now](const auto& item) {
+      if (!Rented::isOver(item.endUseTime, now)) return false;
+      player.of<GoneBack>().pieces.push_back({.id = item.id, .number = 1, .endUseTime = item.endUseTime});
+      return true;
+    };
+    std::erase_if(player.decoration.items, goBack);
+    std::erase_if(player.storage.items, goBack);
+  }
+  void poll(Player& player, cspkg::CSOnTimerRsp&) override {
+    if (!player.of<GoneBack>().pieces.empty()) player.of<GoneBack>().pieces.clear();
   }
 
  private:

@@ -63,7 +63,14 @@ class Character : public Answers {
                     : role == Role::Midway     ? 555
                                                : 0;
   }
-  void passTime(Player& player, std::uint32_t now) override { OutfitRules::dropOver(player.character, now); }
+  void passTime(Player& player, std::uint32_t now) override {
+    for (const auto& over : OutfitRules::dropOver(player.character, now)) {
+      player.of<GoneBack>().outfits.push_back(over);
+    }
+  }
+  void poll(Player& player, cspkg::CSOnTimerRsp&) override {
+    if (!player.of<GoneBack>().outfits.empty()) player.of<GoneBack>().outfits.clear();
+  }
 
   /// The head picture of account N is /plexa/N/N/100.
   void offer(WebServer& files) override {
@@ -80,10 +87,22 @@ class Character : public Answers {
   }
   void accepted(Player& player, const cspkg::CSPkg&, const cspkg::CSPkg&) override { rememberHead(player); }
 
-  void signIn(Player& player, cspkg::CSClubRsp&) override { rememberHead(player); }
+  void signIn(Player& player, cspkg::CSClubRsp& club) override {
+    rememberHead(player);
+    club.charater = player.character;
+    const auto& back = player.of<GoneBack>().outfits;
+    club.charater.list.insert(club.charater.list.end(), back.begin(), back.end());
+  }
 
  private:
   static constexpr std::uint32_t kMasquerade = 1;
+
+  /// Rented outfits that the player's game may not have told of yet, as with furniture.
+  struct GoneBack {
+    static constexpr const char* kName = "outfits gone back";
+    std::vector<cspkg::CSAvatar> outfits;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(GoneBack, outfits)
+  };
 
   void rememberHead(const Player& player) {
     if (player.character.list.empty()) return;

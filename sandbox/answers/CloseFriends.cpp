@@ -65,11 +65,11 @@ class CloseFriends : public Answers, public Closeness {
        });
 
     refuseMarriage(&CSFrdMarryUnion::proposalReq, [this](Player& player, const cspkg::CSProposal& asked) {
-      constexpr std::uint32_t kLevel = 25;
-      return player.level < kLevel                            ? cspkg::CS_MARRY_ERROR_LOW_LEVEL_SELF
-             : !isFriend(player, asked.uin)                   ? cspkg::CS_MARRY_ERROR_UNKNOW
-             : this->world().player(asked.uin).level < kLevel ? cspkg::CS_MARRY_ERROR_LOW_LEVEL_FRD
-                                                              : cspkg::CS_MARRY_ERROR_LOW_CLOSE;
+      return player.level < CloseRules::kMarriage ? cspkg::CS_MARRY_ERROR_LOW_LEVEL_SELF
+             : !isFriend(player, asked.uin)       ? cspkg::CS_MARRY_ERROR_UNKNOW
+             : this->world().player(asked.uin).level < CloseRules::kMarriage
+                 ? cspkg::CS_MARRY_ERROR_LOW_LEVEL_FRD
+                 : cspkg::CS_MARRY_ERROR_LOW_CLOSE;
     });
     const auto nobodyAsked = [](Player&, const auto&) { return cspkg::CS_MARRY_ERROR_NO_PROPOSAL; };
     refuseMarriage(&CSFrdMarryUnion::agreeReq, nobodyAsked);
@@ -204,7 +204,7 @@ class CloseFriends : public Answers, public Closeness {
   }
   bool isFull(Player& player) const {
     const std::uint32_t most = CloseRules::ofClub(static_cast<int>(player.level)) +
-                               CloseRules::ofMembership(world().the<Members>().levelOf(player));
+                               world().the<Members>().rightsOf(player).closeFriend;
     return player.of<Ties>().friends.size() >= most;
   }
 

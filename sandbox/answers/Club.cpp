@@ -48,11 +48,8 @@ class Club : public Answers {
     status(cspkg::CS_ID_PLAYER_LEVEL).playerLevel = player.level;
     status(cspkg::CS_ID_EXPANSION_ID).expansionId = player.expansion;
     status(cspkg::CS_ID_CLUB_SCORE).clubScore = player.score;
-    club.ServerTime = wire::UInt64(std::uint64_t{world().now()});
-    club.clubDecoration = player.decoration;
-    club.storageDecoration = player.storage;
+    club.ServerTime = time();
     club.clubPackage = player.bag;
-    club.charater = player.character;
     club.partyData.credit = player.credit;
     club.sceneId = player.scene;
   }
@@ -60,7 +57,7 @@ class Club : public Answers {
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
     state.TotalInPaperMoeny = wire::UInt64(std::uint64_t{player.money});
     state.TotalInGold = wire::UInt64(std::uint64_t{player.gold});
-    state.ServerTime = wire::UInt64(std::uint64_t{world().now()});
+    state.ServerTime = time();
     state.ClubExp = player.exp;
     state.ClubLevel = player.level;
     state.HP = player.stamina;
@@ -79,6 +76,10 @@ class Club : public Answers {
   }
 
  private:
+  wire::UInt64 time() const {
+    return {static_cast<std::uint32_t>(world().nowInMilliseconds() % 1000), world().now()};
+  }
+
   /// What testers add.
   struct Extra {
     static constexpr const char* kName = "extra";

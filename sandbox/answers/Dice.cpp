@@ -5,6 +5,7 @@
 
 #include <algorithm>
 
+#include "app/PartyRules.h"
 #include "features/dice/codes.schema.h"
 #include "features/dice/dice.schema.h"
 #include "features/party/own-party.schema.h"
@@ -185,9 +186,8 @@ class DiceAnswers : public Answers, public Duels {
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   static bool hasTable(const Room& room) {
-    return std::ranges::any_of(room.data.decorationList.items, [](const auto& piece) {
-      return piece.id == GDef::DICE_FRN_ID || piece.id == GDef::DICE_TEMP_FRN_ID;
-    });
+    return std::ranges::any_of(room.data.decorationList.items, PartyRules::isDiceTable,
+                               &rtppkg::CSTcpClubDecorationItem::id);
   }
   void fail(std::uint32_t challenger, std::uint32_t challenged, std::uint32_t why) const {
     rooms().tell(challenger, &CSTcpPkgBody::dice, &CSDiceCmd::challengeErrorRsp,

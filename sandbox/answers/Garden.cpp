@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/GDef.h"
 #include "features/friends/visit.schema.h"
 #include "features/garden/GardenRules.h"
 #include "features/garden/codes.schema.h"
@@ -27,7 +28,6 @@ using cspkg::CSPkgBody;
 using cspkg::CSResSeed;
 using Cmd = cspkg::CSFrdGardenUnion;
 
-constexpr std::uint32_t kLoveWaterItem = 12034;
 constexpr std::uint32_t kHelpsADay = 5;
 constexpr std::uint32_t kMinute = 60;
 constexpr std::uint8_t kOk = 0;
@@ -57,8 +57,8 @@ class Garden : public Answers {
        });
     on(&CSPkgBody::garden, &Cmd::useMagicWaterReq, &Cmd::useMagicWaterRsp,
        [this](Player& player, const cspkg::CSUseMagicWaterReq& asked, std::uint32_t& result) {
-         result =
-             asked.num == 0 || !areClose(player, asked.uin) || !player.takeFromBag(kLoveWaterItem, asked.num);
+         result = asked.num == 0 || !areClose(player, asked.uin) ||
+                  !player.takeFromBag(GardenRules::kLoveWaterItem, asked.num);
          if (result == kOk) {
            this->world().the<Closeness>().grow(player, this->world().player(asked.uin),
                                                asked.num * GardenRules::kLoveWater);

@@ -8,6 +8,7 @@
 #include "features/activities/dated.schema.h"
 #include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
 #include "features/messages/codes.schema.h"
@@ -23,7 +24,6 @@ using cspkg::CSChangeSceneUion;
 using cspkg::CSPkgBody;
 using cspkg::CSTmpActUnion;
 
-constexpr std::uint32_t kPortions = 6, kGoldOfPortion = 5;
 constexpr std::uint32_t kMostPackages = 256;  // as many as the answer has bits for
 
 struct Fetched {
@@ -44,7 +44,7 @@ class GiftCentre : public Answers {
        &cspkg::CSDayFreeZBUnion::dayFreeZBRsp,
        [this](Player& player, const cspkg::CSDayFreeZBReq& asked, cspkg::CSDayFreeZBRsp& reply) {
          reply.result = fetchPortion(player, asked.type);
-         if (reply.result == cspkg::CS_DAY_FREE_ZB_ERROR_OK) reply.addZB = kGoldOfPortion * asked.type;
+         if (reply.result == cspkg::CS_DAY_FREE_ZB_ERROR_OK) reply.addZB = NewbieGold::of(asked.type);
          player.earn(0, reply.addZB);
          return reply.result == cspkg::CS_DAY_FREE_ZB_ERROR_OK;
        });
@@ -70,7 +70,7 @@ class GiftCentre : public Answers {
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
     const Fetched& fetched = player.of<Fetched>();
-    club.dayFreeZB.canGetZB = fetched.portions < kPortions && fetched.portionDay != today() ? 0 : 1;
+    club.dayFreeZB.canGetZB = fetched.portions < NewbieGold::kDays && fetched.portionDay != today() ? 0 : 1;
     club.dayFreeZB.type = fetched.portions + 1;
     club.hasGetSceneIncome = fetched.incomeDay == today();
   }
@@ -86,7 +86,7 @@ class GiftCentre : public Answers {
   std::uint32_t fetchPortion(Player& player, std::uint32_t portion) const {
     Fetched& fetched = player.of<Fetched>();
     if (fetched.portionDay == today()) return cspkg::CS_DAY_FREE_ZB_ERROR_HAS_GOTTEN;
-    if (portion != fetched.portions + 1 || portion > kPortions) {
+    if (portion != fetched.portions + 1 || portion > NewbieGold::kDays) {
       return cspkg::CS_DAY_FREE_ZB_ERROR_NOT_QUALIFIED;
     }
     fetched.portions = portion;

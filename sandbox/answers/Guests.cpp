@@ -6,6 +6,7 @@
 
 #include "actors/codes.schema.h"
 #include "actors/score.schema.h"
+#include "app/StarRules.h"
 #include "club/FurnitureRow.h"
 #include "features/guests/GuestRules.h"
 #include "features/guests/business.schema.h"
@@ -138,9 +139,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
       money = guest->dropMoney;
     }
     const bool big = star.type == cspkg::CS_SCORE_LARGE;
-    auto& members = world().the<Members>();
-    const StarRules rules{.membership = static_cast<int>(members.levelOf(player)),
-                          .moreByMembership = static_cast<int>(members.rightsOf(player).maxScoreNum)};
+    const StarRules rules{.rights = world().the<Members>().rightsOf(player)};
     const int rating = static_cast<int>(player.score), size = big ? StarRules::kBig : 1;
     if (rating + size > rules.most()) return cspkg::CS_COLLECT_SCORE_MAX_SCORE_REACHED;
     if (big && rating < rules.bigFrom()) return cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_SCORE;

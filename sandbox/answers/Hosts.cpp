@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "app/GDef.h"
+#include "app/PartyRules.h"
 #include "sandbox/Answers.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
@@ -31,7 +33,7 @@ constexpr Plan kPlans[] = {
     {Role::Neighbour, 21, 1, "谁也认不出谁", 20, 1900, "", 8, 0, 1},
     {Role::Neighbour, 21, 1, "万人迷才能进", 30, 2700, "", 8, 45},
 };
-constexpr std::uint32_t kHostLevel = 25, kBetween = 400;  // of the club; s
+constexpr std::uint32_t kBetween = 400;  // s
 
 class HostAnswers : public Answers, public Hosts {
  public:
@@ -61,8 +63,8 @@ class HostAnswers : public Answers, public Hosts {
   std::uint32_t open(OpenRooms& rooms, const Plan& plan, std::uint32_t number) {
     std::vector<std::uint32_t> free;
     for (const Person& person : people()) {
-      if (roleOf(person.uin) == plan.host && person.level >= kHostLevel && rooms.whereIs(person.uin) == 0 &&
-          rooms.partyOf(person.uin) == 0) {
+      if (roleOf(person.uin) == plan.host && person.level >= PartyRules::kHostLevel &&
+          rooms.whereIs(person.uin) == 0 && rooms.partyOf(person.uin) == 0) {
         free.push_back(person.uin);
       }
     }

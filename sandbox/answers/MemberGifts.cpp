@@ -2,6 +2,7 @@
 // festivals. The world gives them at any date.
 
 #include "actors/codes.schema.h"
+#include "app/GDef.h"
 #include "base/Bits.h"
 #include "features/activities/codes.schema.h"
 #include "features/building/FurnitureSale.h"
@@ -21,7 +22,7 @@ using cspkg::CSPkgBody;
 using cspkg::CSVIPGiftUnion;
 
 constexpr std::uint32_t kNewcomersPackage = 1, kDailyPackage = 2, kActivityPackage = 4;
-constexpr std::uint32_t kPoet = 30034;  // comes at Mid-Autumn, for some days
+constexpr std::uint32_t kPoet = GDef::POEM_FRN_TEMP_ID;  // comes at Mid-Autumn, for some days
 constexpr std::size_t kTierKX = 3;
 
 class MemberGifts : public Answers {

@@ -171,9 +171,10 @@ class MembershipAnswers : public Answers, public Members {
                       {3, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_3},
                       {1, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1},
                       {0, cspkg::CS_MSGTYPE_VIP_EXPIRE}};
+    const std::int64_t daysLeft = std::max<std::int64_t>(until - now + kDay - 1, 0) / kDay;
     for (const auto& each : kReminders) {
       const std::int64_t due = until - each.days * kDay;
-      if (player.seen < due && due <= now && Rules::daysLeft(until, now) == each.days) {
+      if (player.seen < due && due <= now && daysLeft == each.days) {
         world().the<Postbox>().post(player, {.msgType = each.message});
       }
     }

@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "app/GDef.h"
+#include "app/PartyRules.h"
 #include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
@@ -30,8 +31,6 @@ using rtppkg::CSPlayerUnion;
 using rtppkg::CSRoomInfo;
 using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
-
-constexpr std::uint32_t kGuestLevel = 8, kHostLevel = 25;  // of the club
 
 /// What the servers remember of players' parties.
 struct Parties {
@@ -245,7 +244,7 @@ class PartyAnswers : public Answers, public OpenRooms {
           .name = "官方派对",
           .roomType = rtppkg::ROOM_TYPE_SYSTEM,
           .createTime = this->world().now(),
-          .requireClubLv = kGuestLevel,
+          .requireClubLv = GDef::PARTY_JOIN_LEVEL,
           .maxMemberCount = rtppkg::MAX_MEMBER_COUNT},
          mirelle, mirelle.decoration);
     for (const Parties::Party& party : std::vector(this->world().of<Parties>().all)) open(party);
@@ -336,7 +335,7 @@ class PartyAnswers : public Answers, public OpenRooms {
   std::uint32_t hostObstacle(Player& player) {
     if (whereIs(player.uin) != 0) return rtppkg::ERROR_ROOM_PLAYER_IS_INROOM;
     if (partyOf(player.uin) != 0) return rtppkg::ERROR_ROOM_ROOM_IS_EXIST;
-    if (player.level < kHostLevel) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
+    if (player.level < PartyRules::kHostLevel) return rtppkg::ERROR_ROOM_LOW_CLUB_LEVEL;
     if (player.of<Hosting>().day == World::day(this->world().now()))
       return rtppkg::ERROR_ROOM_OVER_CREATE_TIMES;
     return 0;

@@ -13,6 +13,7 @@
 #include "base/Text.h"
 #include "features/friends/codes.schema.h"
 #include "features/login/character.schema.h"
+#include "features/profile/PlayerCards.h"
 #include "features/profile/codes.schema.h"
 #include "features/shop/codes.schema.h"
 #include "sandbox/Answers.h"
@@ -30,7 +31,7 @@ using cspkg::CSPersonalInfo;
 using cspkg::CSPersonalInfoUnion;
 using cspkg::CSPkgBody;
 
-constexpr std::uint32_t kRenameCard = 12004;
+constexpr std::uint32_t kRenameCard = PlayerCards::NICK_NAME_CARD;
 constexpr cspkg::CSPersonalInfoCity kFirstCity{.province = 4, .city = 1};  // where new players live
 
 struct Profile {

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 
+#include "features/masquerade/PumpkinRules.h"
 #include "features/masquerade/codes.schema.h"
 #include "features/masquerade/theme-party.schema.h"
 #include "sandbox/Answers.h"
@@ -23,7 +24,7 @@ using rtppkg::CSThemePartyUnion;
 
 constexpr std::uint32_t kMasquerade = 1, kLooks = 13;
 constexpr std::size_t kFewest = 8, kWinners = 3;
-constexpr std::uint32_t kLasts = 30, kPause = 180, kByItself = 240;  // s
+constexpr std::uint32_t kLasts = PumpkinRules::kLasts, kByItself = 240;  // s
 constexpr std::uint32_t kCredit = 50, kMostCreditADay = 300;
 
 /// Of a room. Guests, looks and the last beginning are in the room's data.
@@ -52,7 +53,7 @@ class PumpkinSpyAnswers : public Answers {
          if (room.info().themePartyID != kMasquerade || room.members().size() < kFewest) {
            refuse(rtppkg::CS_THEME_PARTY_ERROR_NOT_ENOUGH_MEMBER);
          }
-         if (this->world().now() - room.data.pumpkinSpy.beginTime < kPause) {
+         if (this->world().now() - room.data.pumpkinSpy.beginTime < PumpkinRules::kPause) {
            refuse(rtppkg::CS_THEME_PARTY_ERROR_IN_COLD_TIME);
          }
          begin(room, this->world().now());

@@ -3,7 +3,7 @@
 
 #include <algorithm>
 
-#include "app/GDef.h"
+#include "app/PartyRules.h"
 #include "features/quiz/codes.schema.h"
 #include "features/quiz/quiz.schema.h"
 #include "sandbox/Answers.h"
@@ -67,9 +67,8 @@ class QuizAnswers : public Answers {
 
   void roomSecond(Room& room, std::uint32_t now) override {
     if (now == room.info().createTime || (now - room.info().createTime) % kBetween != 0) return;
-    const bool hasLady = std::ranges::any_of(room.data.decorationList.items, [](const auto& piece) {
-      return piece.id == GDef::POEM_FRN_ID || piece.id == GDef::POEM_FRN_TEMP_ID;
-    });
+    const bool hasLady = std::ranges::any_of(room.data.decorationList.items, PartyRules::isPoet,
+                                             &rtppkg::CSTcpClubDecorationItem::id);
     if (!hasLady) return;
     for (const CSPlayer& each : room.members()) {
       if (!livesHere(each.uin.low())) ask(world().player(each.uin.low()), now);

@@ -1,6 +1,7 @@
 // Gold for Z币. The world gives one Z币 for each level of the club, so gold never costs real money; there are
 // no Z点, and no payment service.
 
+#include "features/membership/GiftRules.h"
 #include "features/membership/charge.schema.h"
 #include "features/membership/codes.schema.h"
 #include "sandbox/Answers.h"
@@ -22,7 +23,6 @@ struct Purse {
 };
 
 constexpr std::uint32_t kMostGold = 100000, kPricePerGold = 10;
-constexpr std::uint32_t kGoldForGift = 300, kGiftMoney = 1000000, kGiftFurniture = 30019;
 
 class Recharge : public Answers, public Coins {
  public:
@@ -73,11 +73,11 @@ class Recharge : public Answers, public Coins {
     player.earn(0, asked.gold);
     reply.PayAmt = static_cast<std::int32_t>(price);
     reply.Balance = player.gold;
-    if (asked.gold >= kGoldForGift && !purse.hasFirstGift) {
+    if (asked.gold >= FirstCharge::kFrom && !purse.hasFirstGift) {
       purse.hasFirstGift = true;
       reply.Gift = 1;
-      player.earn(kGiftMoney);
-      player.addToStorage(kGiftFurniture, 1);
+      player.earn(FirstCharge::kMoney);
+      player.addToStorage(FirstCharge::kFurniture, 1);
     }
     return true;
   }

@@ -4,10 +4,11 @@
 #include <algorithm>
 #include <set>
 
-#include "app/GDef.h"
+#include "app/PartyRules.h"
 #include "base/Bits.h"
 #include "features/hall/codes.schema.h"
 #include "features/hall/rooms.schema.h"
+#include "features/turntable/TurntableRules.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Mixing.h"
@@ -25,19 +26,6 @@ using rmpkg::RoomListUnion;
 constexpr const char* kHost = "127.0.0.1";
 constexpr std::uint32_t kEverywhere = 1 << 16;  // the table's first province is the whole country
 constexpr std::size_t kPhotos = 3;
-
-/// Of furniture, the game that it offers.
-struct Tool {
-  std::uint32_t piece;
-  std::size_t flag;
-};
-constexpr Tool kTools[] = {{30001, rmpkg::FLAG_LOTTERY},
-                           {30015, rmpkg::FLAG_LOTTERY},
-                           {30024, rmpkg::FLAG_LOTTERY},
-                           {GDef::DICE_FRN_ID, rmpkg::FLAG_DICE},
-                           {GDef::DICE_TEMP_FRN_ID, rmpkg::FLAG_DICE},
-                           {GDef::POEM_FRN_ID, rmpkg::FLAG_QUESTION},
-                           {GDef::POEM_FRN_TEMP_ID, rmpkg::FLAG_QUESTION}};
 
 class RoomLists : public Answers {
  public:
@@ -176,8 +164,10 @@ class RoomLists : public Answers {
       goods.wineLvList[i] = cabinet.wineList[i].level;
     }
     for (const auto& piece : room.data.decorationList.items) {
-      const auto tool = std::ranges::find(kTools, piece.id, &Tool::piece);
-      if (tool != std::end(kTools)) setBit(goods.Flag, tool->flag);
+      const int id = static_cast<int>(piece.id);
+      if (TurntableRules::isOne(piece.id)) setBit(goods.Flag, rmpkg::FLAG_LOTTERY);
+      if (PartyRules::isDiceTable(id)) setBit(goods.Flag, rmpkg::FLAG_DICE);
+      if (PartyRules::isPoet(id)) setBit(goods.Flag, rmpkg::FLAG_QUESTION);
     }
     return goods;
   }

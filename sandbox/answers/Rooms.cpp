@@ -7,6 +7,7 @@
 
 #include "club/PrivateRoom.h"
 #include "features/friends/visit.schema.h"
+#include "features/rooms/RoomRules.h"
 #include "features/rooms/codes.schema.h"
 #include "features/rooms/private-rooms.schema.h"
 #include "sandbox/Answers.h"
@@ -23,9 +24,6 @@ using cspkg::CSGuest;
 using cspkg::CSPkgBody;
 using cspkg::CSRoom;
 using cspkg::CSRoomSystemUnion;
-
-constexpr std::uint32_t kListTime = 7200, kDiceTime = 3600;  // seconds
-constexpr std::uint32_t kForThree = 3;  // the level of membership that has a third guest in the list
 
 struct PrivateRooms {
   static constexpr const char* kName = "private rooms";
@@ -263,9 +261,9 @@ class Rooms : public Answers {
     reply.type = asked.type;
     reply.guestList = all.guestList;
     if (asked.type != cspkg::CS_RFRESH_TYPE_ON_TIME) return cspkg::CS_ROOM_SYS_ERROR_INVALID_REFRESH_TYPE;
-    const std::size_t offered = world().the<Members>().levelOf(player) < kForThree ? 2 : 3;
+    const std::size_t offered = RoomRules::offered(world().the<Members>().levelOf(player));
     auto& guests = all.guestList.guestList;
-    if (all.lastRefreshTime + kListTime <= world().now()) {
+    if (all.lastRefreshTime + RoomRules::kListTime <= world().now()) {
       all.lastRefreshTime = world().now();
       guests.clear();
     } else if (guests.size() != 2 || offered == 2) {  // else the third place has just opened
@@ -305,7 +303,7 @@ class Rooms : public Answers {
     CSGuest& guest = room->curGuest;
     const auto* row = rowOf(guest);
     if (!row) return cspkg::CS_ROOM_SYS_ERROR_NO_GUEST;
-    if (guest.beginDiceTime + kDiceTime > world().now()) {
+    if (guest.beginDiceTime + RoomRules::kDiceTime > world().now()) {
       return guest.IsBeginDice ? cspkg::CS_ROOM_SYS_ERROR_IN_DICE
                                : cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE;
     }

@@ -11,6 +11,7 @@
 #include "app/TaskFinishEvent.h"
 #include "base/Bits.h"
 #include "features/shop/codes.schema.h"
+#include "features/tasks/TaskRules.h"
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
@@ -32,7 +33,7 @@ using cspkg::CSTaskUnion;
 enum Kind { Main, Daily, SignIn, Pinned };
 enum Reward { Money = 1, Experience = 2, FirstItem = 10001, FirstFurniture = 20001 };
 constexpr std::uint32_t kFirstStep = 531, kLastStep = 550, kStepOfFreeFinish = 538;
-constexpr std::uint32_t kFirstDaily = 2000, kMostDaily = 3, kFinishNow = 20, kSkipMoney = 30000;
+constexpr std::uint32_t kFirstDaily = 2000, kMostDaily = 3;
 
 struct Book {
   static constexpr const char* kName = "tasks";
@@ -189,7 +190,6 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
   }
 
   std::uint32_t refreshOne(Player& player, std::uint32_t id, std::uint32_t& drawn) const {
-    constexpr std::uint32_t kCard = 11005;
     Book& book = bookOf(player);
     const auto* row = rowOf(id);
     const auto task = book.find(id);
@@ -197,7 +197,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       return cspkg::CS_REFRESH_TASK_NO_EXIST;
     }
     if (!hasOtherDaily(player, book)) return cspkg::CS_REFRESH_TASK_NO_TASK;
-    if (!player.takeFromBag(kCard, 1)) return cspkg::CS_REFRESH_TASK_NO_GOODS;
+    if (!player.takeFromBag(TaskRules::kCard, 1)) return cspkg::CS_REFRESH_TASK_NO_GOODS;
     book.running.erase(task);
     drawDaily(player, book, {id});
     drawn = book.running.back().id;
@@ -303,7 +303,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       // The game then shows what is still missing.
       return today ? cspkg::CS_FINISH_TASK_NOT_SATISFIED : cspkg::CS_FINISH_TASK_RESULT_OK;
     }
-    if (now && !player.pay(0, kFinishNow)) return cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB;
+    if (now && !player.pay(0, TaskRules::kFinishNow)) return cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB;
 
     (today ? book.finishedToday : book.finished).push_back(row->id);
     if (row->type != Daily) book.running.erase(task);  // a daily one stays until tomorrow
@@ -355,7 +355,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
         if (reward.id == Experience) world().addExp(player, reward.value);
       }
     }
-    if (!open.empty()) player.earn(kSkipMoney);
+    if (!open.empty()) player.earn(TaskRules::kSkipped);
   }
 
   // --- telling ---

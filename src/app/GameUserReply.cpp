@@ -68,7 +68,7 @@ void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
 void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   fire(EventDef::REMOVE_ALL_DROP);  // the bag of the answer holds already what lies on the floor
   takeOwned(info);
-  TimeUtil::adjustServerTime(info.ServerTime.low());
+  TimeUtil::adjustServerTime(info.ServerTime);
   const auto total = [&](std::uint32_t type, auto member) {
     return (getClubStatus(info.status, type).*member).valueOr(0);
   };
@@ -106,8 +106,8 @@ void GameUser::onGetRes(const cspkg::CSClubRsp& info) {
   }
   evaluation = status(cspkg::CS_ID_CLUB_SCORE).clubScore.valueOr(0);
 
-  serverTime = info.ServerTime.value();
-  TimeUtil::adjustServerTime(static_cast<std::uint32_t>(serverTime));
+  serverTime = info.ServerTime.low();
+  TimeUtil::adjustServerTime(info.ServerTime);
   sceneID = static_cast<int>(info.sceneId);
 
   takeOwned(info);

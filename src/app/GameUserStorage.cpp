@@ -4,6 +4,9 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/Rented.h"
+#include "tables/ResManager.h"
+#include "tables/club.schema.h"
 
 namespace velora {
 
@@ -75,8 +78,14 @@ bool GameUser::useStorageFrn(std::uint32_t frnID, std::uint32_t endUseTime, int 
 }
 
 void GameUser::dropOverStorage(std::int64_t now) {
-  const auto over = [now](const auto& item) { return item.endUseTime != 0 && item.endUseTime < now; };
-  if (std::erase_if(buildItems, over) > 0) fire(EventDef::UI_UPDATE_STORAGE);
+  std::vector<std::string> names;
+  const auto goesBack = [&](const auto& item) {
+    if (!Rented::isOver(item.endUseTime, static_cast<double>(now))) return false;
+    if (const auto* row = ResManager::row<cspkg::CSResDecoration>(item.id)) names.push_back(row->Name);
+    return true;
+  };
+  if (std::erase_if(buildItems, goesBack) > 0) fire(EventDef::UI_UPDATE_STORAGE);
+  Rented::tellOver(names);
 }
 
 bool GameUser::isInStorage(std::uint32_t frnID) const {

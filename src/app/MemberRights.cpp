@@ -20,15 +20,11 @@ const cspkg::CSResVIPRights& memberRights() {
   return row ? *row : none;
 }
 
-std::int64_t memberClock() {
-  constexpr std::int64_t kLag = 5;
-  return TimeUtil::getServerSeconds() + kLag;
-}
-
 std::string memberTimeLeft() {
   const auto until = static_cast<std::int64_t>(InterfaceMgr::g_user->vipRights.finishedTime.value());
-  const std::int64_t left = until - memberClock();
-  return left > 0 ? "您的VIP还有" + std::to_string((left + kDay - 1) / kDay) + "天到期" : "";
+  const std::int64_t left = until - TimeUtil::getServerSeconds();
+  return left > 0 ? "您的VIP还有" + TimeUtil::getFormatedCountDown(static_cast<double>(left), 1) + "到期"
+                  : "";
 }
 
 }  // namespace velora

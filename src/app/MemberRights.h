@@ -18,8 +18,5 @@ int memberLevel();
 const cspkg::CSResVIPRights& memberRights();
 /// "您的VIP还有30天到期"; empty for who is none.
 std::string memberTimeLeft();
-/// The server's time in seconds, by which days that are left are counted. It is a little ahead: the game's
-/// clock may lag behind by a reply's way, and a month that was just bought has no 31 days.
-std::int64_t memberClock();
 
 }  // namespace velora

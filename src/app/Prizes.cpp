@@ -1,5 +1,6 @@
 #include "app/Prizes.h"
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/UnsavedFurniture.h"
@@ -54,7 +55,6 @@ std::string rowNameOf(const Prize& prize) {
 }
 
 std::string nameOfPrize(const Prize& prize) {
-  constexpr std::uint32_t kShort = 10'000;  // from here on money is told in ten-thousands
   const std::string count = std::to_string(prize.count), times = "x" + count;
   const std::string name = rowNameOf(prize);
   if (!name.empty()) return prize.kind == Prize::Outfit ? name : name + times;
@@ -62,7 +62,7 @@ std::string nameOfPrize(const Prize& prize) {
     case Prize::Gold:
       return "金币" + times;
     case Prize::Money:
-      return "钞票" + (prize.count < kShort ? count : std::to_string(prize.count / kShort) + "万");
+      return "钞票" + shortAmount(prize.count, 10'000);
     case Prize::Experience:
       return "经验" + times;
     case Prize::Stamina:

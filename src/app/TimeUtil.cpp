@@ -1,5 +1,6 @@
 #include "app/TimeUtil.h"
 
+#include <algorithm>
 #include <cmath>
 #include <ctime>
 #include <map>
@@ -48,8 +49,8 @@ std::int64_t TimeUtil::clientTime() {
   return rt::Runtime::current().clock().now();
 }
 
-void TimeUtil::adjustServerTime(std::uint32_t seconds) {
-  clocks().timeDiffer = std::int64_t{seconds} * 1000 - clientTime();
+void TimeUtil::adjustServerTime(std::uint32_t seconds, std::uint32_t milliseconds) {
+  clocks().timeDiffer = std::int64_t{seconds} * 1000 + std::min(milliseconds, 999u) - clientTime();
   clocks().timeValid = true;
 }
 
@@ -61,7 +62,7 @@ bool TimeUtil::valid() {
 }
 
 void TimeUtil::setCountDownTime(const std::string& key, double seconds) {
-  clocks().ends[key] = getServerTime() + static_cast<std::int64_t>(seconds * 1000);
+  clocks().ends[key] = getServerSeconds() * 1000 + static_cast<std::int64_t>(seconds * 1000);
 }
 
 double TimeUtil::getCountDownTime(const std::string& key) {
@@ -131,12 +132,27 @@ std::string TimeUtil::formatDate(std::int64_t milliSec) {
   return text;
 }
 
-std::string TimeUtil::getFormatedCountDown(double seconds) {
+std::string TimeUtil::getFormatedCountDown(double seconds, int units) {
+  static constexpr struct {
+    std::int64_t seconds;
+    const char* name;
+  } kUnits[] = {{kDay, "天"}, {3600, "小时"}, {60, "分"}, {1, "秒"}};
   if (seconds <= 0) return "<1秒";
-  if (seconds <= 60) return std::to_string(static_cast<int>(std::ceil(seconds))) + "秒";
-  const int whole = static_cast<int>(seconds), minutes = whole / 60;
-  if (std::fmod(seconds, 60) == 0) return std::to_string(minutes) + "分钟";
-  return std::to_string(minutes) + "分" + std::to_string(whole % 60) + "秒";
+  auto left = static_cast<std::int64_t>(std::ceil(seconds));
+  const auto largest = [&left] {
+    return std::ranges::find_if(kUnits, [&](const auto& unit) { return unit.seconds <= left; });
+  };
+  const auto last = largest() + std::min<std::ptrdiff_t>(units, std::end(kUnits) - largest()) - 1;
+  // This clock may lag behind the server's by a reply's way: a week that was just bought has no eighth day.
+  constexpr std::int64_t kLag = 5;
+  if (last->seconds > kLag) left = std::max<std::int64_t>(left - kLag, 1);
+  left = (left + last->seconds - 1) / last->seconds * last->seconds;
+  if (left < 3600 && left % 60 == 0) return std::to_string(left / 60) + "分钟";
+  std::string text;
+  for (auto unit = largest(); unit <= last; left %= unit++->seconds) {
+    if (left >= unit->seconds) text += std::to_string(left / unit->seconds) + unit->name;
+  }
+  return text;
 }
 
 }  // namespace velora

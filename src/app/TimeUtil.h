@@ -9,13 +9,17 @@
 #include <cstdint>
 #include <string>
 
+#include "wire/UInt64.h"
+
 namespace velora {
 
 class TimeUtil {
  public:
   /// Milliseconds since the start.
   static std::int64_t clientTime();
-  static void adjustServerTime(std::uint32_t seconds);
+  static void adjustServerTime(std::uint32_t seconds, std::uint32_t milliseconds = 0);
+  /// As replies tell it: seconds, and in the upper half the milliseconds behind them.
+  static void adjustServerTime(const wire::UInt64& time) { adjustServerTime(time.low(), time.high()); }
   static std::int64_t getServerTime();
   static std::int64_t getServerSeconds() { return getServerTime() / 1000; }
   /// Whether a server has told its time.
@@ -25,6 +29,7 @@ class TimeUtil {
   static constexpr const char* CD_FIRST_WINE = "cdfirstwine";
   static constexpr const char* CD_TOTAL_WINE = "cdtotalwine";
   static constexpr const char* CD_STOCK_WINE = "cdstockwine";  // followed by the drink's id
+  /// Begins with the server's present second: it counts what is left in whole ones.
   static void setCountDownTime(const std::string& key, double seconds);
   static double getCountDownTime(const std::string& key);
   static void removeCountDownTime(const std::string& key);
@@ -52,8 +57,9 @@ class TimeUtil {
   static std::string formatDate(std::int64_t milliSec);  // 2012/01/05 03:04:05
   static std::string getNowTime() { return formatDate(getServerTime()); }
   static std::string addZero(unsigned input) { return (input < 10 ? "0" : "") + std::to_string(input); }
-  /// "45秒", "1分1秒", "2分钟"; "<1秒" when nothing is left.
-  static std::string getFormatedCountDown(double seconds);
+  /// How long something lasts, in its largest units, so many at most, and rounded up: "7天", "1小时30分",
+  /// "2分钟"; "<1秒" when nothing is left.
+  static std::string getFormatedCountDown(double seconds, int units = 2);
 };
 
 }  // namespace velora

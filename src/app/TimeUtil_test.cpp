@@ -32,6 +32,8 @@ TEST_F(TimeUtilTest, FollowsTheServersClock) {
   EXPECT_EQ(TimeUtil::getServerTime(), 4'000'000'000'000);
   clock.advance(1250);
   EXPECT_EQ(TimeUtil::getServerTime(), 4'000'000'001'250);
+  TimeUtil::adjustServerTime(wire::UInt64(800, 4'000'000'000));
+  EXPECT_EQ(TimeUtil::getServerTime(), 4'000'000'000'800) << "from a server that tells it exactly";
 }
 
 TEST_F(TimeUtilTest, CountdownsRunOnIt) {
@@ -82,11 +84,25 @@ TEST_F(TimeUtilTest, PeriodsIncludeTheirEnds) {
 }
 
 TEST_F(TimeUtilTest, WritesCountdowns) {
-  const std::pair<double, const char*> cases[] = {{-1, "<1秒"},   {0, "<1秒"},      {0.2, "1秒"},
-                                                  {60, "60秒"},   {60.5, "1分0秒"}, {61.5, "1分1秒"},
-                                                  {120, "2分钟"}, {3725, "62分5秒"}};
-  for (const auto& [seconds, text] : cases)
-    EXPECT_EQ(TimeUtil::getFormatedCountDown(seconds), text) << seconds;
+  constexpr double kHour = 3600, kDay = 24 * kHour;
+  const struct {
+    double seconds;
+    const char *text, *unit;
+  } cases[] = {{-1, "<1秒", "<1秒"},
+               {0.2, "1秒", "1秒"},
+               {60, "1分钟", "1分钟"},
+               {61.5, "1分2秒", "1分钟"},
+               {90, "1分30秒", "2分钟"},
+               {3725, "1小时2分", "2小时"},
+               {kHour - 1, "59分59秒", "1小时"},
+               {7 * kDay, "7天", "7天"},
+               {7 * kDay + 2, "7天", "7天"},
+               {7 * kDay - 100, "7天", "7天"},
+               {1.5 * kDay, "1天12小时", "2天"}};
+  for (const auto& each : cases) {
+    EXPECT_EQ(TimeUtil::getFormatedCountDown(each.seconds), each.text) << each.seconds;
+    EXPECT_EQ(TimeUtil::getFormatedCountDown(each.seconds, 1), each.unit) << each.seconds;
+  }
 }
 
 }  // namespace

@@ -10,12 +10,36 @@
 #include "app/poll.schema.h"
 #include "core/NetClient.h"
 #include "runtime/Runtime.h"
+#include "wire/UInt64.h"
 
 namespace velora {
 
+namespace {
+
+constexpr std::int64_t kExact = 100;  // ms
+
+/// False when the clock was further away from the server's than that.
+bool adjustClock(const wire::UInt64& time) {
+  const std::int64_t before = TimeUtil::getServerTime();
+  TimeUtil::adjustServerTime(time);
+  return std::abs(TimeUtil::getServerTime() - before) <= kExact;
+}
+
+}  // namespace
+
 void TimerSvrReq::startTimer() {
   if (timer_) return;
-  timer_ = rt::Runtime::current().timers().every(scope_, ON_SECOND_TIME, [this] { onTimer(); });
+  // The seconds begin with the server's, so that countdowns in two games change together.
+  const std::int64_t next = ON_SECOND_TIME - TimeUtil::getServerTime() % ON_SECOND_TIME;
+  timer_ = rt::Runtime::current().timers().after(scope_, next, [this] {
+    const bool isLate = TimeUtil::getServerTime() % ON_SECOND_TIME > kExact;  // by a long frame
+    if (isLate) {
+      startTimer();
+    } else {
+      timer_ = rt::Runtime::current().timers().every(scope_, ON_SECOND_TIME, [this] { onTimer(); });
+    }
+    onTimer();
+  });
 }
 
 void TimerSvrReq::onTimer() {
@@ -35,8 +59,7 @@ void TimerSvrReq::sendMsg() {
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
           take(*poll->content.OnTimerRsp, crossing.happened());
         } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
-          InterfaceMgr::g_user->serverTime = poll->content.ServerTimeRsp->value();
-          TimeUtil::adjustServerTime(poll->content.ServerTimeRsp->low());
+          adjustClock(*poll->content.ServerTimeRsp);
         }
       });
 }
@@ -44,8 +67,10 @@ void TimerSvrReq::sendMsg() {
 void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state, bool isOld) {
   GameUser& user = *InterfaceMgr::g_user;
   const int controller = InterfaceMgr::g_controller->state();
-  user.serverTime = state.ServerTime.value();
-  TimeUtil::adjustServerTime(state.ServerTime.low());
+  if (!adjustClock(state.ServerTime) && timer_) {
+    stopTimer();
+    startTimer();
+  }
   ClubReplies& replies = rt::the<ClubReplies>();
   replies.news.send(state);
   if (isOld) {

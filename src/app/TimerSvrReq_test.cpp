@@ -96,6 +96,24 @@ TEST_F(PollTest, GoesOutEachMinuteUnlessTheClubIsBeingFurnished) {
   EXPECT_EQ(polls(), 2);
 }
 
+TEST_F(PollTest, SecondsBeginWithTheServers) {
+  Events seconds{EventDef::CLIENT_SECOND_TIMER};
+  const auto pass = [this](int milliseconds) {
+    clock.advance(milliseconds);
+    runtime.timers().run();
+  };
+  TimeUtil::adjustServerTime(1'350'000'000, 700);
+  timer.startTimer();
+  pass(299);
+  EXPECT_EQ(seconds.heard().size(), 0u);
+  pass(1);
+  EXPECT_EQ(seconds.heard().size(), 1u);
+  state.ServerTime = wire::UInt64(500, 1'350'000'010);
+  poll();
+  pass(500);
+  EXPECT_EQ(seconds.heard().size(), 1u) << "also after the clock was set";
+}
+
 TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {
   std::string heard;
   ClubReplies& replies = rt::the<ClubReplies>();

@@ -4,6 +4,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/Rented.h"
 #include "app/TimeUtil.h"
 #include "club/Diagram.h"
 #include "club/FurnitureLimits.h"
@@ -207,17 +208,17 @@ void GameMap::checkFurnitureTimeout() {
   if (!isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
   const std::int64_t now = TimeUtil::getServerSeconds();
   InterfaceMgr::g_user->dropOverStorage(now);
-  bool anyExpired = false;
+  std::vector<std::string> over;
   for (const auto all = furniture_; const auto& piece : all) {
-    if (piece->getEndUseTime() == 0 || piece->getEndUseTime() >= now) continue;
-    anyExpired = true;
+    if (!Rented::isOver(piece->getEndUseTime(), static_cast<double>(now))) continue;
     for (const auto& guest : piece->service().getServiceActor()) {
       if (guest) removeActorReal(guest);
     }
-    InterfaceMgr::g_boxes->say(piece->row().Name + "的使用期限到了，已经收走。");
+    over.push_back(piece->row().Name);
     removeFurniture(piece);
   }
-  if (!anyExpired) return;
+  if (over.empty()) return;
+  Rented::tellOver(over);
   saveFurList();
   genMinBarPath();
   InterfaceMgr::g_user->setCalComfort();

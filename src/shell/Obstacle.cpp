@@ -12,7 +12,7 @@ void Obstacle::tell() const {
   if (!exists) return;
   if (lacks == Stamina) return GameUtil::showAddSpUI(text);
   if (lacks == Gold) {
-    const std::string needed = price != 0 ? std::to_string(price) + "金币" : "";
+    const std::string needed = price != 0 ? "，需要" + std::to_string(price) + "金币" : "";
     return GameUtil::showUIRecharge(rt::the<Questions>().scope, text + needed + "\n是否立即充值？",
                                     [] { HudButton::press(HudButton::kRecharge); });
   }

@@ -5,12 +5,31 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/MemberRights.h"
+#include "runtime/display/Container.h"
+#include "runtime/text/TextField.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 #include "tables/items.schema.h"
 #include "tables/social.schema.h"
 
 namespace velora {
+
+namespace {
+
+bool isForHigher(int kind) {
+  constexpr int kFirstForMembers = 5;
+  return kind >= kFirstForMembers && static_cast<int>(memberRights().wineLv) < kind;
+}
+
+std::string needed(int kind) {
+  for (const auto& rank : ResManager::rows<cspkg::CSResVIPRights>()) {
+    if (static_cast<int>(rank.wineLv) >= kind) return "VIP" + std::to_string(rank.level) + "及以上才能购买";
+  }
+  return "现在没有这种酒水";
+}
+
+}  // namespace
 
 std::string treatTip(int kind, bool forAll) {
   const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
@@ -45,9 +64,30 @@ std::string treatTip(int kind, bool forAll) {
     text +=
         colour + "VIP" + std::to_string(i + 1) + "</font>可以使热度翻" + colour + times.str() + "</font>倍\n";
   }
-  constexpr int kForMembers = 6, kRank = 3;
-  if (kind == kForMembers && level < kRank) text += "\n<font color='#FF0000'>VIP3及以上才能购买</font>";
-  return text;
+  return text + (isForHigher(kind) ? "\n<font color='#FF0000'>" + needed(kind) + "</font>" : "");
+}
+
+void showPrice(rt::DisplayObject& button, int kind) {
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
+  rt::Container* beside = button.parent();
+  if (!row || !beside) return;
+  constexpr double kHeight = 18;
+  const auto price = make<rt::TextField>();
+  price->setFormat({.size = 13, .colour = 0xFFE08A, .bold = true});
+  price->setOutline(rt::TextField::Outline{.colour = 0x170702});
+  price->setAutoSize(rt::TextField::AutoSize::Centre);
+  price->setText(std::to_string(row->ZB > 0 ? row->ZB : row->money));
+  const rt::Rect at = button.boundsIn(*beside);
+  price->setPosition(at.x + (at.width - price->width()) / 2, at.y + at.height - kHeight);
+  beside->add(price);
+}
+
+Obstacle mayTreat(int kind, int guests) {
+  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(kind);
+  if (!row) return {.text = "现在没有这种酒水"};
+  if (isForHigher(kind)) return {.text = needed(kind)};
+  return row->ZB > 0 ? needsGold(std::int64_t{row->ZB} * guests)
+                     : needsMoney(std::int64_t{row->money} * guests);
 }
 
 int wineOfTreat(int kind) {

@@ -2,18 +2,11 @@
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/TimeUtil.h"
 #include "features/staff/IStaff.h"
 #include "features/wine/IClubWine.h"
 
 namespace velora {
-
-namespace {
-
-std::string hoursAndMinutes(int minutes) {
-  return std::to_string(minutes / 60) + "小时" + std::to_string(minutes % 60) + "分钟";
-}
-
-}  // namespace
 
 std::string leaveTips(const LeaveState& state) {
   std::string text;
@@ -21,19 +14,20 @@ std::string leaveTips(const LeaveState& state) {
     constexpr int kMinutesPerPoint = 5;
     const int minutes =
         (state.maxStamina - 1 - state.stamina) * kMinutesPerPoint + state.recoverSeconds / 60 + 1;
-    text = "您的体力将于 【" + hoursAndMinutes(minutes) + "】 后恢复满\n";
+    text = "您的体力将于 【" + TimeUtil::getFormatedCountDown(minutes * 60.0) + "】 后恢复满\n";
   } else {
     text = "您的体力已经满了，将不再自动恢复！\n";
   }
   if (!state.drink.empty()) {
-    text += state.drink + (state.drinkMinutes > 0
-                               ? "将在 【" + hoursAndMinutes(state.drinkMinutes) + "】 后消耗完！\n"
-                               : "库存已空，收入下降了，请及时补充酒水！\n");
+    text += state.drink +
+            (state.drinkMinutes > 0
+                 ? "将在 【" + TimeUtil::getFormatedCountDown(state.drinkMinutes * 60.0) + "】 后消耗完！\n"
+                 : "库存已空，收入下降了，请及时补充酒水！\n");
   }
   if (!state.vacantPost.empty()) {
     text += state.vacantPost + "职位空缺，收入下降了，请及时雇佣!";
   } else if (!state.staff.empty()) {
-    text += state.staff + "将在 【" + hoursAndMinutes(state.staffSeconds / 60) + "】 之后雇佣到期";
+    text += state.staff + "将在 【" + TimeUtil::getFormatedCountDown(state.staffSeconds) + "】 之后雇佣到期";
   }
   return text;
 }

@@ -20,8 +20,6 @@ struct ActivityDef {
   static constexpr std::string_view QIXI = "Qixi", KXGAME = "KXGame", MIDAUTUMN = "MidAutumn",
                                     NATIONAL = "National", KXVIP = "KXVip", OCTCALIX = "OctCalix",
                                     HALLOWEEN = "Halloween";
-  /// Of the confession at Qixi.
-  static constexpr int NINE_ROSES = 9, NINETY_NINE_ROSES = 99, HUNDREDS_ROSES = 520;
 };
 
 struct IActivityMgr {

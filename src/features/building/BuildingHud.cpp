@@ -4,6 +4,8 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/Rented.h"
+#include "app/TimeUtil.h"
 #include "club/Diagram.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
@@ -36,7 +38,7 @@ bool mayTake(std::size_t card) {
 std::string textOf(const Furniture& piece) {
   const std::uint32_t end = piece.getEndUseTime();
   return "奢华度+" + std::to_string(piece.getComfort()) +
-         (end != 0 ? " " + FurnitureLists::timeLeft(end) : "");
+         (end != 0 ? " " + Rented::timeLeft(end, "还剩") : "");
 }
 
 }  // namespace
@@ -173,10 +175,7 @@ void BuildingHudBottomController::find(std::uint32_t id) {
 
 void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
   if (FurnitureLists::isLocked(offer)) return;
-  if (!deals().canPayFrn(offer.ID)) {
-    if (!sale::isForMoney(offer)) GameUtil::askForGold(scope_);
-    return;
-  }
+  if (const Obstacle obstacle = deals().mayPay(offer.ID)) return obstacle.tell();
   const auto pay = [&offer] {
     if (deals().buyFrn(offer.ID)) return true;
     GameUtil::showUIOK("超过单次装修最大购买家具数量限制\n本次操作失败");
@@ -194,7 +193,10 @@ void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
 
 void BuildingHudBottomController::take(const FurnitureLists::Stack& stack) {
   const auto* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
-  if (!row || FurnitureLists::isOver(stack)) return;
+  if (!row) return;
+  if (Rented::isOver(stack.endUseTime, TimeUtil::getServerSeconds())) {
+    return GameUtil::showUIOK("这件家具的使用期限已经到了");
+  }
   const auto pay = [&stack] { return user().useStorageFrn(stack.id, stack.endUseTime); };
   if (FurnitureRow::isPartOfRoom(*row)) {
     changeExFrn(*row, pay);

@@ -1,8 +1,11 @@
 #include "features/building/BuildingItem.h"
 
+#include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/Rented.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
+#include "core/EventCenter.h"
 #include "features/building/FurnitureDeals.h"
 #include "features/building/FurnitureSale.h"
 #include "features/building/SellItemWindow.h"
@@ -21,6 +24,9 @@ void BuildingItem::onCompCreated() {
   pic_item->on(scope, rt::PointerEvent::Click, [this] {
     if (const auto take = take_) take();
   });
+  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] {
+    if (end_ != 0) label_timeLimit->setText(Rented::timeLeft(end_, "还剩"));
+  });
 }
 
 void BuildingItem::showBoth(const FurnitureLists::Row& row, const std::string& term) {
@@ -35,6 +41,7 @@ void BuildingItem::showBoth(const FurnitureLists::Row& row, const std::string& t
 
 void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> take) {
   take_ = std::move(take);
+  end_ = 0;
   const bool rented = offer.isLimitTime && offer.limitDays != 0;
   showBoth(offer, rented ? "可用" + std::to_string(offer.limitDays) + "天" : "");
   const GameUser& user = *InterfaceMgr::g_user;
@@ -53,7 +60,7 @@ void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> 
   label_bottom->setVisible(true);
   label_bottom->setText(isLocked ? std::to_string(sale::level(offer, user.getVipBuildLvRef())) + "级解锁"
                                  : FurnitureLists::price(sale::price(offer)));
-  label_bottom->setColor(isLocked || !rt::the<FurnitureDeals>().canPayFrn(offer.ID) ? kRed : kWhite);
+  label_bottom->setColor(isLocked || rt::the<FurnitureDeals>().mayPay(offer.ID) ? kRed : kWhite);
   label_count->setVisible(false);
   button_sell->setVisible(false);
 }
@@ -62,7 +69,8 @@ void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()
   take_ = std::move(take);
   const auto* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
   if (!row) return;
-  showBoth(*row, stack.endUseTime != 0 ? FurnitureLists::timeLeft(stack.endUseTime) : "");
+  end_ = stack.endUseTime;
+  showBoth(*row, end_ != 0 ? Rented::timeLeft(end_, "还剩") : "");
   for (trelis::Component* no : std::initializer_list<trelis::Component*>{
            pic_limitedSell.get(), pic_lock.get(), pic_money.get(), pic_gold.get(), label_bottom.get()}) {
     no->setVisible(false);

@@ -18,6 +18,7 @@ class BuildingItem : public BuildingItemUI {
   void showBoth(const FurnitureLists::Row& row, const std::string& term);
 
   std::function<void()> take_;
+  std::uint32_t end_ = 0;  // of a rented piece in storage
 };
 
 }  // namespace velora

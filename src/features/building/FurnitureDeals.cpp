@@ -6,6 +6,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/Platform.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
@@ -41,16 +42,16 @@ auto permanentSale(Sales& sales, std::uint32_t id) {
 
 }  // namespace
 
-bool FurnitureDeals::canPayFrn(std::uint32_t frnID) const {
+Obstacle FurnitureDeals::mayPay(std::uint32_t frnID) const {
   const auto* row = rowOf(frnID);
   const bool bMoney = row && row->CanBuyInPaperMoney;
-  if (!row || (!bMoney && !row->CanBuyInGold)) return false;
-  return isInSellList(frnID, bMoney) ||
-         (bMoney ? user().clubMoney : user().clubGold) >= memberPrice(*row, bMoney);
+  if (!row || (!bMoney && !row->CanBuyInGold)) return {.text = "这件家具现在不出售"};
+  if (isInSellList(frnID, bMoney)) return Obstacle::none();
+  return bMoney ? needsMoney(memberPrice(*row, true)) : needsGold(memberPrice(*row, false));
 }
 
 bool FurnitureDeals::buyFrn(std::uint32_t frnID) {
-  if (!canPayFrn(frnID)) return false;
+  if (mayPay(frnID)) return false;
   const auto* row = rowOf(frnID);
   const bool bMoney = row->CanBuyInPaperMoney;
   auto& sales = bMoney ? sellListMoney : sellListGold;

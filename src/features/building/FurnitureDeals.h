@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <vector>
 
+#include "shell/Obstacle.h"
+
 namespace velora {
 
 class FurnitureDeals {
@@ -24,8 +26,8 @@ class FurnitureDeals {
 
   /// False, and nothing changed, when it cannot be bought, for whatever reason.
   bool buyFrn(std::uint32_t frnID);
-  /// Whether the balance is enough. One that was sold in this visit comes back for nothing.
-  bool canPayFrn(std::uint32_t frnID) const;
+  /// One that was sold in this visit comes back for nothing.
+  Obstacle mayPay(std::uint32_t frnID) const;
   /// Whether one more would be more than the server takes at once.
   bool isBuyListFull() const { return buyListMoney.size() + buyListGold.size() >= kMostPurchases; }
   /// Sells a piece, or takes its purchase back if one was bought in this visit. False, and nothing changed,

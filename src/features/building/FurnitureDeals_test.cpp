@@ -78,7 +78,7 @@ TEST_F(DealsTest, WhatIsSoldComesBackForNothing) {
   for (const std::uint32_t piece : {kSofa, kFountain}) {
     setBalance(0, 0);
     ASSERT_TRUE(deals.sellFrn(piece, 900));
-    EXPECT_FALSE(deals.canPayFrn(piece)) << "pieces with an end do not come back";
+    EXPECT_TRUE(deals.mayPay(piece)) << "pieces with an end do not come back";
     ASSERT_TRUE(deals.sellFrn(piece, 0));
     EXPECT_EQ(balance(), Balance(0, 0)) << "the server pays";
     EXPECT_EQ(deals.dealsInMoney(), 60);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
@@ -79,24 +80,8 @@ bool FurnitureLists::isLocked(const Row& row) {
   return sale::level(row, user.getVipBuildLvRef()) > user.clubLevel;
 }
 
-bool FurnitureLists::isOver(const Stack& stack) {
-  const Row* row = ResManager::row<cspkg::CSResDecoration>(stack.id);
-  return row && row->isLimitTime && stack.endUseTime != 0 &&
-         TimeUtil::getServerSeconds() > std::int64_t{stack.endUseTime};
-}
-
-std::string FurnitureLists::timeLeft(std::uint32_t endUseTime) {
-  const std::int64_t left = std::int64_t{endUseTime} - TimeUtil::getServerSeconds();
-  if (left <= 0) return "已过期";
-  constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute;
-  const auto still = [left](std::int64_t unit, const char* name) {
-    return "还剩" + std::to_string((left + unit - 1) / unit) + name;
-  };
-  return left > kDay ? still(kDay, "天") : left > kHour ? still(kHour, "小时") : still(kMinute, "分钟");
-}
-
 std::string FurnitureLists::price(std::uint32_t price) {
-  return price < 100'000 ? std::to_string(price) : SceneManager::decimal(price, 4) + "万";
+  return shortAmount(price, 100'000, 4);
 }
 
 std::string FurnitureLists::takings(const Row& row) {
@@ -104,9 +89,7 @@ std::string FurnitureLists::takings(const Row& row) {
   if (!size) return "";
   const std::uint64_t money = std::uint64_t{size->FlowOfPeoplePerMin} * row.gatherPeriod * row.consumePrice *
                               row.consumeOccurrence / 10'000;
-  const std::uint32_t hours = row.gatherPeriod / 60, minutes = row.gatherPeriod % 60;
-  return "$" + std::to_string(money) + "/" + (hours ? std::to_string(hours) + "小时" : "") +
-         (minutes ? std::to_string(minutes) + "分钟" : "");
+  return "$" + std::to_string(money) + "/" + TimeUtil::getFormatedCountDown(row.gatherPeriod * 60.0);
 }
 
 std::string FurnitureLists::season(const Row& row) {

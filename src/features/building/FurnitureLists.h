@@ -25,14 +25,10 @@ struct FurnitureLists {
   static std::pair<Tab, int> placeOf(int typeID);
 
   static bool isLocked(const Row& row);
-  static bool isOver(const Stack& stack);
-
-  /// How long a rented piece can still be used: "还剩3天", "还剩5小时".
-  static std::string timeLeft(std::uint32_t endUseTime);
 
   /// "99999", "12.3456万"
   static std::string price(std::uint32_t price);
-  /// What a piece earns in one run: "$120/1小时30分钟". Empty for an unknown size of the club.
+  /// What a piece earns in one run: "$120/1小时30分". Empty for an unknown size of the club.
   static std::string takings(const Row& row);
   /// The days on which it is for sale: "11.29-12.30"
   static std::string season(const Row& row);

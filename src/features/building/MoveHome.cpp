@@ -1,5 +1,6 @@
 #include "features/building/MoveHome.h"
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "core/MobileLoaderManager.h"
 #include "features/building/SceneManager.h"
@@ -15,10 +16,6 @@
 namespace velora {
 
 namespace {
-
-std::string tenThousands(std::uint32_t money) {
-  return SceneManager::decimal(money, 4);
-}
 
 /// A line of a column: what it is about, as wide as five letters, and the figure.
 std::string line(std::string about, const std::string& figure, const char* colour) {
@@ -83,7 +80,7 @@ void MoveHome::updateInfo() {
   const auto* largest = ResManager::row<cspkg::CSResExpansion>(scene->expansionId);
   label_mianji->setText(
       largest ? "最大扩建面积：" + std::to_string(largest->XPos) + "X" + std::to_string(largest->YPos) : "");
-  label_shouru->setText("提供消费收入：" + SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%");
+  label_shouru->setText("提供消费收入：" + decimal(scene->wineIncomeIncrease, 2) + "%");
   const std::string guests = guestsOf(scene_);
   label_keren->setText(!guests.empty() ? guests : scene_ == 1 ? "[无]" : "[新客人暂未开放]");
   label_dengji->setText(condition("夜店等级", std::to_string(scene->requireClubLevel),
@@ -91,7 +88,7 @@ void MoveHome::updateInfo() {
   label_shehuadu->setText(condition("奢华度", std::to_string(scene->requireComfort),
                                     static_cast<int>(scene->requireComfort) <= user.clubComfort));
   label_chaopiao->setText(
-      condition("钞票", tenThousands(scene->requireMoney) + "万", scene->requireMoney <= user.clubMoney));
+      condition("钞票", shortAmount(scene->requireMoney, 0, 4), scene->requireMoney <= user.clubMoney));
 }
 
 void MoveHome::go() {

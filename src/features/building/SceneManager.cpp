@@ -1,5 +1,6 @@
 #include "features/building/SceneManager.h"
 
+#include "app/Amount.h"
 #include "app/ClubReplies.h"
 #include "app/GameUser.h"
 #include "app/club.schema.h"
@@ -48,15 +49,6 @@ const cspkg::CSResScene* SceneManager::getNextSceneInfo() {
   return ResManager::row<cspkg::CSResScene>(user().sceneID + 1);
 }
 
-std::string SceneManager::decimal(std::uint32_t parts, int digits) {
-  std::string text = std::to_string(parts);
-  if (static_cast<int>(text.size()) <= digits) text.insert(0, digits + 1 - text.size(), '0');
-  text.insert(text.size() - digits, ".");
-  text.erase(text.find_last_not_of('0') + 1);
-  if (text.back() == '.') text.pop_back();
-  return text;
-}
-
 int SceneManager::getExpandSize() const {
   const auto* scene = getSceneInfo();
   return scene ? static_cast<int>(scene->expansionId) : 0;
@@ -73,7 +65,7 @@ Obstacle SceneManager::mayMove() {
     return notYet("您的夜店奢华度没达到" + std::to_string(scene->requireComfort));
   }
   if (scene->requireMoney > user().clubMoney) {
-    return notYet("您的钞票没达到" + decimal(scene->requireMoney, 4) + "万");
+    return notYet("您的钞票没达到" + shortAmount(scene->requireMoney, 0, 4));
   }
   if (user().bkID > 0) return {.text = "您目前使用的是中式庄园背景\n请恢复至默认背景在进行搬家"};
   return Obstacle::none();

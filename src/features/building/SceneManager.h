@@ -15,8 +15,6 @@ class SceneManager {
   /// None behind the last one.
   static const cspkg::CSResScene* getSceneInfo();
   static const cspkg::CSResScene* getNextSceneInfo();
-  /// Parts of a whole as a number: of 250 hundredths, with two digits behind the point, "2.5".
-  static std::string decimal(std::uint32_t parts, int digits);
   /// The largest room that the scene allows.
   int getExpandSize() const;
 

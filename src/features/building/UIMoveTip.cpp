@@ -1,5 +1,6 @@
 #include "features/building/UIMoveTip.h"
 
+#include "app/Amount.h"
 #include "app/Servers.h"
 #include "core/ExternalInterFaceProxy.h"
 #include "core/MobileLoaderManager.h"
@@ -38,7 +39,7 @@ void UIMoveTip::show(Ref<rt::DisplayObject> skin) {
   IUIModule::text("label_biaoti").setText(scene ? "成功前往：" + scene->name : "搬   家");
   IUIModule::text("label_shuoming")
       .setText(scene ? "每日可获得【场景酒水收入奖励】\n价值为上次领取后至今的酒水收入的" +
-                           SceneManager::decimal(scene->wineIncomeIncrease, 2) + "%"
+                           decimal(scene->wineIncomeIncrease, 2) + "%"
                      : "搬   家");
   if (scene) {
     text = "#Velora#我的夜店搬到了【" + scene->name +

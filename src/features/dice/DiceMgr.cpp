@@ -5,7 +5,9 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/PartyRules.h"
 #include "app/TaskFinishEvent.h"
+#include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/dice/codes.schema.h"
 #include "features/party/IPartyManager.h"
@@ -112,6 +114,11 @@ DiceMgr::DiceMgr() {
 std::string DiceMgr::nameOf(std::uint32_t uin) const {
   const Ref<Actor> who = g_partyManager->findActor(uin);
   return who ? who->getActorName() : "";
+}
+
+bool DiceMgr::hasTable() const {
+  return std::ranges::any_of(InterfaceMgr::g_map->getDecoration().items, PartyRules::isDiceTable,
+                             &cspkg::CSClubDecorationItem::id);
 }
 
 // --- challenges ---

@@ -19,6 +19,8 @@ struct IDiceMgr {
   virtual void sendResultReq() {}
   /// Of somebody in the room; empty for everybody else.
   virtual std::string nameOf(std::uint32_t /*uin*/) const { return ""; }
+  /// Whether there is a table for them.
+  virtual bool hasTable() const { return false; }
 };
 
 inline Slot<IDiceMgr> g_diceMgr;

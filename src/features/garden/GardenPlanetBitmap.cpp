@@ -1,5 +1,6 @@
 #include "features/garden/GardenPlanetBitmap.h"
 
+#include "app/Amount.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
@@ -13,6 +14,8 @@
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "ui/zk/BaseButton.h"
@@ -27,8 +30,15 @@ const cspkg::CSResSeed* seedOf(std::uint32_t id) {
   return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
 }
 
-bool isLocked(const cspkg::CSResFlowerpot& next) {
-  return InterfaceMgr::g_user->clubLevel < static_cast<int>(next.level);
+Obstacle mayOpen(const cspkg::CSResFlowerpot& next) {
+  const Obstacle obstacle = needsLevel(static_cast<int>(next.level));
+  return obstacle ? obstacle : needsMoney(next.money);
+}
+
+/// Of the player's own plants.
+Obstacle mayCare(const std::string& how) {
+  if (InterfaceMgr::g_user->actorHP >= static_cast<int>(GardenRules::kStamina)) return Obstacle::none();
+  return {.text = "体力不足，无法" + how + "，使用体力恢复药水补充？", .lacks = Obstacle::Stamina};
 }
 
 /// Where a mark stands over the pot: the middle of its lower edge.
@@ -154,7 +164,7 @@ void GardenPlanetBitmap::showFlower(const std::string& picture) {
 }
 
 std::string GardenPlanetBitmap::tip() const {
-  if (isLocked_) return "需要夜店等级" + std::to_string(garden_.nextPot()->level);
+  if (const auto* next = isLocked_ ? garden_.nextPot() : nullptr) return mayOpen(*next).text;
   return spot_.tipAt(TimeUtil::getServerSeconds(), seedOf(spot_.id), GardenInfo::isOwnShown());
 }
 
@@ -192,7 +202,7 @@ void GardenPlanetBitmap::updateExpand() {
   const auto* next = garden_.nextPot();
   const bool isExpand = spot_.type == GardenSpot::Expand && next, had = isMarked(kExpand);
   mark(kExpand, isExpand, &GardenPlanetBitmap::onExpand);
-  const bool locked = isExpand && isLocked(*next);
+  const bool locked = isExpand && mayOpen(*next);
   if (std::exchange(isLocked_, locked) != locked) {
     GameUtil::dislayObjToGray(container_, locked);
     GameUtil::dislayObjToGray(front_, locked);
@@ -202,11 +212,9 @@ void GardenPlanetBitmap::updateExpand() {
 
 void GardenPlanetBitmap::onExpand() {
   const auto* next = garden_.nextPot();
-  if (!next || isLocked(*next)) return;
-  const std::string cost = inTenThousands(next->money);
-  if (next->money > InterfaceMgr::g_user->clubMoney) {
-    return GameUtil::showUIOK("您的钞票不够\n无法扩建花盆\n需要钞票" + cost);
-  }
+  if (!next) return;
+  if (const Obstacle obstacle = mayOpen(*next)) return obstacle.tell();
+  const std::string cost = shortAmount(next->money, 0, 4);
   GameUtil::showUIYesNo(scope_, "您确定消耗" + cost + "钞票开启新花盆吗？", [&garden = garden_] {
     garden.sendDealPlantAreaReq(cspkg::CS_FLOWER_GARDEN_UPDATE, 0, 0);
   });
@@ -214,11 +222,9 @@ void GardenPlanetBitmap::onExpand() {
 
 // --- what taps do ---
 
-void GardenPlanetBitmap::care(std::uint32_t how, const char* refused) {
+void GardenPlanetBitmap::care(std::uint32_t how, const char* name) {
   if (GardenInfo::isOwnShown()) {
-    if (InterfaceMgr::g_user->actorHP < static_cast<int>(GardenRules::kStamina)) {
-      return GameUtil::showUIOK(refused);
-    }
+    if (const Obstacle obstacle = mayCare(name)) return obstacle.tell();
     return garden_.sendDealPlantAreaReq(how, spot_.id, index_);
   }
   if (rt::the<GardenInfo>().helpCount > 0) return garden_.sendDealFrdFlowerReq(how, index_);
@@ -232,11 +238,11 @@ void GardenPlanetBitmap::care(std::uint32_t how, const char* refused) {
 }
 
 void GardenPlanetBitmap::onWater() {
-  care(cspkg::CS_FLOWER_GARDEN_WATER, "体力不够，无法进行浇水操作");
+  care(cspkg::CS_FLOWER_GARDEN_WATER, "浇水");
 }
 
 void GardenPlanetBitmap::onFood() {
-  care(cspkg::CS_FLOWER_GARDEN_FERTILIZE, "体力不够，无法进行施肥操作");
+  care(cspkg::CS_FLOWER_GARDEN_FERTILIZE, "施肥");
 }
 
 void GardenPlanetBitmap::onGathe() {

@@ -56,7 +56,7 @@ class GardenPlanetBitmap {
   void onDel();
   void onExpand();
   /// Waters or fertilises. `refused` says that the stamina isn't enough.
-  void care(std::uint32_t how, const char* refused);
+  void care(std::uint32_t how, const char* name);
 
   GardenMgr& garden_;
   const int index_;

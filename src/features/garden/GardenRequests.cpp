@@ -1,6 +1,7 @@
 // What the garden asks of the server, and what becomes of the answers.
 
 #include "app/EventDef.h"
+#include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
@@ -23,8 +24,6 @@
 namespace velora {
 
 namespace {
-
-constexpr std::uint32_t kLoveWaterItem = 12034;
 
 const cspkg::CSResSeed* seedOf(std::uint32_t id) {
   return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
@@ -94,7 +93,7 @@ void GardenMgr::sendDealFrdFlowerReq(std::uint32_t operation, int position) {
 
 void GardenMgr::onUseLoveWater(std::uint32_t uin, std::uint32_t count) {
   const auto held = [] {
-    const auto* item = InterfaceMgr::g_user->getBagItem(kLoveWaterItem);
+    const auto* item = InterfaceMgr::g_user->getBagItem(GardenRules::kLoveWaterItem);
     return item ? item->number : 0;
   };
   act(scope_, &cspkg::CSPkgBody::garden, &Union::useMagicWaterReq, {.uin = uin, .num = count},
@@ -102,7 +101,7 @@ void GardenMgr::onUseLoveWater(std::uint32_t uin, std::uint32_t count) {
       {.busy = &givesWater_,
        .take =
            [uin, count](std::uint32_t) {
-             InterfaceMgr::g_user->removeFromBag(kLoveWaterItem, count);
+             InterfaceMgr::g_user->removeFromBag(GardenRules::kLoveWaterItem, count);
              g_closeFriends->addExp(uin, count * GardenRules::kLoveWater);
            },
        .isDone = [held, before = held()] { return held() < before; },
@@ -252,7 +251,7 @@ void GardenMgr::showCare(std::uint32_t operation, int position, std::uint32_t id
   const auto* seed = seedOf(id);
   const bool waters = operation == cspkg::CS_FLOWER_GARDEN_WATER;
   showTip(position, waters ? "pic_jiasushengzhang" : "pic_jiachanliang", {-60, -100},
-          waters && seed ? "加速植物成长" + std::to_string(seed->waterAcce) + "分钟" : "");
+          waters && seed ? "加速植物成长" + TimeUtil::getFormatedCountDown(seed->waterAcce * 60.0) : "");
 }
 
 }  // namespace velora

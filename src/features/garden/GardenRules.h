@@ -12,7 +12,8 @@ namespace velora {
 
 struct GardenRules {
   static constexpr std::size_t kFirstPots = 3, kMostPots = 22;
-  static constexpr std::uint32_t kStamina = 10;    // what caring for an own plant takes
+  static constexpr std::uint32_t kStamina = 10;  // what caring for an own plant takes
+  static constexpr std::uint32_t kLoveWaterItem = 12034;
   static constexpr std::uint32_t kLoveWater = 20;  // the closeness that one brings
 
   static bool isRipe(const cspkg::CSFlowerPlanting& plant, std::int64_t now) { return now > plant.endTime; }

@@ -53,15 +53,6 @@ std::optional<int> GardenSpot::at(RoomTile tile, int roomHeight) {
   return tile.x / 2 * 2 + row / 2;
 }
 
-std::string inTenThousands(std::uint32_t money) {
-  std::string text = std::to_string(money / 10'000);
-  if (const std::uint32_t rest = money % 10'000) {
-    text += "." + std::to_string(10'000 + rest).substr(1);
-    text.erase(text.find_last_not_of('0') + 1);
-  }
-  return text + "万";
-}
-
 std::string gardenError(std::uint32_t code) {
   static constexpr const char* kTexts[] = {
       "未知类型错误",

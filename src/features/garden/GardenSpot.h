@@ -44,9 +44,6 @@ struct GardenSpot {
   static std::optional<int> at(RoomTile tile, int roomHeight);
 };
 
-/// A sum of money in ten thousands, with all its digits: "1.5万".
-std::string inTenThousands(std::uint32_t money);
-
 /// What a refusal of the server means to the player (CS_GARDEN_ERROR_).
 std::string gardenError(std::uint32_t code);
 

@@ -50,12 +50,5 @@ TEST(GardenSpot, ATileBelongsToOneSpot) {
   }
 }
 
-TEST(GardenSpot, APriceIsNamedWhole) {
-  for (const auto& [money, text] : std::initializer_list<std::pair<std::uint32_t, const char*>>{
-           {15000, "1.5万"}, {50000, "5万"}, {1'300'000, "130万"}, {10'050, "1.005万"}, {900, "0.09万"}}) {
-    EXPECT_EQ(inTenThousands(money), text);
-  }
-}
-
 }  // namespace
 }  // namespace velora

@@ -63,9 +63,7 @@ struct Together {
 }  // namespace
 
 StarRules starRules() {
-  return {.membership = memberLevel(),
-          .moreByMembership = static_cast<int>(memberRights().maxScoreNum),
-          .holidays = g_activityMgr->isActive(ActivityDef::NATIONAL)};
+  return {.rights = memberRights(), .holidays = g_activityMgr->isActive(ActivityDef::NATIONAL)};
 }
 
 void EvaluationIcon::show(Actor& guest) {
@@ -78,21 +76,20 @@ EvaluationIcon::EvaluationIcon(Actor& guest, bool big) : HeadIcon(picture(big)),
   listen(scope_, EventDef::GO_PRINT_STATE, [this] { getRes()->setVisible(!getRes()->visible()); });
 }
 
-bool EvaluationIcon::mayCollect() const {
+Obstacle EvaluationIcon::mayCollect() const {
   const GameUser& user = *InterfaceMgr::g_user;
   if (user.actorHP < size()) {
-    InterfaceMgr::g_boxes->showAddSpUI(
-        std::string(big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价") +
-        "，使用体力恢复药水补充？");
-    return false;
+    return {.text = std::string(big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价") +
+                    "，使用体力恢复药水补充？",
+            .lacks = Obstacle::Stamina};
   }
-  if (user.evaluation + size() <= starRules().most()) return true;
-  MsgBox::ShowMsgBox("今天的评价已经收满了");
-  return false;
+  if (user.evaluation + size() <= starRules().most()) return Obstacle::none();
+  return {.text = "今天的评价已经收满了"};
 }
 
 void EvaluationIcon::onClick() {
-  if (busy_ || isTaken_ || !mayCollect()) return;
+  if (busy_ || isTaken_) return;
+  if (const Obstacle obstacle = mayCollect()) return obstacle.tell();
   // Not tied to the guest, who may leave before the answer comes.
   const bool sent = act(
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,

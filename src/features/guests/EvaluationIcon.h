@@ -8,6 +8,7 @@
 
 #include "actors/Actor.h"
 #include "app/GuestScore.h"
+#include "app/StarRules.h"
 #include "features/guests/GuestRules.h"
 #include "shell/Act.h"
 
@@ -29,7 +30,7 @@ class EvaluationIcon : public HeadIcon {
  private:
   /// For how many small ones it counts.
   int size() const { return big_ ? StarRules::kBig : 1; }
-  bool mayCollect() const;
+  Obstacle mayCollect() const;
   void take(const cspkg::CSCollectScoreRsp& stars);
   void drop(const StarGains& gains) const;
   void flyToRating();

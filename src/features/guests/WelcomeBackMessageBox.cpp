@@ -1,9 +1,9 @@
 #include "features/guests/WelcomeBackMessageBox.h"
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "core/Containers.h"
 #include "runtime/Runtime.h"
-#include "shell/Amount.h"
 #include "shell/Drops.h"
 #include "shell/Rewards.h"
 

@@ -4,8 +4,10 @@
 #include <charconv>
 
 #include "app/EventDef.h"
+#include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/PartyRules.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
 #include "features/hall/RankMgr.h"
@@ -15,6 +17,8 @@
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -34,7 +38,6 @@ const HudButton quick("club_yinyuekaiguan/btn_kuaishuchanjia",
 
 constexpr const char* kFailed = "连接派对失败";
 constexpr const char* kNotFound = "找不到派对";
-constexpr int kGuestLevel = 8;  // of the club
 
 /// Shows an older screen, unless it is there.
 void open(Scope& scope, std::string_view id) {
@@ -157,7 +160,7 @@ void RoomManager::search(const std::string& number) {
 }
 
 void RoomManager::find(std::uint32_t number, bool isShown) {
-  if (user().clubLevel < kGuestLevel) return GameUtil::showUIOK("8级之后才能进入派对哦");
+  if (const Obstacle obstacle = needsLevel(GDef::PARTY_JOIN_LEVEL)) return obstacle.tell();
   if (!g_partyManager->beginJoin()) return;
   link_.ask(joining_, &CSRoomPkgBody::roomQuery, &rmpkg::RoomQueryUnion::roomQueryReq, {.roomId = number},
             &rmpkg::RoomQueryUnion::roomQueryRep, [this, isShown](const rmpkg::RoomQueryRep* found) {
@@ -233,8 +236,7 @@ void RoomManager::openRooms() {
 }
 
 void RoomManager::createParty() {
-  constexpr int kHostLevel = 25;
-  if (user().clubLevel < kHostLevel) return GameUtil::showUIOK("25级才能创建派对哦");
+  if (const Obstacle obstacle = needsLevel(PartyRules::kHostLevel)) return obstacle.tell();
   g_partyManager->tryCreateParty();
 }
 

@@ -3,12 +3,12 @@
 #include <cmath>
 #include <cstdio>
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/playtime/IAntiAddictSys.h"
 #include "features/staff/IStaff.h"
 #include "features/wine/IClubWine.h"
-#include "shell/Amount.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
@@ -41,7 +41,7 @@ Tips ownTips() {
 
 std::string incomeLine(const std::string& name, std::uint32_t anHour) {
   if (anHour == 0) return "<font color='#ff9a9a'>" + name + ":0/小时</font>";
-  return name + ":<font color='#ff6600'>" + shortAmount(anHour, kMoneyLimit) + "</font>/小时";
+  return name + ":<font color='#ff6600'>" + shortAmount(anHour, kIncomeLimit) + "</font>/小时";
 }
 
 std::string comfortTip() {

@@ -8,7 +8,7 @@
 namespace velora::hud {
 
 /// From here on the counters show only the ten-thousands.
-constexpr std::uint32_t kGoldLimit = 10'000, kMoneyLimit = 1'000'000;
+constexpr std::uint32_t kGoldLimit = 10'000, kMoneyLimit = 1'000'000, kIncomeLimit = 100'000;
 
 /// A figure as tips bring it out.
 std::string figure(const std::string& text);

@@ -4,20 +4,8 @@
 
 #include <gtest/gtest.h>
 
-#include "shell/Amount.h"
-
 namespace velora::hud {
 namespace {
-
-TEST(HudText, ShortensBalancesWhereTheyGetLong) {
-  const struct {
-    std::uint32_t value, limit;
-    const char* text;
-  } cases[] = {{9'999, kGoldLimit, "9999"},       {10'000, kGoldLimit, "1万"},
-               {25'000, kGoldLimit, "2万"},       {999'999, kMoneyLimit, "999999"},
-               {1'000'000, kMoneyLimit, "100万"}, {4'294'967'295, kMoneyLimit, "429496万"}};
-  for (const auto& c : cases) EXPECT_EQ(shortAmount(c.value, c.limit), c.text);
-}
 
 TEST(HudText, TipsFollowStockAndStaff) {
   const Tips full{.flow = 30, .baseFee = 200, .comfort = 20'000, .served = 1, .leadDancer = true};

@@ -113,7 +113,7 @@ TEST_F(HudTest, FollowsTheAccount) {
   type("input_gm", "online");
   ASSERT_TRUE(tap("button_gmsend"));
   settle();
-  EXPECT_TRUE(sees("您的在线时长为0小时0分钟0秒"));
+  EXPECT_TRUE(sees("您的在线时长为<1秒"));
   EXPECT_FALSE(sees("gm指令没有执行")) << "the server knows that word, too";
   ASSERT_TRUE(tap("button_ok"));
   settle();

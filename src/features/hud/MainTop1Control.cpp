@@ -3,6 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/hud/HudText.h"
@@ -81,9 +82,8 @@ void MainTop1Control::sendTesterLine() {
   const std::string text = mUI_.input_gm->text();
   if (text.empty()) return;
   if (text == "online") {
-    const std::uint32_t seconds = g_antiAddictSys->getOnLineTime() / 1000;
-    GameUtil::showUIOK("您的在线时长为" + std::to_string(seconds / 3600) + "小时" +
-                       std::to_string(seconds / 60 % 60) + "分钟" + std::to_string(seconds % 60) + "秒");
+    GameUtil::showUIOK("您的在线时长为" +
+                       TimeUtil::getFormatedCountDown(g_antiAddictSys->getOnLineTime() / 1000.0));
   }
   InterfaceMgr::g_client->GMCall(text);
   mUI_.input_gm->setText("");

@@ -1,11 +1,11 @@
 #include "features/hud/MainTop2Control.h"
 
+#include "app/Amount.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudText.h"
 #include "features/wine/IClubWine.h"
-#include "shell/Amount.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/mui_ToolTip.h"

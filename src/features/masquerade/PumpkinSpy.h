@@ -8,14 +8,13 @@
 
 #include "actors/Actor.h"
 #include "features/masquerade/IPumpkinSpy.h"
+#include "features/masquerade/PumpkinRules.h"
 #include "features/masquerade/theme-party.schema.h"
 
 namespace velora {
 
-class PumpkinSpy : public IPumpkinSpy {
+class PumpkinSpy : public IPumpkinSpy, public PumpkinRules {
  public:
-  static constexpr std::uint32_t kPause = 180, kLasts = 30;  // s from the beginning
-
   PumpkinSpy();
 
   bool isThemeGaming() const override { return !game_.guestList.guests.empty(); }

@@ -12,6 +12,7 @@
 #include "features/activities/dated.schema.h"
 #include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/IMemberGifts.h"
 #include "features/membership/codes.schema.h"
 #include "features/membership/newbie-gold.schema.h"
@@ -60,7 +61,7 @@ void GiftClaims::checkDay() {
   if (!TimeUtil::valid()) return;
   const std::int64_t before = std::exchange(lastSeen_, TimeUtil::getServerTime());
   if (before == 0 || TimeUtil::isSameDaye(before, lastSeen_)) return;
-  gifts().canGetSalary = gifts().salaryType >= 1 && gifts().salaryType <= kPortions;
+  gifts().canGetSalary = gifts().salaryType >= 1 && gifts().salaryType <= NewbieGold::kDays;
   gifts().canGetMoveIcrease = true;
   gifts().bHaveGetKXVipGift = false;
   gifts().lottoTime = 0;

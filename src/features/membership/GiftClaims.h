@@ -21,7 +21,6 @@ class GiftClaims {
   GiftClaims();
 
   // A new player's gold: the portion of the day MemberGifts::salaryType.
-  static constexpr int kPortions = 6;
   void claimGold();
   const Busy& claiming() const { return claiming_; }
   Signal<std::uint32_t> goldCame;

@@ -29,11 +29,6 @@ struct MemberRules {
     const std::uint32_t full = kind == Year ? 800 * cards : 200 * (cards / 3);
     return std::min(full, kMostGrowth - std::min(growth, kMostGrowth));
   }
-
-  /// Begun days count; times in seconds.
-  static constexpr std::int64_t daysLeft(std::int64_t until, std::int64_t now) {
-    return std::max<std::int64_t>(until - now + kDay - 1, 0) / kDay;
-  }
 };
 
 }  // namespace velora

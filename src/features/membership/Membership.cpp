@@ -37,10 +37,12 @@ void Membership::buy(std::uint32_t kind, std::uint32_t cards) {
              onBought(kind, wasMember);
              return true;
            },
-       .refused = [](wire::Said said) -> std::string {
+       .refused = [](wire::Said said) -> Obstacle {
+         constexpr std::uint32_t kNoGold = 3;
          constexpr std::array kTexts{"购买失败",           "开通类型不对", "开通失败，你已经是VIP",
                                      "金币不够，开通失败", "开通数量不对", "数量太多，开通失败"};
-         return said.code < kTexts.size() ? kTexts[said.code] : kTexts[0];
+         return {.text = said.code < kTexts.size() ? kTexts[said.code] : kTexts[0],
+                 .lacks = said.code == kNoGold ? Obstacle::Gold : Obstacle::Nothing};
        }});
 }
 

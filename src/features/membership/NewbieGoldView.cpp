@@ -3,6 +3,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/IMemberGifts.h"
 
 namespace velora {
@@ -12,10 +13,10 @@ bool NewbieGoldView::isDone() const {
 }
 
 void NewbieGoldView::onCompCreated() {
-  for (int day = 0; day < GiftClaims::kPortions; ++day) {
+  for (int day = 0; day < static_cast<int>(NewbieGold::kDays); ++day) {
     auto& box = *child<GoldDayUI>("item" + std::to_string(day));
     box.pic_day->setUrl(std::string("png.lipingzhongxin.") + "icon_" + std::to_string(day + 1) + "day");
-    box.label_gold->setText("X " + std::to_string(5 * (day + 1)));
+    box.label_gold->setText("X " + std::to_string(NewbieGold::of(day + 1)));
     box.setClickHandler([this, day] {
       const MemberGifts& gifts = rt::the<MemberGifts>();
       if (gifts.canGetSalary && static_cast<int>(gifts.salaryType) == day + 1) {
@@ -32,7 +33,7 @@ void NewbieGoldView::onCompCreated() {
 
 void NewbieGoldView::showDays() {
   const int today = static_cast<int>(rt::the<MemberGifts>().salaryType) - 1;
-  for (int day = 0; day < GiftClaims::kPortions; ++day) {
+  for (int day = 0; day < static_cast<int>(NewbieGold::kDays); ++day) {
     const State state = day < today                 ? STATE_DONELINGQU
                         : day == today && !isDone() ? STATE_LINGQU
                                                     : STATE_CANNOTLINGQU;

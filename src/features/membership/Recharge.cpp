@@ -7,6 +7,7 @@
 #include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/IMemberGifts.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
@@ -18,8 +19,6 @@ namespace {
 
 using cspkg::CSChargeUnion;
 using cspkg::CSPkgBody;
-
-constexpr int kGiftMoney = 1000000, kGiftFurniture = 30019;
 
 std::string successText(int gold, std::int64_t balance) {
   return "您获得了" + std::to_string(gold) + "金币，您现在拥有" + std::to_string(balance) + "金币";
@@ -76,8 +75,8 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
   if (reply.Gift != 0) {
     GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
     rt::the<MemberGifts>().canGetFirstChargeGift = false;
-    user.addMoney(kGiftMoney);
-    receiveFurniture(kGiftFurniture, 1, reply.GiftDecorationTime);
+    user.addMoney(FirstCharge::kMoney);
+    receiveFurniture(FirstCharge::kFurniture, 1, reply.GiftDecorationTime);
   }
   ended.send({true, successText(gold, reply.Balance)});
 }

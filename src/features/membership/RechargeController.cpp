@@ -2,11 +2,11 @@
 
 #include <array>
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "features/membership/charge.schema.h"
 #include "runtime/Runtime.h"
-#include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"

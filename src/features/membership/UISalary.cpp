@@ -4,6 +4,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/Platform.h"
 #include "features/membership/GiftClaims.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/IMemberGifts.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -15,7 +16,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
   dim();
   control("pic_plexa").setVisible(Platform::word == "plexa");
   button("btn_quxiao", [this] { close(); });
-  for (std::uint32_t day = 1; day <= GiftClaims::kPortions; ++day) {
+  for (std::uint32_t day = 1; day <= NewbieGold::kDays; ++day) {
     button("btn_mianfeilingqu" + std::to_string(day), [day] {
       if (day == rt::the<MemberGifts>().salaryType) rt::the<GiftClaims>().claimGold();
     })->greyWhile(rt::the<GiftClaims>().claiming());
@@ -26,7 +27,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
 
 void UISalary::showDays() {
   const std::uint32_t today = rt::the<MemberGifts>().salaryType;
-  for (std::uint32_t day = 1; day <= GiftClaims::kPortions; ++day) {
+  for (std::uint32_t day = 1; day <= NewbieGold::kDays; ++day) {
     rt::DisplayObject& collect = control("btn_mianfeilingqu" + std::to_string(day));
     collect.setVisible(day >= today);
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&collect), day != today);

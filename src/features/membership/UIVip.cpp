@@ -7,6 +7,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/MemberRights.h"
 #include "app/Platform.h"
+#include "app/TimeUtil.h"
 #include "features/membership/MemberRules.h"
 #include "shell/GameScreen.h"
 #include "shell/WebPage.h"
@@ -93,7 +94,7 @@ void UIVip::updateInfo() {
 
 void UIVip::showStanding() {
   const bool wasMember = held().level > 0;
-  text("label_dangqianjibiejieshao").setText(standing(held(), memberClock()));
+  text("label_dangqianjibiejieshao").setText(standing(held(), TimeUtil::getServerSeconds()));
   control("pic_tipvip").setVisible(!wasMember);
   control("pic_tipvip2").setVisible(wasMember && held().finishedTime.value() == 0);
   control("btn_kaitongvip").setVisible(!wasMember);
@@ -140,7 +141,8 @@ std::string UIVip::standing(const cspkg::CSVIPRights& held, std::int64_t now) {
   } else {
     text += "  成长速度:" + std::to_string(speed) + "成长值/天";
   }
-  if (until > now) text += "\n您的VIP还有" + std::to_string(Rules::daysLeft(until, now)) + "天到期";
+  if (until > now)
+    text += "\n您的VIP还有" + TimeUtil::getFormatedCountDown(static_cast<double>(until - now), 1) + "到期";
   return text;
 }
 

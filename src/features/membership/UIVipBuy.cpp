@@ -5,6 +5,8 @@
 #include "features/membership/Membership.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
 
@@ -65,7 +67,7 @@ void UIVipBuy::updateInfo() {
   const GameUser& user = *InterfaceMgr::g_user;
   text("label_shuliang").setText(std::to_string(m_numSel));
   text("label_jinbi").setText(std::to_string(price()));
-  text("label_jinbi").setColour(price() > user.clubGold ? 0xFF0000 : 0xFFCC00);
+  text("label_jinbi").setColour(needsGold(price()) ? 0xFF0000 : 0xFFCC00);
   text("label_default1").setText(growth(user.vipRights, kind(), m_numSel));
   control("btn_xufeivip").setVisible(user.vipRights.level > 0);
   control("btn_kaitong").setVisible(user.vipRights.level == 0);
@@ -81,9 +83,7 @@ std::string UIVipBuy::growth(const cspkg::CSVIPRights& held, std::uint32_t kind,
 }
 
 void UIVipBuy::buy() {
-  if (const std::int64_t missing = price() - InterfaceMgr::g_user->clubGold; missing > 0) {
-    return GameUtil::showMoneyUIOK("您购买VIP卡还差" + std::to_string(missing) + "金币\n", -missing, false);
-  }
+  if (const Obstacle obstacle = needsGold(price())) return obstacle.tell();
   const bool months = kind() == Rules::Month;
   GameUtil::showUIYesNo(scope,
                         "你确定花费" + std::to_string(price()) + "金币开通" + std::to_string(m_numSel) +

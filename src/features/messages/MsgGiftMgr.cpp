@@ -20,6 +20,7 @@
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/legacy/GiftTip.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
@@ -340,21 +341,21 @@ const MsgGiftMgr::Day& MsgGiftMgr::today() const {
   return day_;
 }
 
+Obstacle MsgGiftMgr::mayChoose(const cspkg::CSResPackage& gift) {
+  if (const Obstacle obstacle = needsLevel(static_cast<int>(gift.unLockLevel))) return obstacle;
+  if (g_friendList->getBuddiesNum() >= static_cast<int>(gift.unLockFriendCount)) return Obstacle::none();
+  return {.text = "需要好友数量" + std::to_string(gift.unLockFriendCount)};
+}
+
 Obstacle MsgGiftMgr::mayGive(std::uint32_t uin, std::uint32_t item) const {
   const GameUser& user = *InterfaceMgr::g_user;
   const auto* gift = ResManager::row<cspkg::CSResPackage>(item);
   if (!gift || !gift->canFetchByFriend) return {.text = "这个礼物不能给好友发送！"};
-  if (const std::uint32_t price = priceOf(*gift); user.clubGold < price) {
-    return {.text = "您的金币不够！", .lacks = Obstacle::Gold, .price = price};
-  }
-  if (user.clubLevel < static_cast<int>(gift->unLockLevel)) {
-    return {.text = "需要夜店等级" + std::to_string(gift->unLockLevel) + "才能赠送该礼物！"};
-  }
+  if (const Obstacle poor = needsGold(priceOf(*gift))) return poor;
+  if (const Obstacle locked = mayChoose(*gift)) return locked;
   if (!known_ || uin == user.userid || contains(today().given, uin)) {
     return {.text = "您今天已经给该好友送过礼物，无法再送！"};
   }
-  if (g_friendList->getBuddiesNum() < static_cast<int>(gift->unLockFriendCount))
-    return {.text = "您的好友数量不够！"};
   return Obstacle::none();
 }
 
@@ -375,10 +376,7 @@ std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::ui
 
 bool MsgGiftMgr::sendNewSendMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
   const std::int64_t price = std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size());
-  if (InterfaceMgr::g_user->clubGold < price) {
-    Obstacle{.text = "您的金币数量不够！", .lacks = Obstacle::Gold, .price = price}.tell();
-    return false;
-  }
+  if (const Obstacle poor = needsGold(price)) return poor.tell(), false;
   return sendNew(cspkg::CS_MSGTYPE_SENDPRESENT, friends, gift);
 }
 

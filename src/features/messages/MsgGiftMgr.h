@@ -78,6 +78,8 @@ class MsgGiftMgr : public IMsgGift {
   int leftToAsk() const { return kMostADay - static_cast<int>(today().asked.size()); }
   /// Whether this friend can be given this.
   Obstacle mayGive(std::uint32_t uin, std::uint32_t item) const;
+  /// Whether the player has come far enough for this gift.
+  static Obstacle mayChoose(const cspkg::CSResPackage& gift);
   std::vector<GiftFriendInfo> getSendFriends() const { return friendsWithout(today().given); }
   std::vector<GiftFriendInfo> getWantFriends() const { return friendsWithout(today().asked); }
   /// Gives a gift to some friends, or asks them for it. False, and the player knows why, when nothing was

@@ -7,6 +7,7 @@
 #include "club/Pictures.h"
 #include "core/Containers.h"
 #include "features/friends/IFriendList.h"
+#include "features/messages/MsgGiftMgr.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "shell/GameUtil.h"
@@ -16,16 +17,6 @@
 namespace velora {
 
 namespace {
-
-std::string lockOf(const cspkg::CSResPackage& gift) {
-  if (InterfaceMgr::g_user->clubLevel < static_cast<int>(gift.unLockLevel)) {
-    return "需要夜店等级" + std::to_string(gift.unLockLevel);
-  }
-  if (g_friendList->getBuddiesNum() < static_cast<int>(gift.unLockFriendCount)) {
-    return "需要好友数量" + std::to_string(gift.unLockFriendCount);
-  }
-  return "";
-}
 
 void showFrame(rt::Container& view, const char* clip, int frame) {
   if (auto* found = view.child<rt::Clip>(clip)) found->gotoAndStop(frame);
@@ -96,7 +87,7 @@ void UIWndGift::showGifts(Tab tab) {
   gifts_.rows.clear();
   for (const auto& item : ResManager::rows<cspkg::CSResPackage>()) {
     if (item.canFetchByFriend && (item.isTreasure != 0) == (tab == GIFT_TYPE_RARITY)) {
-      gifts_.rows.push_back({.gift = &item, .lock = lockOf(item)});
+      gifts_.rows.push_back({.gift = &item, .lock = MsgGiftMgr::mayChoose(item).text});
     }
   }
   const auto first = std::ranges::find(gifts_.rows, "", &GiftRow::lock);

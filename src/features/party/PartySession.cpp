@@ -128,18 +128,15 @@ PartySession::PartySession() {
 
 // --- setting out ---
 
-std::string PartySession::obstacle() const {
+Obstacle PartySession::maySetOut() const {
   const bool canLeave = isInParty_ || (InterfaceMgr::g_controller->state() == IController::NORMAL &&
                                        g_visits->canEnterPartyFromBuddy());
-  return canLeave ? "" : "现在不能去派对，请先做完手上的事";
+  return canLeave ? Obstacle::none() : Obstacle{.text = "现在不能去派对，请先做完手上的事"};
 }
 
 bool PartySession::beginJoin() {
   if (isEnteringParty()) return false;
-  if (const std::string why = obstacle(); !why.empty()) {
-    MsgBox::ShowMsgBox(why);
-    return false;
-  }
+  if (const Obstacle obstacle = maySetOut()) return obstacle.tell(), false;
   seeks_ = true;
   return true;
 }
@@ -196,7 +193,7 @@ void PartySession::createParty(const PartyWish& wish) {
 }
 
 void PartySession::tryCreateParty() {
-  if (const std::string why = obstacle(); !why.empty()) return MsgBox::ShowMsgBox(why);
+  if (const Obstacle obstacle = maySetOut()) return obstacle.tell();
   if (state_ != Outside && state_ != Inside) return;
   patience_.end();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] {
@@ -210,7 +207,7 @@ void PartySession::tryCreateParty() {
 
 void PartySession::travel(Journey journey) {
   if (isEnteringParty()) return;
-  if (const std::string why = obstacle(); !why.empty()) return MsgBox::ShowMsgBox(why);
+  if (const Obstacle obstacle = maySetOut()) return obstacle.tell();
   journey_ = std::move(journey);
   if (journey_.server.host.empty()) journey_.server = Servers::current().party;
   state_ == Outside ? setOut() : leave(Changing);
@@ -250,7 +247,7 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
   if (state_ != Connecting) return;
   const auto* size = ResManager::row<cspkg::CSResExpansion>(static_cast<int>(data.roomInfo.expansionId));
   if (!size) return goHome("派对的房间打不开，请尝试其他派对哦");
-  if (const std::string why = obstacle(); !why.empty()) return goHome(why);  // it changed on the way
+  if (const Obstacle obstacle = maySetOut()) return goHome(obstacle.text);  // it changed on the way
   patience_.end();
   fireTaskEvent(TaskFinishEvent::ENTER_PARTY);
   if (!own_) {

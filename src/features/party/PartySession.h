@@ -21,6 +21,7 @@
 #include "features/party/IPartyTcp.h"
 #include "features/party/PartyInput.h"
 #include "features/party/PartyScene.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
@@ -79,8 +80,8 @@ class PartySession : public IPartyState, public IPartyManager {
     bool anew = true;  // not by a connection that there is already
   };
 
-  /// "" when the player can leave for a party now.
-  std::string obstacle() const;
+  /// To a party, from where the player is now.
+  Obstacle maySetOut() const;
   void travel(Journey journey);
   void setOut();
   void leave(State state);

@@ -21,6 +21,7 @@
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/TreatTip.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
@@ -211,31 +212,6 @@ void PartyTreats::onFullBar(const rtppkg::CSEventHotDegreeIsFullRsp& full) {
 
 // --- drinks ---
 
-bool PartyTreats::isMember() {
-  return memberLevel() > 0;
-}
-
-bool PartyTreats::mayTreat(int type, int guests) {
-  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(type);
-  if (!row) return false;
-  const int level = memberLevel();
-  if (type == ForHighMembers && level < kHighMember) {
-    const auto red = [](const std::string& text) { return "<font color='#FF0000'>" + text + "</font>"; };
-    GameUtil::showUIOK(red("VIP3") + "及以上才能购买！\n您现在只有VIP" + red(std::to_string(level)) + "哦");
-    return false;
-  }
-  const std::int64_t gold = std::int64_t{row->ZB} * guests, money = std::int64_t{row->money} * guests;
-  if (gold > user().clubGold) {
-    GameUtil::showMoneyUIOK("您的金币不够", -gold, false);
-    return false;
-  }
-  if (money > user().clubMoney) {
-    GameUtil::showUIOK(guests > 1 ? "钞票不够，需要钞票" + std::to_string(money) : "您的钞票不够");
-    return false;
-  }
-  return true;
-}
-
 void PartyTreats::dropCredit(std::int64_t credit, std::optional<rt::Point> from) {
   drop(
       "pic_jifenka", UIManager::FLYTYPE_PARTY_SCORE, credit, {-30, -30}, [credit] { addCredit(credit); },
@@ -359,15 +335,23 @@ void PartyTreats::setGreat(const rtppkg::CSPlayerPraiseEvent& praise) {
 
 // --- roses ---
 
-void PartyTreats::sendRose(std::uint32_t uin, int roses) {
-  const auto send = [uin](auto bunch) { PartyTcp::send(&CSTcpPkgBody::player, bunch, uin); };
-  if (roses == 9) send(&CSPlayerUnion::smallFlowerReq);
-  if (roses == 99) send(&CSPlayerUnion::middleFlowerReq);
-  if (roses == 520) send(&CSPlayerUnion::bigFlowerReq);
+Obstacle PartyTreats::mayGive(const RoseRules& bunch) {
+  const auto* held = user().getBagItem(RoseRules::kRose);
+  const auto missing = std::int64_t{bunch.fromBag()} - (held ? held->number : 0);
+  if (missing <= 0) return needsGold(bunch.gold);
+  return {.text = "还需" + std::to_string(missing) + "朵玫瑰，点击客人星星有机会获得玫瑰"};
+}
+
+void PartyTreats::sendRose(std::uint32_t uin, const RoseRules& bunch) {
+  const auto send = [uin](auto request) { PartyTcp::send(&CSTcpPkgBody::player, request, uin); };
+  if (bunch.type == rtppkg::CS_FLOWER_SAMLLL) send(&CSPlayerUnion::smallFlowerReq);
+  if (bunch.type == rtppkg::CS_FLOWER_MIDDLE) send(&CSPlayerUnion::middleFlowerReq);
+  if (bunch.type == rtppkg::CS_FLOWER_BIG) send(&CSPlayerUnion::bigFlowerReq);
 }
 
 void PartyTreats::onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result) {
-  constexpr std::int64_t kPrice = 5200;
+  const auto bunch = std::ranges::find(kBunches, result.type, &RoseRules::type);
+  if (bunch == kBunches.end()) return;
   switch (result.result) {
     case rtppkg::CS_FLOWER_DONE:
       break;
@@ -376,29 +360,26 @@ void PartyTreats::onFlowersSent(const rtppkg::CSPlayerFlowerResultRsp& result) {
     case rtppkg::CS_FLOWER_ERROR_USER_QUIT:
       return GameUtil::showUIOK("您要表白的人已经离开了房间");
     case rtppkg::CS_FLOWER_ERROR_NO_GOLD:
-      return GameUtil::showMoneyUIOK("您的金币不够！", -kPrice, false);
+      return Obstacle{.text = "您的金币不足", .lacks = Obstacle::Gold, .price = bunch->gold}.tell();
     default:
       return;
   }
-  if (result.type < rtppkg::CS_FLOWER_SAMLLL || result.type > rtppkg::CS_FLOWER_BIG) return;
-  const bool isGolden = result.type == rtppkg::CS_FLOWER_BIG;
-  MsgBox::ShowMsgBox(isGolden ? "豪华浪漫表白成功" : "表白成功");
+  MsgBox::ShowMsgBox(bunch->gold != 0 ? "豪华浪漫表白成功" : "表白成功");
   fire(EventDef::UI_SPEAKOUT_SUCESS);
-  if (isGolden) return user().addGold(-kPrice);
-  user().removeFromBag(ROSE_ID, result.type == rtppkg::CS_FLOWER_SAMLLL ? 9 : 99);
+  if (bunch->gold != 0) return user().addGold(-std::int64_t{bunch->gold});
+  user().removeFromBag(RoseRules::kRose, bunch->roses);
   fire(EventDef::UI_UPDATE_BAG);
 }
 
 void PartyTreats::onFlowersGot(const rtppkg::CSPlayerFlowerGetRsp& roses) {
-  const std::string name = rt::escapeMarkup(roses.name);
-  if (roses.type == rtppkg::CS_FLOWER_SAMLLL) return GameUtil::showUIOK(name + " 送你9朵玫瑰，希望你喜欢");
-  if (roses.type == rtppkg::CS_FLOWER_MIDDLE) {
-    GameUtil::showUIOK(name + " 送你99朵玫瑰，希望你喜欢, 获得七夕灯饰1件，已放入仓库中");
-    user().addToStorage(QIXI_LIGHT, 1, 0, true);
-  } else if (roses.type == rtppkg::CS_FLOWER_BIG) {
-    GameUtil::showUIOK(name + " 送你520朵金玫瑰，希望你喜欢, 获得珍稀七夕吧台1件，已放入仓库中");
-    user().addToStorage(QIXI_BAR, 1, 0, true);
-  }
+  const auto bunch = std::ranges::find(kBunches, roses.type, &RoseRules::type);
+  if (bunch == kBunches.end()) return;
+  const std::string given = rt::escapeMarkup(roses.name) + " 送你" + std::to_string(bunch->roses) +
+                            (bunch->gold != 0 ? "朵金玫瑰" : "朵玫瑰") + "，希望你喜欢";
+  const auto* piece = ResManager::row<cspkg::CSResDecoration>(static_cast<int>(bunch->furniture));
+  if (!piece) return GameUtil::showUIOK(given);
+  GameUtil::showUIOK(given + "，获得" + piece->Name + "1件，已放入仓库中");
+  user().addToStorage(bunch->furniture, 1, 0, true);
 }
 
 void PartyTreats::onFlowers(const rtppkg::CSPlayerFlowerBrocastRsp& roses) {

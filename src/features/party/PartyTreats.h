@@ -8,9 +8,11 @@
 #include "actors/GeneralEffect.h"
 #include "base/Ref.h"
 #include "base/Scope.h"
+#include "features/party/RoseRules.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "features/party/roses.schema.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
@@ -19,16 +21,11 @@ class Actor;
 class PartyTreats {
  public:
   static constexpr int DRINK_TIMER = 10'000, kRoseTime = 60'000, FULLSCREEN_DELAY = 20'000;  // ms
-  static constexpr std::uint32_t ROSE_ID = 12013, QIXI_LIGHT = 28098, QIXI_BAR = 22032;
 
   PartyTreats();
 
-  /// The kinds of drinks; the last two are for members.
-  enum Drink { FirstDrink = 2, ForMembers = 5, ForHighMembers = 6 };
-  static constexpr int kHighMember = 3;
-  static bool isMember();
-  /// Whether the player may treat so many to a drink. If not, the player is told why.
-  static bool mayTreat(int type, int guests);
+  /// The kinds of drinks begin here; the last two are for members.
+  static constexpr int kFirstDrink = 2;
 
   /// What the player gets of a drink, paid or drunk.
   static void onDrinkActive(const rtppkg::CSPlayerDrinkActiveRsp& paid);
@@ -42,8 +39,8 @@ class PartyTreats {
   static void sendWineInvite(std::uint32_t uin, int type);
   static void sendWineInviteAll(int type);
   static void sendDanceInvite(std::uint32_t uin);
-  /// One of 9, 99 or 520.
-  static void sendRose(std::uint32_t uin, int roses);
+  static Obstacle mayGive(const RoseRules& bunch);
+  static void sendRose(std::uint32_t uin, const RoseRules& bunch);
   /// Praises the party.
   static void sendGreat();
 

@@ -9,6 +9,8 @@
 #include "features/party/DrinkingTimes.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "shell/legacy/IUIModule.h"
 
 namespace velora {
@@ -34,8 +36,7 @@ class UIActiveDrink : public IUIModule {
   }
   void join() {
     if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
-    if (InterfaceMgr::g_user->clubLevel < GDef::PARTY_JOIN_LEVEL)
-      return GameUtil::showUIOK(std::to_string(GDef::PARTY_JOIN_LEVEL) + "级之后才能进入派对");
+    if (const Obstacle obstacle = needsLevel(GDef::PARTY_JOIN_LEVEL)) return obstacle.tell();
     close();
     g_party->connectAndGetTZoneList(IPartyHall::Hall);
   }

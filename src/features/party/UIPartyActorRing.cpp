@@ -61,7 +61,7 @@ class UIPartyActorRing : public IUIModule {
   void setUpDice();
   void setUpRoses();
   void setUpOwner();
-  void confess(int roses);
+  void confess(const RoseRules& bunch);
 
   std::uint32_t uin_ = 0;
   std::string name_;  // marked up
@@ -132,29 +132,31 @@ void UIPartyActorRing::tip(const std::string& name, std::function<std::string()>
 // --- drinks ---
 
 void UIPartyActorRing::setUpTreats() {
+  static constexpr const char* kDrinks[] = {"group_hejiu1/btn_jiu1", "group_hejiu1/btn_jiu2",
+                                            "group_hejiu1/btn_jiu3", "group_vipkuozhan/btn_jiu4",
+                                            "group_vipkuozhan/btn_jiu5"};
+  constexpr int kCount = std::size(kDrinks);
   press("btn_qinghejiu", [this] {
     open("group_hejiu1");
-    control("group_vipkuozhan").setVisible(PartyTreats::isMember());
-    grey("btn_jiu5", memberLevel() < PartyTreats::kHighMember);
+    control("group_vipkuozhan").setVisible(memberLevel() > 0);
+    for (int i = 0; i < kCount; ++i) grey(kDrinks[i], bool(mayTreat(PartyTreats::kFirstDrink + i)));
   });
-  const char* drinks[] = {"group_hejiu1/btn_jiu1", "group_hejiu1/btn_jiu2", "group_hejiu1/btn_jiu3",
-                          "group_vipkuozhan/btn_jiu4", "group_vipkuozhan/btn_jiu5"};
-  for (int i = 0; i < static_cast<int>(std::size(drinks)); ++i) {
-    const int type = PartyTreats::FirstDrink + i;
-    press(drinks[i], [type, uin = uin_] {
-      if (!PartyTreats::mayTreat(type, 1)) return;
+  for (int i = 0; i < kCount; ++i) {
+    const int type = PartyTreats::kFirstDrink + i;
+    press(kDrinks[i], [type, uin = uin_] {
+      if (const Obstacle obstacle = mayTreat(type)) return obstacle.tell();
       PartyTreats::sendWineInvite(uin, type);
       hideRing();
     });
-    tip(drinks[i], [type] { return treatTip(type); });
+    tip(kDrinks[i], [type] { return treatTip(type); });
+    showPrice(control(kDrinks[i]), type);
   }
 }
 
 // --- dice ---
 
 void UIPartyActorRing::setUpDice() {
-  const bool hasTable = InterfaceMgr::g_map->findFurniture(GDef::DICE_FRN_ID) ||
-                        InterfaceMgr::g_map->findFurniture(GDef::DICE_TEMP_FRN_ID);
+  const bool hasTable = g_diceMgr->hasTable();
   grey("btn_doujiu", !hasTable);
   if (!hasTable) tip("btn_doujiu", [] { return std::string("需要购买并放置骰子斗酒桌才能玩该游戏"); });
   press("btn_doujiu", [this, hasTable] {
@@ -163,13 +165,14 @@ void UIPartyActorRing::setUpDice() {
   });
   for (int i = 0; i < 3; ++i) {
     const std::string stake = "group_doujiu/btn_jiu" + std::to_string(i + 1);
-    const int type = PartyTreats::FirstDrink + i;
+    const int type = PartyTreats::kFirstDrink + i;
     press(stake, [type, uin = uin_] {
-      if (!PartyTreats::mayTreat(type, 1)) return;
+      if (const Obstacle obstacle = mayTreat(type)) return obstacle.tell();
       g_diceMgr->sendDiceReq(type, uin);
       hideRing();
     });
     tip(stake, [type] { return treatTip(type); });
+    showPrice(control(stake), type);
   }
 }
 
@@ -181,43 +184,32 @@ void UIPartyActorRing::setUpRoses() {
   press("btn_biaobai", [this] {
     if (!rt::the<Confessions>().pause.active()) open("group_qiubo");
   });
-  const struct {
-    const char* button;
-    int roses;
-    const char* tip;
-  } bunches[] = {{"btn_hua1", ActivityDef::NINE_ROSES, "消耗9朵玫瑰可向对方表白"},
-                 {"btn_hua2", ActivityDef::NINETY_NINE_ROSES,
-                  "消耗99朵玫瑰可向对方表白,<br>派对内将播放表白喇叭,<br>对方还可获得七夕灯饰1件"},
-                 {"btn_hua3", ActivityDef::HUNDREDS_ROSES,
-                  "消耗5200G可向对方进行豪华表白,<br>全世界播放表白喇叭，现场播放浪漫表白特效<br>"
-                  "对方还可获得珍稀七夕吧台1件"}};
-  for (const auto& bunch : bunches) {
-    press(bunch.button, [this, roses = bunch.roses] { confess(roses); });
-    tip(bunch.button, [text = bunch.tip] { return std::string(text); });
+  const std::string golden = std::to_string(kBunches[2].gold);
+  const std::string tips[] = {"消耗9朵玫瑰可向对方表白",
+                              "消耗99朵玫瑰可向对方表白,<br>派对内将播放表白喇叭,<br>对方还可获得七夕灯饰1件",
+                              "消耗" + golden +
+                                  "G可向对方进行豪华表白,<br>全世界播放表白喇叭，现场播放浪漫表白特效<br>"
+                                  "对方还可获得珍稀七夕吧台1件"};
+  for (std::size_t i = 0; i < kBunches.size(); ++i) {
+    const std::string name = "btn_hua" + std::to_string(i + 1);
+    press(name, [this, i] { confess(kBunches[i]); });
+    tip(name, [text = tips[i]] { return text; });
   }
 }
 
-void UIPartyActorRing::confess(int roses) {
-  constexpr std::int64_t kPrice = 5200;
-  const GameUser& user = *InterfaceMgr::g_user;
-  const auto* bag = user.getBagItem(PartyTreats::ROSE_ID);
-  const int owned = bag ? static_cast<int>(bag->number) : 0;
-  const bool isGolden = roses == ActivityDef::HUNDREDS_ROSES;
-  if (isGolden && user.clubGold < kPrice) return GameUtil::showMoneyUIOK("您的金币不够！", -kPrice, false);
-  if (!isGolden && owned < roses) {
-    GameUtil::showUIOK("还需" + std::to_string(roses - owned) + "朵玫瑰，点击客人星星有机会获得玫瑰");
-    return hideRing();
-  }
+void UIPartyActorRing::confess(const RoseRules& bunch) {
+  if (const Obstacle obstacle = PartyTreats::mayGive(bunch)) return obstacle.tell();
   const std::string question =
-      isGolden
-          ? "花费5200G对" + name_ + "进行豪华浪漫表白？全世界表白喇叭，现场浪漫特效，对方获得珍稀七夕家具1件"
-      : roses == ActivityDef::NINETY_NINE_ROSES
+      bunch.type == rtppkg::CS_FLOWER_BIG
+          ? "花费" + std::to_string(bunch.gold) + "G对" + name_ +
+                "进行豪华浪漫表白？全世界表白喇叭，现场浪漫特效，对方获得珍稀七夕家具1件"
+      : bunch.type == rtppkg::CS_FLOWER_MIDDLE
           ? "是否消耗99朵玫瑰对 " + name_ + " 表白？派对内将播放表白喇叭,对方还可获得七夕灯饰1件"
           : "是否消耗9朵玫瑰对 " + name_ + " 表白？";
   GameUtil::showUIYesNo(
       scope, question,
-      [uin = uin_, roses] {
-        PartyTreats::sendRose(uin, roses);
+      [uin = uin_, bunch] {
+        PartyTreats::sendRose(uin, bunch);
         hideRing();
       },
       hideRing);

@@ -4,6 +4,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/hall/IPartyHall.h"
@@ -17,6 +18,8 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "shell/legacy/Medals.h"
 #include "shell/legacy/UITooltip.h"
 #include "tables/ResManager.h"
@@ -91,7 +94,7 @@ void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
   setUpHalls();
   setUpThemes();
   setUpCity();
-  text("label_paiduishichang").setText("1小时");
+  text("label_paiduishichang").setText(TimeUtil::getFormatedCountDown(IPartyManager::kPartyTime));
   for (const char* unused : {"btn_paiduishichang", "group_tanchu", "group_chaopiaojiabei"})
     control(unused).setVisible(false);
   button("btn_kaishipaidui", [this] { create(); });
@@ -155,7 +158,7 @@ void UIPartyCreate::addMembers(int change) {
   members_ = most_ < kFewest ? most_ : std::clamp(members_ + change, kFewest, most_);
   text("label_num").setText(std::to_string(members_));
   const std::int64_t total = price_ * members_;
-  text("label_jingfei").setColour(total > user().clubMoney ? 0xFF0000 : 0xFFFFFF);
+  text("label_jingfei").setColour(needsMoney(total) ? 0xFF0000 : 0xFFFFFF);
   text("label_jingfei").setText(std::to_string(total));
 }
 

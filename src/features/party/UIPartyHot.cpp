@@ -6,6 +6,7 @@
 #include "app/GDef.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/dice/IDiceMgr.h"
 #include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
@@ -138,9 +139,7 @@ void UIPartyHot::setUpGames() {
     button(name, [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_HOT) + "/" + name); });
   };
   for (const char* game : {"btn_saizlidoujiu", "btn_zhuanpan", "btn_nanguajiandie"}) press(game);
-  const GameMap& map = *InterfaceMgr::g_map;
-  control("btn_saizlidoujiu")
-      .setVisible(map.findFurniture(GDef::DICE_FRN_ID) || map.findFurniture(GDef::DICE_TEMP_FRN_ID));
+  control("btn_saizlidoujiu").setVisible(g_diceMgr->hasTable());
   control("group_zhuanpan").setVisible(g_turntable->isInRoom());
   const bool isMasquerade = room().themePartyID == 1;
   control("group_nanguajiandie").setVisible(isMasquerade);

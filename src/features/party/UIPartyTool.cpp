@@ -31,6 +31,12 @@ const OlderScreen<UIPartyTool> screen(UIDefines::UIID_PARTY_TOOL, PartyTrial::ro
 /// Those of other features.
 constexpr const char* kClaimed[] = {"btn_paiduiliebiao", "btn_kuaishuchanjia", "btn_yaoyiyao"};
 constexpr const char* kCounted[] = {"group_xiaoxi", "group_chat"};
+constexpr int kDrinks = 5, kFirstTip = 5;
+
+/// Whom a drink for all is for.
+int others() {
+  return g_partyManager->getNumActors() - 1;
+}
 
 }  // namespace
 
@@ -99,15 +105,17 @@ void UIPartyTool::showCounts(bool news) {
 
 void UIPartyTool::setUpTreats() {
   popUp(scope, button("btn_qingquanchang", {}), control("group_hejiu1"), [this] {
-    control("group_vipkuozhan").setVisible(PartyTreats::isMember());
-    GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu5")),
-                              memberLevel() < PartyTreats::kHighMember);
+    control("group_vipkuozhan").setVisible(memberLevel() > 0);
+    for (int i = 0; i < kDrinks; ++i) {
+      GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_jiu" + std::to_string(i + 1))),
+                                bool(mayTreat(PartyTreats::kFirstDrink + i, others())));
+    }
   });
-  constexpr int kDrinks = 5, kFirstTip = 5;
   for (int i = 0; i < kDrinks; ++i) {
     const std::string name = "btn_jiu" + std::to_string(i + 1);
-    const int type = PartyTreats::FirstDrink + i;
+    const int type = PartyTreats::kFirstDrink + i;
     button(name, [this, type] { treatAll(type); });
+    showPrice(control(name), type);
     UITooltip& tip = tips_[kFirstTip + i];
     tip.useHtml = true;
     tip.addTip(Ref<rt::DisplayObject>(&control(name)), [&tip, type] { tip.msg = treatTip(type, true); });
@@ -115,9 +123,9 @@ void UIPartyTool::setUpTreats() {
 }
 
 void UIPartyTool::treatAll(int type) {
-  const int guests = g_partyManager->getNumActors() - 1;
+  const int guests = others();
   if (guests < 1) return GameUtil::showUIOK("当前场景里没有其他玩家，无法请全场喝酒");
-  if (!PartyTreats::mayTreat(type, guests)) return;
+  if (const Obstacle obstacle = mayTreat(type, guests)) return obstacle.tell();
   const auto* row = ResManager::row<cspkg::CSResInteractRewards>(type);
   const std::string price = row->ZB > 0      ? "【金币】" + std::to_string(std::int64_t{row->ZB} * guests)
                             : row->money > 0 ? "【钞票】" + std::to_string(std::int64_t{row->money} * guests)

@@ -17,6 +17,8 @@
 #include "features/profile/codes.schema.h"
 #include "runtime/net/WebAddress.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/social.schema.h"
@@ -278,9 +280,7 @@ void UIPersonalInfo::onRename() {
   GameUtil::showUIYesNo(scope,
                         "修改昵称需要【改名卡】x1<br/>是否花费" + std::to_string(price) + "金币直接改名？",
                         [this, price] {
-                          if (InterfaceMgr::g_user->clubGold < price) {
-                            return GameUtil::showMoneyUIOK("金币不足", -std::int64_t{price}, false);
-                          }
+                          if (const Obstacle poor = needsGold(price)) return poor.tell();
                           m_isChanging_ = true;
                           openNickName();
                         });

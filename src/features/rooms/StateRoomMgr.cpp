@@ -15,9 +15,11 @@
 #include "features/friends/IVisitedClub.h"
 #include "features/party/room.schema.h"
 #include "features/rooms/Refusals.h"
+#include "features/rooms/RoomRules.h"
 #include "features/rooms/codes.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
@@ -40,9 +42,8 @@ StateRoomMgr::StateRoomMgr() {
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { update(); });  // after furnishing, too
   listen(scope_, EventDef::VIP_INFO_UPDATE, [this] {
     // A high membership opens a third place among the guests on offer.
-    constexpr int kForThree = 3;
-    if (memberLevel() >= kForThree && info_.guestList.guestList.size() == 2 && !refresh_.out)
-      freshGuestTime();
+    const std::size_t offered = info_.guestList.guestList.size();
+    if (offered == 2 && RoomRules::offered(memberLevel()) > offered && !refresh_.out) freshGuestTime();
   });
 }
 
@@ -142,9 +143,7 @@ void StateRoomMgr::eachSRoomFrn(int room, const std::function<void(Furniture&)>&
 Obstacle StateRoomMgr::mayUnlock() const {
   const int next = getStateRoomUnlockNum();
   if (next >= PrivateRoom::kMost) return {.text = "包房已经全部解锁"};
-  const std::uint32_t price = PrivateRoom::at(next).price;
-  if (user().clubMoney >= price) return Obstacle::none();
-  return {.text = "解锁包房失败，需要钞票" + std::to_string(price), .lacks = Obstacle::Money};
+  return needsMoney(PrivateRoom::at(next).price);
 }
 
 void StateRoomMgr::sendUnlockSRoom() {

@@ -10,6 +10,7 @@
 #include "features/friends/IFriendList.h"
 #include "features/rooms/Refusals.h"
 #include "features/rooms/RoomIcons.h"
+#include "features/rooms/RoomRules.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "features/rooms/codes.schema.h"
 #include "runtime/text/TextField.h"
@@ -28,7 +29,6 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSRoomSystemUnion;
 
-constexpr std::int64_t kListTime = 7200, kDiceTime = 3600;     // seconds
 constexpr std::int64_t kAgain = 10, kAgainAfterRefusal = 600;  // seconds until something is asked for again
 
 std::int64_t now() {
@@ -47,14 +47,14 @@ bool clubRuns() {
 
 void StateRoomMgr::onSecond() {
   if (getStateRoomUnlockNum() == 0) return;
-  if (!refresh_.out && now() >= std::max(refresh_.notBefore, info_.lastRefreshTime + kListTime))
+  if (!refresh_.out && now() >= std::max(refresh_.notBefore, info_.lastRefreshTime + RoomRules::kListTime))
     freshGuestTime();
   for (int room = 0; room < getStateRoomUnlockNum(); ++room) {
     cspkg::CSGuest& party = info_.roomList.roomList[room].curGuest;
     const auto* row = ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(party.id));
     if (!row) continue;
     if (now() >= party.enterTime + std::int64_t{row->stayTime} * 60) sendGuestFinish(room);
-    if (now() >= party.beginDiceTime + kDiceTime) party.IsBeginDice = 0;
+    if (now() >= party.beginDiceTime + RoomRules::kDiceTime) party.IsBeginDice = 0;
   }
   update();
 }
@@ -122,7 +122,7 @@ void StateRoomMgr::update() {
       if (guest && !guest->getHeadIcon()) guest->addHeadIcon(makeIcon());
     };
     hang(0, !party.isClickRedHeart && !hearts_[room], [room] { return make<SRoomHeartIcon>(room); });
-    hang(1, !party.IsBeginDice && !dice_ && now() >= party.beginDiceTime + kDiceTime,
+    hang(1, !party.IsBeginDice && !dice_ && now() >= party.beginDiceTime + RoomRules::kDiceTime,
          [room] { return make<DiceIcon>(room); });
   }
 }

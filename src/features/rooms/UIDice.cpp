@@ -44,10 +44,9 @@ constexpr std::uint32_t kStake = 1000;                             // for each s
 struct Drink {
   int type;
   const char *picture, *button;
-  bool forGold;
 };
 constexpr Drink kDrinks[] = {
-    {2, "pic_jiu2", "btn_jiu1", false}, {3, "pic_jiu1", "btn_jiu2", true}, {4, "pic_jiu3", "btn_jiu3", true}};
+    {2, "pic_jiu2", "btn_jiu1"}, {3, "pic_jiu1", "btn_jiu2"}, {4, "pic_jiu3", "btn_jiu3"}};
 
 std::string numbered(std::string_view name, int number) {
   return std::string(name) + std::to_string(number + 1);
@@ -77,6 +76,7 @@ void UIDice::show(Ref<rt::DisplayObject> skin) {
   button("btn_zailaiyiju", [this] { onBetAgain(); });
   for (std::size_t i = 0; i < std::size(kDrinks); ++i) {
     button(kDrinks[i].button, [this, i] { bet(kDrinks[i].type); });
+    showPrice(control(kDrinks[i].button), kDrinks[i].type);
     tips_[i].useHtml = true;
     tips_[i].addTip(Ref<rt::DisplayObject>(&control(kDrinks[i].button)),
                     [this, i] { tips_[i].msg = treatTip(kDrinks[i].type); });
@@ -314,19 +314,12 @@ void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const st
 }
 
 void UIDice::onBetAgain() {
-  const GameMap& map = *InterfaceMgr::g_map;
-  if (map.findFurniture(GDef::DICE_FRN_ID) || map.findFurniture(GDef::DICE_TEMP_FRN_ID))
-    see("group_doujiu", true);
+  if (g_diceMgr->hasTable()) see("group_doujiu", true);
 }
 
 void UIDice::bet(int wineType) {
-  const auto* row = ResManager::row<cspkg::CSResInteractRewards>(wineType);
-  if (!row || !party_) return;
-  const GameUser& user = *InterfaceMgr::g_user;
-  const bool forGold = std::ranges::find(kDrinks, wineType, &Drink::type)->forGold;
-  if (!forGold && row->money > user.clubMoney) return GameUtil::showUIOK("您的钞票不够");
-  if (forGold && row->ZB > user.clubGold)
-    return GameUtil::showMoneyUIOK("您的金币不够", -std::int64_t{row->ZB}, false);
+  if (!party_) return;
+  if (const Obstacle obstacle = mayTreat(wineType)) return obstacle.tell();
   g_diceMgr->sendDiceReq(wineType, party_->opponentUin);
   close();
 }

@@ -7,6 +7,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/items.schema.h"
@@ -25,6 +26,11 @@ constexpr std::uint32_t kShort = 0xFF5A5A;  // what the purse does not pay
 int DealCount::mostToBuy(int chosen, std::uint32_t purse, std::uint32_t price, int held) {
   const std::uint32_t paid = price > 0 ? std::min<std::uint32_t>(purse / price, kMostInADeal) : 0;
   return std::max(chosen, std::min(static_cast<int>(paid), kMostOfAKind - held));
+}
+
+Obstacle DealCount::mayBuy(std::int64_t total, BuyWith with, int held) {
+  if (held >= kMostOfAKind) return {.text = "物品已经达到最大叠加数量，无法再继续购买"};
+  return with == BuyWith::Gold ? needsGold(total) : needsMoney(total);
 }
 
 // --- what it is about ---
@@ -134,16 +140,8 @@ void BuyItemWindow::onOK() {
     close();
     return sendSellItem(InterfaceMgr::g_ui->scope, {ware_.id, count_});
   }
-  const std::uint64_t total = std::uint64_t{ware_.price} * static_cast<std::uint64_t>(count_);
-  if (held() >= DealCount::kMostOfAKind) {
-    return GameUtil::showUIOK("物品已经达到最大叠加数量，无法再继续购买");
-  }
-  if (total > purse()) {
-    if (ware_.with == BuyWith::Gold) {
-      GameUtil::showMoneyUIOK("金币不足", -static_cast<std::int64_t>(total), false);
-    }
-    return;
-  }
+  const std::int64_t total = std::int64_t{ware_.price} * count_;
+  if (const Obstacle obstacle = DealCount::mayBuy(total, ware_.with, held())) return obstacle.tell();
   close();
   const ItemToBuy ware{ware_.id, count_};
   if (ware_.deal == Deal::BuyFurniture) return sendBuyFrn(InterfaceMgr::g_ui->scope, ware, ware_.with);

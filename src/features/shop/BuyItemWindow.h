@@ -5,6 +5,7 @@
 
 #include "features/shop/BuyItemWindowUI.h"
 #include "shell/ItemDeals.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
@@ -16,6 +17,8 @@ struct DealCount {
 
   /// The most that can be bought: never less than are chosen already.
   static int mostToBuy(int chosen, std::uint32_t purse, std::uint32_t price, int held);
+  /// So many for a total price, by who holds some already.
+  static Obstacle mayBuy(std::int64_t total, BuyWith with, int held);
   /// By how much a step changes the count after a button was held for so long.
   static int step(std::int64_t heldFor) { return static_cast<int>(heldFor / kFaster); }
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/Actor.h"
+#include "app/Amount.h"
 #include "app/ClubReplies.h"
 #include "app/GDef.h"
 #include "app/GameManager.h"
@@ -41,14 +42,6 @@ std::uint32_t held(std::uint32_t material) {
   if (material == kPartyCredit) return user.partyData.credit;
   const auto* item = user.getBagItem(material);
   return item ? item->number : 0;
-}
-
-/// "1.25万" from 10,000 on.
-std::string inTenThousands(std::uint32_t amount) {
-  if (amount <= 10'000) return std::to_string(amount);
-  std::string rest = std::to_string(10'000 + amount % 10'000).substr(1);
-  rest.erase(rest.find_last_not_of('0') + 1);
-  return std::to_string(amount / 10'000) + (rest.empty() ? "" : "." + rest) + "万";
 }
 
 constexpr const char *kNoMaterial = "材料不够，无法兑换", *kNoStock = "达到最大兑换次数，无法继续兑换";
@@ -129,7 +122,7 @@ ExchangeManager::Gives ExchangeManager::prizeOf(const Row& row) {
     case cspkg::CS_EXCHANGE_PRIZE_SP:
       return {"[体力+" + amount + "]", "res/icon/sp.png"};
     case cspkg::CS_EXCHANGE_PRIZE_MONEY:
-      return {"[钞票+" + inTenThousands(row.prizeValue) + "]", "res/icon/money.png"};
+      return {"[钞票+" + shortAmount(row.prizeValue, 10'001, 4) + "]", "res/icon/money.png"};
     case cspkg::CS_EXCHANGE_PRIZE_DECORATION: {
       const auto* piece = ResManager::row<cspkg::CSResDecoration>(row.prizeValue);
       if (piece) return {piece->Name, pictureOf(*piece)};

@@ -4,15 +4,16 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/Rented.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
 #include "core/EventCenter.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/ItemUse.h"
-#include "features/shop/OutfitTexts.h"
 #include "features/shop/Pages.h"
 #include "features/staff/IStaff.h"
 #include "features/tasks/ITaskList.h"
+#include "features/tasks/TaskRules.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -28,8 +29,6 @@ namespace {
 
 const HudButton button("button_item", HudButton::window<MyItemWindow>(), HudButton::Rests);
 const GameScreen screen("Bag", GameScreen::window<MyItemWindow>());
-
-constexpr std::uint32_t kRefreshCard = 11005;
 
 struct Kept {
   int tab = 0;  // the one that was open last
@@ -59,6 +58,7 @@ void MyItemWindow::onCompCreated() {
   for (const auto change : {EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_STORAGE}) {
     listen(scope, change, [this] { update(); });
   }
+  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTerm(); });
   tab->setSelectedIndex(rt::the<Kept>().tab);
   chooseFirst();
   update();
@@ -139,14 +139,17 @@ void MyItemWindow::showChoice() {
                                                    : "手机终端不能使用，请在pc版使用");
   group_she->setVisible(piece != nullptr);
   label_she->setText(piece ? "+" + std::to_string(piece->ComfortAddition) : "");
-  const int days = daysLeft(chosen_.endUseTime);
-  label_date->setVisible(piece && chosen_.endUseTime != 0);
-  label_date->setText(days > 0 ? "使用期限：" + std::to_string(days) + "天" : "使用期限：已过期");
+  showTerm();
   button_use->setVisible(!piece);
   button_use->setDisabled(!here || !item->canUse);
   button_sell->setVisible(!piece);
   button_sell->setDisabled(!item || !item->canRecycle || item->recyclePrice == 0);
   button_goToStorage->setVisible(piece != nullptr);
+}
+
+void MyItemWindow::showTerm() {
+  label_date->setVisible(chosen_.stored && chosen_.endUseTime != 0);
+  label_date->setText("使用期限：" + Rented::timeLeft(chosen_.endUseTime, ""));
 }
 
 // --- what can be done ---
@@ -175,7 +178,7 @@ std::string MyItemWindow::warningOfRefreshCard() {
 }
 
 void MyItemWindow::useItem(Scope& scope, std::uint32_t item) {
-  const std::string warning = item == kRefreshCard ? warningOfRefreshCard() : "";
+  const std::string warning = item == TaskRules::kCard ? warningOfRefreshCard() : "";
   const auto use = [item] { InterfaceMgr::g_bag->useItem(item); };
   warning.empty() ? use() : GameUtil::showUIYesNo(scope, warning, use);
 }

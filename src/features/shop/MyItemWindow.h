@@ -31,6 +31,7 @@ class MyItemWindow : public MyItemWindowUI {
   void choose(const Thing& thing);
   /// Says all of the thing that is chosen, and lets the player do what can be done with it.
   void showChoice();
+  void showTerm();
   static std::string warningOfRefreshCard();
   void goToStorage();
 

@@ -6,23 +6,20 @@
 #include <cstdint>
 #include <vector>
 
+#include "app/Rented.h"
 #include "features/shop/outfits.schema.h"
 
 namespace velora {
 
 struct OutfitRules {
-  /// `now` is the server's time in seconds, with its fraction.
-  static bool isOver(const cspkg::CSAvatar& owned, double now) {
-    return owned.endUseTime > 0 && now > owned.endUseTime;
-  }
-
   /// Takes away the outfits whose time is over, and answers them. Who wore one of them wears the first of the
-  /// others; who has no other keeps it on.
+  /// others; who has no other keeps it on. `now` is the server's time in seconds, with its fraction.
   static std::vector<cspkg::CSAvatar> dropOver(cspkg::CSCharacter& character, double now) {
     std::vector<cspkg::CSAvatar> over;
     std::erase_if(character.list, [&](const cspkg::CSAvatar& each) {
-      if (isOver(each, now)) over.push_back(each);
-      return isOver(each, now);
+      if (!Rented::isOver(each.endUseTime, now)) return false;
+      over.push_back(each);
+      return true;
     });
     character.count = static_cast<std::uint32_t>(character.list.size());
     if (std::ranges::find(over, character.avatarId, &cspkg::CSAvatar::avatarId) == over.end()) return over;

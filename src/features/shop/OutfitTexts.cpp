@@ -1,7 +1,7 @@
 #include "features/shop/OutfitTexts.h"
 
+#include "app/Rented.h"
 #include "app/TimeUtil.h"
-#include "base/Day.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "tables/ResManager.h"
@@ -19,9 +19,10 @@ std::string dates(const std::string& from, const std::string& to) {
   return TimeUtil::getTimeFormatMonthDay(from) + " - " + TimeUtil::getTimeFormatMonthDay(to);
 }
 
-std::string daysOf(const dressUp::Row& outfit) {
-  const auto* own = owned(outfit);
-  return std::to_string(own ? daysLeft(own->endUseTime) : static_cast<int>(outfit.limitDays)) + "天";
+/// Behind a word for what is left, or for how long it would be the player's.
+std::string termOf(const dressUp::Row& outfit, const std::string& left, const std::string& whole) {
+  if (const auto* own = owned(outfit)) return Rented::timeLeft(own->endUseTime, left);
+  return whole + std::to_string(outfit.limitDays) + "天";
 }
 
 bool isForGood(const dressUp::Row& outfit) {
@@ -29,11 +30,6 @@ bool isForGood(const dressUp::Row& outfit) {
 }
 
 }  // namespace
-
-int daysLeft(std::uint32_t endUseTime) {
-  const std::int64_t left = endUseTime - TimeUtil::getServerSeconds();
-  return left < 0 ? 0 : static_cast<int>(left / kDay) + 1;
-}
 
 std::string OutfitTexts::nameOf(const dressUp::Row& outfit) {
   const auto* figure = ResManager::row<cspkg::CSResNPCAction>(outfit.actionId);
@@ -58,7 +54,7 @@ std::string OutfitTexts::gainOf(const dressUp::Row& outfit) {
 std::string OutfitTexts::timeOf(const dressUp::Row& outfit) {
   if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return "";
   if (outfit.limitDays == 0) return dates(outfit.startUseTime, outfit.endUseTime);
-  return (owned(outfit) ? "剩余" : "限") + daysOf(outfit);
+  return termOf(outfit, "剩余", "限");
 }
 
 std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
@@ -66,7 +62,7 @@ std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
                     std::to_string(outfit.increaseCharm) + "派对魅力\n" + rt::escapeMarkup(outfit.gainWay);
   if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return tip;
   return tip + "\n" +
-         (outfit.limitDays != 0 ? "使用期限：" + daysOf(outfit)
+         (outfit.limitDays != 0 ? "使用期限：" + termOf(outfit, "", "")
                                 : dates(outfit.startUseTime, outfit.endUseTime));
 }
 

@@ -8,9 +8,6 @@
 
 namespace velora {
 
-/// The days until an end of use, the last one counted in full.
-int daysLeft(std::uint32_t endUseTime);
-
 struct OutfitTexts {
   static std::string nameOf(const dressUp::Row& outfit);
   /// The player's charm, and what the outfit would add to it.

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "app/Amount.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "features/guests/IWonGuests.h"
 #include "features/shop/Cups.h"
-#include "shell/Amount.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "tables/ResManager.h"

@@ -97,11 +97,8 @@ void UIOnBuy::onOK() {
   const std::int64_t total = std::int64_t{price_} * count_;
   if (selling_) {
     sendSellItem(lasting, deal);
-  } else if (held() >= DealCount::kMostOfAKind) {
-    return GameUtil::showUIOK("物品已经达到最大叠加数量，无法再继续购买");
-  } else if (total > purse()) {
-    if (with_ == BuyWith::Gold) GameUtil::showMoneyUIOK("金币不足", -total, false);
-    return;
+  } else if (const Obstacle obstacle = DealCount::mayBuy(total, with_, held())) {
+    return obstacle.tell();
   } else {
     sendBuyItemsVec(lasting, {deal}, with_);
   }

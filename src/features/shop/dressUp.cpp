@@ -9,6 +9,7 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/Platform.h"
+#include "app/Rented.h"
 #include "app/TimeUtil.h"
 #include "app/club.schema.h"
 #include "features/shop/OutfitRules.h"
@@ -16,6 +17,7 @@
 #include "shell/Act.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/WhenFree.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -33,6 +35,11 @@ using cspkg::CSCharacterCmd;
 int charmOf(std::uint32_t outfit) {
   const auto* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(outfit));
   return row ? static_cast<int>(row->increaseCharm) : 0;
+}
+
+/// In seconds by the server's clock.
+double now() {
+  return TimeUtil::getServerTime() / 1000.0;
 }
 
 void tell() {
@@ -60,6 +67,10 @@ void dressUp::onGetCharacter(const cspkg::CSCharacter& character) {
   if (!getAvatarInfo(character_.avatarId) && !character_.list.empty()) {
     character_.avatarId = character_.list.front().avatarId;
   }
+  // The charm that the server tells is without those that go back next.
+  for (const auto& each : character_.list) {
+    if (Rented::isOver(each.endUseTime, now())) InterfaceMgr::g_user->addPartyCharm(charmOf(each.avatarId));
+  }
   tell();
 }
 
@@ -82,9 +93,15 @@ void dressUp::addToAvatar(std::uint32_t outfit, std::uint32_t endUseTime) {
 }
 
 void dressUp::checkAvatarTimeout() {
-  const auto over = OutfitRules::dropOver(character_, TimeUtil::getServerTime() / 1000.0);
-  for (const auto& each : over) InterfaceMgr::g_user->addPartyCharm(-charmOf(each.avatarId));
-  if (!over.empty()) tell();
+  std::vector<std::string> names;
+  for (const auto& each : OutfitRules::dropOver(character_, now())) {
+    InterfaceMgr::g_user->addPartyCharm(-charmOf(each.avatarId));
+    if (const Row* row = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(each.avatarId))) {
+      names.push_back(row->name);
+    }
+  }
+  Rented::tellOver(names);
+  if (!names.empty()) tell();
 }
 
 // --- what is owned and worn ---
@@ -194,11 +211,8 @@ Obstacle dressUp::mayBuy(const Row& row, Way way) const {
   if (row.sex != character_.sex) return {.text = "异性服装无法购买！"};
   if (getAvatarInfo(row.id)) return {.text = "您已经拥有这套服装了哦"};
   if (way == Credit && price > user.partyData.credit) return {.text = "你的派对积分不足"};
-  if (way == Gold && price > user.clubGold) return {.text = "你的金币不足", .lacks = Obstacle::Gold};
-  if (way == Money && price > user.clubMoney) {
-    return {.text = "你的钞票不足", .lacks = Obstacle::Money, .price = price};
-  }
-  return Obstacle::none();
+  if (way == Credit) return Obstacle::none();
+  return way == Gold ? needsGold(price) : needsMoney(price);
 }
 
 void dressUp::buy(const Row& row, Way way, bool sure) {
@@ -254,10 +268,10 @@ Obstacle dressUp::whyRefused(const Row& row, Way way, std::uint32_t code) {
     return {.text = code == kOwned ? "你已经有这件衣服，不能兑换！" : "你的派对积分不足"};
   }
   if (code != 0 && way == Money && code != kOwned) {
-    return {.text = "你的金币不足", .lacks = Obstacle::Money, .price = row.cashPrice};
+    return {.text = "您的钞票不足", .lacks = Obstacle::Money, .price = row.cashPrice};
   }
   if (code == cspkg::CS_CHARACTER_CREATE_ERROR_NOT_ENOUGH_MONEY) {
-    return {.text = "你的金币不足", .lacks = Obstacle::Gold};
+    return {.text = "您的金币不足", .lacks = Obstacle::Gold};
   }
   static constexpr const char* kTexts[] = {"未知错误！",
                                            "异性服装，不能购买！",
@@ -281,7 +295,7 @@ Obstacle dressUp::mayWear(const Row& row) const {
   const auto* own = getAvatarInfo(row.id);
   if (!own) return {.text = row.isShowInShop == 1 ? "您当前未拥有此时装" : "你当前未购买此时装!"};
   if (isMasquerade(row)) return {.text = "该时装只能在假面舞会中使用"};
-  if (OutfitRules::isOver(*own, TimeUtil::getServerTime() / 1000.0)) return {.text = "该时装已经过期"};
+  if (Rented::isOver(own->endUseTime, now())) return {.text = "该时装已经过期"};
   return Obstacle::none();
 }
 

@@ -20,6 +20,7 @@
 #include "features/wine/IClubWine.h"
 #include "runtime/Runtime.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/WhenFree.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -223,19 +224,14 @@ Obstacle HireManager::mayHire(std::uint32_t id) {
     const auto buddy = g_friendList->getBuddyInfo(id);
     return buddy && buddy->isHired() ? Obstacle{.text = "对不起，你的好友已被雇佣！"} : Obstacle::none();
   }
-  const GameUser& user = *InterfaceMgr::g_user;
   const Contracts contracts = contractsFor(id);
-  if ((contracts.paperMoney ? user.clubMoney : user.clubGold) >= contracts.price) return Obstacle::none();
-  return {.text = contracts.paperMoney ? "钞票不足，需要" : "金币不足，需要",
-          .lacks = contracts.paperMoney ? Obstacle::Money : Obstacle::Gold,
-          .price = contracts.price};
+  return contracts.paperMoney ? needsMoney(contracts.price) : needsGold(contracts.price);
 }
 
 Obstacle HireManager::mayDismiss(int post) const {
   const HireInfo* worker = own_.at(post);
   if (!worker) return {.text = "这个职位没有人"};
-  if (worker->fireMoney <= InterfaceMgr::g_user->clubMoney) return Obstacle::none();
-  return {.text = "对不起，金钱不足，无法解雇！", .lacks = Obstacle::Money, .price = worker->fireMoney};
+  return needsMoney(worker->fireMoney);
 }
 
 bool HireManager::hire(int post, std::uint32_t id) {

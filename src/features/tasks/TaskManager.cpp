@@ -14,10 +14,12 @@
 #include "features/tasks/TaskDialogWindow.h"
 #include "features/tasks/TaskFinishDialog.h"
 #include "features/tasks/TaskReward.h"
+#include "features/tasks/TaskRules.h"
 #include "features/tasks/codes.schema.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "shell/showList.h"
 #include "tables/NewbieTask.h"
@@ -247,9 +249,7 @@ bool TaskManager::sendFinishTask(std::uint32_t id, bool forGold) {
 }
 
 void TaskManager::askToFinishNow(Scope& scope, std::uint32_t id, std::function<void()> sent) {
-  if (InterfaceMgr::g_user->clubGold < static_cast<std::uint32_t>(kFinishNow)) {
-    return Obstacle{.text = "你的金币不足", .lacks = Obstacle::Gold}.tell();
-  }
+  if (const Obstacle obstacle = needsGold(TaskRules::kFinishNow)) return obstacle.tell();
   GameUtil::showUIYesNo(scope, "直接完成每日任务需要消耗20金币，是否继续？",
                         [this, id, sent = std::move(sent)] {
                           if (sendFinishTask(id, true)) sent();
@@ -258,7 +258,7 @@ void TaskManager::askToFinishNow(Scope& scope, std::uint32_t id, std::function<v
 
 void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) {
   if (reply.result == cspkg::CS_FINISH_TASK_NOT_ENOUGH_ZB) {
-    return GameUtil::showUIOK("金币不够,无法直接完成任务");
+    return Obstacle{.text = "金币不够，无法直接完成任务", .lacks = Obstacle::Gold}.tell();
   }
   const std::uint32_t id = reply.task.taskID;
   const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
@@ -286,7 +286,7 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   }
 
   GameUser& user = *InterfaceMgr::g_user;
-  if (forGold) user.addGold(-kFinishNow);
+  if (forGold) user.addGold(-TaskRules::kFinishNow);
   if (kindOf(*row) == Kind::Daily) {
     prizes.push_back({Prize::Money, 0, static_cast<std::uint32_t>(getDairyTaskPrizeMoney(row->difficulty))});
     *running = reply.task;
@@ -310,17 +310,16 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
 // --- another daily task ---
 
 namespace {
-constexpr std::uint32_t TASK_FRESH_CARD = 11005;
 constexpr const char* kNoCard = "缺少道具任务刷新卡，无法更换任务";
 }  // namespace
 
 void TaskManager::sendRefreshTask(std::uint32_t id) {
-  if (!InterfaceMgr::g_user->getBagItem(TASK_FRESH_CARD)) return GameUtil::showUIOK(kNoCard);
+  if (!InterfaceMgr::g_user->getBagItem(TaskRules::kCard)) return GameUtil::showUIOK(kNoCard);
   act(scope_, &CSPkgBody::task, &CSTaskUnion::refreshTaskReq, {.taskId = id}, &CSTaskUnion::refreshTaskRsp,
       {.busy = &finishing_,
        .take =
            [this](const cspkg::CSRefreshTaskRsp& reply) {
-             InterfaceMgr::g_user->removeFromBag(TASK_FRESH_CARD, 1);
+             InterfaceMgr::g_user->removeFromBag(TaskRules::kCard, 1);
              fire(EventDef::UI_UPDATE_BAG);
              std::erase_if(m_runTask, [&](const auto& task) { return task.taskID == reply.oldTaskId; });
              const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(reply.newTaskId));
@@ -384,11 +383,10 @@ void TaskManager::sendNewbieFinishTask(bool again) {
           &CSTaskUnion::finishAllFreshTaskRsp,
           {.take =
                [this](const cspkg::CSFinishAllFreshTaskRsp& reply) {
-                 constexpr int kGift = 30000;
                  m_finishedTask = reply.finished;
                  GameUser& user = *InterfaceMgr::g_user;
                  user.setExp(static_cast<int>(reply.curClubExp), static_cast<int>(reply.curClubLevel));
-                 user.addMoney(kGift);
+                 user.addMoney(TaskRules::kSkipped);
                },
            .isDone = skipped,
            .over = end,

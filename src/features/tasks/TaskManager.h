@@ -59,7 +59,6 @@ class TaskManager : public ITaskManager, public ITaskList, public INewbieTask {
   /// What a daily task pays.
   static int getDairyTaskPrizeMoney(std::uint32_t difficulty);
 
-  static constexpr int kFinishNow = 20;  // gold that finishes a daily task at once
   /// False while another finish is under way.
   bool sendFinishTask(std::uint32_t id, bool forGold = false);
   /// Asks whether to finish a daily task for gold. `sent` hears of a yes.

@@ -64,7 +64,7 @@ void UISpyVampireInfo::opened() {
     const std::uint32_t sender = spy->spySetterID ? spy->spySetterID : InterfaceMgr::g_user->userid;
     HeadPictures::getPortrait({{sender, Ref<rt::DisplayObject>(&control("pic_touxiang"))}});
   }
-  rt::Runtime::current().timers().every(scope, 1000, [this] { updateInfo(); });
+  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { updateInfo(); });
   updateInfo();
 }
 

@@ -4,6 +4,7 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
+#include "app/StarRules.h"
 #include "core/EventCenter.h"
 #include "features/activities/IActivityMgr.h"
 #include "features/vampires/VampireRows.h"
@@ -33,19 +34,6 @@ std::uint64_t UIVampireInfo::wineEstimate(const cspkg::CSResNeutralVampireAttr& 
   return money;
 }
 
-int UIVampireInfo::giantStarKind(int membership, bool holidays) {
-  switch (holidays ? std::max(membership, 4) : membership) {
-    case 3:
-      return 2;
-    case 4:
-      return 1;
-    case 5:
-      return 0;
-    default:
-      return 3;
-  }
-}
-
 void UIVampireInfo::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   for (const char* name : {"btn_quxiao", "btn_queding"}) button(name, [this] { close(); });
@@ -59,7 +47,8 @@ void UIVampireInfo::show(Ref<rt::DisplayObject> skin) {
 
 void UIVampireInfo::update() {
   const int membership = memberLevel();
-  const int giant = giantStarKind(membership, g_activityMgr->isActive(ActivityDef::NATIONAL));
+  const StarRules stars{.rights = memberRights(), .holidays = g_activityMgr->isActive(ActivityDef::NATIONAL)};
+  const int giant = stars.vampire();
   for (int type = 0; type < GDef::MAX_NEUTRAL_VAMPIRE; ++type) {
     const std::string number = std::to_string(type + 1);
     const VampireRow vampire = VampireRow::of(type);

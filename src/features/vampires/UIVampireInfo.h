@@ -18,8 +18,6 @@ class UIVampireInfo : public IUIModule {
 
   /// What a vampire would pay for what is in stock now.
   static std::uint64_t wineEstimate(const cspkg::CSResNeutralVampireAttr& vampire);
-  /// The kind after whose visit giant stars appear, by the membership.
-  static int giantStarKind(int membership, bool holidays);
 
  private:
   void update();

@@ -27,7 +27,8 @@ VampireExpIcon::VampireExpIcon(Actor& vampire)
 void VampireExpIcon::onClick() {
   if (busy_) return;
   if (InterfaceMgr::g_user->actorHP <= 0) {
-    return GameUtil::showAddSpUI("体力不足，无法升级吸血鬼, 使用体力恢复药水补充？");
+    return Obstacle{.text = "体力不足，无法升级吸血鬼，使用体力恢复药水补充？", .lacks = Obstacle::Stamina}
+        .tell();
   }
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id_);
   if (!row) return;

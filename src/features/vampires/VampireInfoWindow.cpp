@@ -3,6 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/vampires/VampireRows.h"
 #include "features/vampires/xixuguitiaoUI.h"
@@ -16,12 +17,6 @@ namespace {
 
 const GameScreen screen("VampireInfo", GameScreen::window<VampireInfoWindow>());
 const HudButton opens("group_pingjia", HudButton::window<VampireInfoWindow>());
-
-/// Minutes, with one decimal.
-std::string minutes(std::uint32_t seconds) {
-  const std::uint32_t tenths = (seconds + 3) / 6;
-  return std::to_string(tenths / 10) + "." + std::to_string(tenths % 10) + "分钟";
-}
 
 }  // namespace
 
@@ -47,7 +42,7 @@ void VampireInfoWindow::update() {
     row->label_Level->setText(std::to_string(vampire.row->level));
     row->bar_exp->setValue(vampire.progress());
     row->label_invited->setText(vampire.invitation());
-    row->label_wineAcc->setText(minutes(vampire.row->speedupWine));
+    row->label_wineAcc->setText(TimeUtil::getFormatedCountDown(vampire.row->speedupWine));
   }
 }
 

@@ -15,6 +15,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
@@ -72,10 +73,7 @@ Obstacle ClubWine::mayMix(int wineID) {
     return {.text = "由于" + rt::escapeMarkup(drink->row().name) + "库存满了,所以不能调酒",
             .lacks = Obstacle::Room};
   if (mixed_.full()) return {.text = "由于酒槽满了,所以不能调酒", .lacks = Obstacle::Room};
-  const std::int64_t cost = mixed_.getPreMixCost() + drink->row().costPerUnitWine;
-  if (InterfaceMgr::g_user->clubMoney < cost)
-    return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price = cost};
-  return Obstacle::none();
+  return needsMoney(mixed_.getPreMixCost() + drink->row().costPerUnitWine);
 }
 
 void ClubWine::mixWine(int wineID) {

@@ -9,6 +9,7 @@
 #include "features/wine/WineNotices.h"
 #include "features/wine/codes.schema.h"
 #include "shell/ItemDeals.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 
@@ -30,9 +31,7 @@ Obstacle mayPay(const std::vector<WineMixGlassInfo>& materials, std::uint32_t pr
   if (std::ranges::any_of(materials, [](const auto& each) { return each.missing() > 0; })) {
     return {.text = "材料不足哦！"};
   }
-  if (InterfaceMgr::g_user->clubMoney < price)
-    return {.text = "您的钞票不够", .lacks = Obstacle::Money, .price = price};
-  return Obstacle::none();
+  return needsMoney(price);
 }
 
 /// Whether nothing is in the way. The player reads what is: what was asked for before may have taken the
@@ -62,10 +61,7 @@ Obstacle ClubWine::mayUnlock(int wineID) {
                     std::to_string(row->unlockRequireClubLevel) + "<br/>您等级不足</font>"};
   }
   if (!row || wineID != next) return {.text = "请先解锁前面的酒水"};
-  if (InterfaceMgr::g_user->clubMoney < row->unlockRequirePaperMoney) {
-    return {.text = "您身上的钞票不够", .lacks = Obstacle::Money, .price = row->unlockRequirePaperMoney};
-  }
-  return Obstacle::none();
+  return needsMoney(row->unlockRequirePaperMoney);
 }
 
 void ClubWine::unlockWine(int wineID) {
@@ -199,8 +195,7 @@ Obstacle ClubWine::mayAddStock(int wineID) {
   if (drink->stockCount >= WineRules::kMostUnits) return {.text = "酒槽已满！"};
   if (store_.growing()) return {.text = "正在升级库存中......."};
   const std::uint32_t price = drink->stockNeed().papaerMoney;
-  if (InterfaceMgr::g_user->clubMoney < price) return {.text = "钞票不够哦", .lacks = Obstacle::Money};
-  return Obstacle::none();
+  return needsMoney(price);
 }
 
 void ClubWine::upWineStock(int wineID) {

@@ -4,16 +4,16 @@
 #include "app/GameUser.h"
 #include "core/EventCenter.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
-void FinishBox::ask(std::function<int()> price, const std::string& poor, std::function<void(int)> pay) {
+void FinishBox::ask(std::function<int()> price, std::function<void(int)> pay) {
   price_ = std::move(price);
   const int gold = price_();
   if (gold == 0) return;
-  if (std::int64_t{InterfaceMgr::g_user->clubGold} < gold) {
-    return GameUtil::showMoneyUIOK(poor, -gold, false);
-  }
+  if (const Obstacle obstacle = needsGold(gold)) return obstacle.tell();
   box_ = GameUtil::showDynamicGoldUI(scope_, "直接完成需要花费金币", std::move(pay));
   update();
   asking_.end();

@@ -1,20 +1,12 @@
 #include "features/wine/StorageUpdateConfirm.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/tasks/INewbieTask.h"
 #include "features/wine/UpgradeMaterials.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
-
-std::string StorageUpdateConfirm::duration(std::uint32_t seconds) {
-  const std::uint32_t hours = seconds / 3600, minutes = seconds / 60 % 60, rest = seconds % 60;
-  const auto part = [](std::uint32_t count, const char* unit) {
-    return count > 0 ? std::to_string(count) + unit : std::string();
-  };
-  if (hours > 0) return part(hours, "小时") + part(minutes, "分");
-  return part(minutes, "分钟") + part(rest, "秒");
-}
 
 void StorageUpdateConfirm::onCompCreated() {
   button_ok->setClickHandler([this] {
@@ -38,7 +30,7 @@ void StorageUpdateConfirm::setContext(int wineID) {
   const auto need = drink->stockNeed();
   pic_item->setDataSource("res/wine/" + std::to_string(drink->row().resId1) + ".png");
   label_text->setMarkup(needed(need.papaerMoney, InterfaceMgr::g_user->clubMoney));
-  label_time->setText(duration(need.time));
+  label_time->setText(TimeUtil::getFormatedCountDown(need.time));
   for (int i = 0; i < WineRules::kMostUnits; ++i) {
     auto* barrel = group_kucun->child<trelis::Clip>(std::to_string(i));
     if (barrel) barrel->setFrame(i < drink->stockCount ? 0 : i == drink->stockCount ? 1 : 2);

@@ -9,8 +9,6 @@ namespace velora {
 class StorageUpdateConfirm : public StorageUpdateConfirmUI {
  public:
   void setContext(int wineID);
-  /// The two largest units: "2小时", "1小时1分", "1分钟30秒".
-  static std::string duration(std::uint32_t seconds);
 
  private:
   void onCompCreated() override;

@@ -4,6 +4,7 @@
 #include "club/Pictures.h"
 #include "features/wine/Item_UpgradeConfirmUI.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 
@@ -43,9 +44,7 @@ bool showMaterials(trelis::Box& cells, const std::vector<WineMixGlassInfo>& mate
 
 void askToBuyMissing(Scope& scope, const std::vector<WineMixGlassInfo>& materials) {
   const int price = ClubWine::priceOfMissing(materials);
-  if (std::int64_t{InterfaceMgr::g_user->clubGold} < price) {
-    return GameUtil::showMoneyUIOK("金币不足哦!", -price, false);
-  }
+  if (const Obstacle obstacle = needsGold(price)) return obstacle.tell();
   GameUtil::showMoneyUIYesNo(
       scope, "花费金币", -price, [materials] { rt::the<ClubWine>().buyMissing(materials); }, false);
 }

@@ -137,7 +137,7 @@ void WineListPartController::fly(int wineID) {
 
 void WineListPartController::showFinishAllConfirmBox() {
   if (InterfaceMgr::g_user->clubLevel == 1) return wine().finishAllWineMixing(0);
-  finish_.ask([] { return wine().getAllWineMixFshGold(); }, "您的金币不够",
+  finish_.ask([] { return wine().getAllWineMixFshGold(); },
               [](int gold) { wine().finishAllWineMixing(gold); });
 }
 
@@ -168,7 +168,7 @@ void WineListPartController::onBtnCancelAddStorage(int wineID) {
 
 void WineListPartController::finishUpStock(int wineID) {
   if (guiding()) return;
-  finish_.ask([wineID] { return wine().getStockGold(wineID); }, "您身上的金币不够",
+  finish_.ask([wineID] { return wine().getStockGold(wineID); },
               [wineID](int gold) { wine().finishUpStock(wineID, gold); });
 }
 

@@ -1,8 +1,8 @@
 #include "features/wine/WineMainDialog.h"
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "runtime/Runtime.h"
-#include "shell/Amount.h"
 #include "shell/Badge.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"

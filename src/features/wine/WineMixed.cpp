@@ -118,7 +118,7 @@ std::vector<WineMixed::Finished> WineMixed::take(const cspkg::CSMixingGlass& que
     colours[i] = i < special.isAvaliable.size() && special.isAvaliable[i] != 0;
   }
   TimeUtil::setCountDownTime(TimeUtil::CD_FIRST_WINE, queue.firstWineTimeLeftInSecond);
-  firstEnd_ = TimeUtil::getServerTime() + std::int64_t{queue.firstWineTimeLeftInSecond} * 1000;
+  firstEnd_ = (TimeUtil::getServerSeconds() + queue.firstWineTimeLeftInSecond) * 1000;
   return finished;
 }
 

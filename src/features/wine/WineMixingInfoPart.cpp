@@ -1,5 +1,6 @@
 #include "features/wine/WineMixingInfoPart.h"
 
+#include "app/TimeUtil.h"
 #include "features/wine/ClubWine.h"
 #include "runtime/Runtime.h"
 #include "ui/trelis/Rows.h"
@@ -14,11 +15,6 @@ void WineMixingInfoPart::onPageChange() {
   view_.pager->updatePage(view_.list_mixingWineInfo->curPageIndex(), view_.list_mixingWineInfo->totalPage());
 }
 
-std::string WineMixingInfoPart::getFormatedCountDown(int minutes) {
-  if (minutes <= 0) return "售完";
-  return std::to_string(minutes / 60) + "小时" + std::to_string(minutes % 60) + "分";
-}
-
 void WineMixingInfoPart::updateData() {
   trelis::showRows<xiaoshouitemUI>(
       *view_.list_mixingWineInfo, rt::the<ClubWine>().getWineStoreInfo(),
@@ -31,7 +27,8 @@ void WineMixingInfoPart::updateData() {
             {line.label_shuliang.get(), std::to_string(row.numberPerUnitWine)},
             {line.label_dangqianshengyu.get(), std::to_string(drink.curStoreNum)},
             {line.label_kucunshangxian.get(), std::to_string(drink.maxStoreNum())},
-            {line.label_time.get(), getFormatedCountDown(drink.timeForSale)}};
+            {line.label_time.get(),
+             drink.timeForSale > 0 ? TimeUtil::getFormatedCountDown(drink.timeForSale * 60.0) : "售完"}};
         for (const auto& [label, text] : texts) label->setText(drink.isLocked ? "" : text);
         line.pic_item->setDataSource(drink.isLocked ? "" : "res/wine/" + std::to_string(row.resId1) + ".png");
         int star = 0;

@@ -12,9 +12,6 @@ class WineMixingInfoPart {
   void updateData();
   void onPageChange();
 
-  /// Of minutes.
-  static std::string getFormatedCountDown(int minutes);
-
  private:
   xiaoshouUI& view_;
   Scope scope_;

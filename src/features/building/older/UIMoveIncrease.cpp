@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "features/building/SceneManager.h"
 #include "features/building/UIMoveTip.h"
@@ -42,7 +43,7 @@ void UIMoveIncrease::updateInfo(std::uint32_t add, std::uint32_t total) {
   if (!scene) return;
   text("label_shuoming")
       .setText("当前累积酒水收入【钞票】" + std::to_string(drinkIncome(add, scene->wineIncomeIncrease)) +
-               "\n当前场景额外奖励酒水收入的" + SceneManager::decimal(scene->wineIncomeIncrease, 2) +
+               "\n当前场景额外奖励酒水收入的" + decimal(scene->wineIncomeIncrease, 2) +
                "%\n前往新场景将提高奖励");
   UIMoveTip::showScene(scope, control("rect_bg"), scene->id);
 }

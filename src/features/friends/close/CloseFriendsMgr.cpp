@@ -15,6 +15,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
+#include "tables/gifts.schema.h"
 #include "tables/tables.schema.h"
 
 namespace velora {
@@ -107,7 +108,7 @@ std::uint32_t CloseFriendsMgr::getNormalMaxNum() const {
 }
 
 std::uint32_t CloseFriendsMgr::getVipAddNum() const {
-  return CloseRules::ofMembership(static_cast<std::uint32_t>(memberLevel()));
+  return memberRights().closeFriend;
 }
 
 void CloseFriendsMgr::addNewFrd(std::uint32_t uin) {

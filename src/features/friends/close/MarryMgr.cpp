@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "core/EventCenter.h"
 #include "features/friends/close/CloseFriendsMgr.h"
+#include "features/friends/close/CloseRules.h"
 #include "features/messages/IMsgGift.h"
 #include "runtime/Runtime.h"
 #include "shell/MsgBox.h"
@@ -40,9 +41,9 @@ Obstacle whyRefused(wire::Said said) {
     case cspkg::CS_MARRY_ERROR_SEX:
       return {.text = "性别不合适哦"};
     case cspkg::CS_MARRY_ERROR_LOW_LEVEL_SELF:
-      return {.text = "你的夜店等级低于25级哦"};
+      return {.text = "你的夜店等级低于" + std::to_string(CloseRules::kMarriage) + "级哦"};
     case cspkg::CS_MARRY_ERROR_LOW_LEVEL_FRD:
-      return {.text = "好友的夜店等级低于25级哦"};
+      return {.text = "好友的夜店等级低于" + std::to_string(CloseRules::kMarriage) + "级哦"};
     case cspkg::CS_MARRY_ERROR_LOW_CLOSE:
       return {.text = "你们的亲密度不够哦"};
     case cspkg::CS_MARRY_ERROR_ALREADY_SEND:

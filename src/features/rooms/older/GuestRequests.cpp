@@ -11,6 +11,7 @@
 #include "features/rooms/codes.schema.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -137,8 +138,9 @@ void StateRoomMgr::serve(bool kept, int room) {
 }
 
 void StateRoomMgr::speedUpService(int room) {
-  static constexpr Refusal kRefusals[] = {{cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "加速失败，没有客人在房间里"},
-                                          {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_GOLD, "加速失败，金币不够"}};
+  static constexpr Refusal kRefusals[] = {
+      {cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "加速失败，没有客人在房间里"},
+      {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_GOLD, "加速失败，金币不够", Obstacle::Gold}};
   const cspkg::CSRoom* held = getRoomInfo(room);
   const auto* row =
       held ? ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(held->curGuest.id))
@@ -146,12 +148,8 @@ void StateRoomMgr::speedUpService(int room) {
   if (!row) return;
   const std::int64_t left =
       held->curGuest.enterTime + std::int64_t{row->stayTime} * 60 - TimeUtil::getServerSeconds();
-  const std::int64_t price = std::max<std::int64_t>(1, left / 60), missing = price - user().clubGold;
-  if (missing > 0) {
-    return GameUtil::showMoneyUIOK(
-        "加速接待需要消耗" + std::to_string(price) + "金币\n您还差" + std::to_string(missing) + "金币\n",
-        -missing, false);
-  }
+  const std::int64_t price = std::max<std::int64_t>(1, left / 60);
+  if (const Obstacle obstacle = needsGold(price)) return obstacle.tell();
   question_.end();
   GameUtil::showUIYesNo(question_, "花耗" + std::to_string(price) + "金币直接完成此次接待", [this, room] {
     act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::finishServeGuestReq,

@@ -9,10 +9,13 @@
 #include "club/Pictures.h"
 #include "club/PrivateRoom.h"
 #include "features/friends/IFriendList.h"
+#include "features/rooms/RoomRules.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
@@ -46,8 +49,7 @@ std::string gradeOf(const Row& row) {
   return row.level >= 1 && row.level <= 5 ? kGrades[row.level - 1] : "";
 }
 std::string stayOf(const Row& row) {
-  return row.stayTime < 60 ? std::to_string(row.stayTime) + "分钟"
-                           : std::to_string(row.stayTime / 60) + "小时";
+  return TimeUtil::getFormatedCountDown(row.stayTime * 60.0);
 }
 
 /// What one more place for guests takes, by how many there are.
@@ -161,7 +163,7 @@ void UISRoomCallActor::show(Ref<rt::DisplayObject> skin) {
 void UISRoomCallActor::update() {
   const auto& all = rooms().getAllInfo();
   const auto& user = *InterfaceMgr::g_user;
-  const bool member = memberLevel() >= 3;
+  const bool member = RoomRules::offered(memberLevel()) > 2;
   const auto& offered = all.guestList.guestList;
   for (int i = 0; i < kOffered; ++i) {
     const bool open = i < 2 || member, here = i < static_cast<int>(offered.size()) && offered[i].id != 0;
@@ -262,14 +264,10 @@ std::string UISRoomCallActor::tipOf(int kept) const {
 
 void UISRoomCallActor::refresh(bool gold) {
   constexpr std::uint32_t kMoney = 100'000, kGold = 10;
-  const auto& user = *InterfaceMgr::g_user;
-  if (!gold && rooms().getFreeNum() == 0 && user.clubMoney < kMoney)
-    return GameUtil::showUIOK("普通刷新需要消耗钞票10W\n您的钞票不够");
-  if (gold && user.clubGold < kGold) {
-    const std::int64_t missing = kGold - user.clubGold;
-    return GameUtil::showMoneyUIOK("高级刷新需要消耗10金币\n您还差" + std::to_string(missing) + "金币\n",
-                                   -missing, false);
-  }
+  const Obstacle obstacle = gold                        ? needsGold(kGold)
+                            : rooms().getFreeNum() == 0 ? needsMoney(kMoney)
+                                                        : Obstacle::none();
+  if (obstacle) return obstacle.tell();
   const auto& offered = rooms().getAllInfo().guestList.guestList;
   const bool famous = std::ranges::any_of(offered, [](const auto& guest) {
     const Row* row = rowOf(guest);
@@ -283,12 +281,8 @@ void UISRoomCallActor::unlock(int place) {
   if (static_cast<int>(rooms().getAllInfo().orderList.unlockCount) != place) return;
   const Place& next = kPlaces[place - kFirstPlaces];
   const std::string price = std::to_string(next.price);
-  const auto& user = *InterfaceMgr::g_user;
-  if (user.clubLevel < next.level) {
-    return GameUtil::showUIOK("解锁需要夜店等级" + std::to_string(next.level) + "\n当前等级不够,无法解锁");
-  }
-  if (user.clubMoney < next.price * 10'000u)
-    return GameUtil::showUIOK("解锁需要钞票" + price + "万\n您的钞票不够,无法解锁");
+  if (const Obstacle obstacle = needsLevel(next.level)) return obstacle.tell();
+  if (const Obstacle poor = needsMoney(next.price * 10'000)) return poor.tell();
   GameUtil::showUIYesNo(scope, "解锁需要消耗钞票" + price + "万\n是否解锁?", [] { rooms().unlockList(); });
 }
 

@@ -1,4 +1,5 @@
 #include "features/shop/masquerade/CandyWindow.h"
+#include "app/PartyRules.h"
 #include "features/hall/IPartyHall.h"
 
 #include "app/EventDef.h"
@@ -12,6 +13,8 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/Needs.h"
+#include "shell/Obstacle.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
 
@@ -28,7 +31,6 @@ const HudButton costume("club_fangzhudiban/btn_qunmoluanwu", [] {
 
 constexpr std::uint32_t kExchanges = 10;  // the exchangeType of the masquerade
 constexpr std::uint32_t kCandy = 12014;
-constexpr int kHostLevel = 25;
 
 /// How many more the player can win today.
 int candiesLeft() {
@@ -39,10 +41,10 @@ int candiesLeft() {
 }
 
 /// Does what leads to a party, from that level of the club on.
-std::function<void()> from(int level, const char* deed, std::function<void()> call) {
+std::function<void()> from(int level, std::function<void()> call) {
   return [=] {
-    if (InterfaceMgr::g_user->clubLevel >= level) return call();
-    GameUtil::showUIOK(std::to_string(level) + "级之后才能" + deed + "派对");
+    const Obstacle obstacle = needsLevel(level);
+    obstacle ? obstacle.tell() : call();
   };
 }
 
@@ -96,9 +98,9 @@ void UIMaskDress::show(Ref<rt::DisplayObject> skin) {
 void UIMasquerade::show(Ref<rt::DisplayObject> skin) {
   begin(std::move(skin), "label_tanguo", "个糖果，当前已经拥有");
   button("btn_canjiapaidui",
-         from(GDef::PARTY_JOIN_LEVEL, "进入", [] { g_party->connectAndGetTZoneList(IPartyHall::Rooms); }));
+         from(GDef::PARTY_JOIN_LEVEL, [] { g_party->connectAndGetTZoneList(IPartyHall::Rooms); }));
   button("btn_kaiwuhui",
-         from(kHostLevel, "创建", [] { g_party->connectAndGetTZoneList(IPartyHall::Create); }));
+         from(PartyRules::kHostLevel, [] { g_party->connectAndGetTZoneList(IPartyHall::Create); }));
   addShelf<UIItemMaskFrn>("rect_jiajuduihuan", -2, -2,
                           [](std::uint32_t prize) { return prize == cspkg::CS_EXCHANGE_PRIZE_DECORATION; });
   addShelf<UIItemMaskAvatar>("rect_fuzhuang", -4, 0, [](std::uint32_t prize) {

@@ -1,9 +1,9 @@
 #include "features/shop/masquerade/MaskItems.h"
 
-#include <sstream>
-
+#include "app/Amount.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
+#include "app/Rented.h"
 #include "app/TimeUtil.h"
 #include "club/Pictures.h"
 #include "features/shop/codes.schema.h"
@@ -21,15 +21,6 @@ namespace velora {
 namespace {
 
 constexpr std::uint32_t kPartyCredit = 5;  // the material that is no thing
-
-/// Ten thousands and more as "1.5万".
-std::string credit(std::uint32_t count) {
-  constexpr std::uint32_t kShort = 10'000;
-  if (count < kShort) return std::to_string(count);
-  std::ostringstream text;
-  text << count / double{kShort} << "万";
-  return text.str();
-}
 
 std::string marked(std::uint32_t value) {
   return "<font color='#00ff6c'>" + std::to_string(value) + "</font>";
@@ -90,7 +81,7 @@ void UIItemMaskAvatar::updateView() {
   if (!row()) return;
   const auto& price = row()->exchangeMaterial[0];
   const bool forCredit = price.id == kPartyCredit;
-  showPrice(forCredit ? credit(price.count) : std::to_string(price.count) + "个");
+  showPrice(forCredit ? shortAmount(price.count, 10'000, 4) : std::to_string(price.count) + "个");
   part("pic_tangguo").setVisible(!forCredit);
   part("pic_jifen").setVisible(forCredit);
 
@@ -108,7 +99,7 @@ void UIItemMaskAvatar::updateView() {
 void UIItemMaskAvatar::dress() {
   const auto* owned = row() ? rt::the<dressUp>().getAvatarInfo(outfit()) : nullptr;
   if (!owned) return;
-  if (owned->endUseTime != 0 && TimeUtil::getServerTime() / 1000 > owned->endUseTime) {
+  if (Rented::isOver(owned->endUseTime, TimeUtil::getServerTime() / 1000.0)) {
     return GameUtil::showUIOK("该时装已经过期");
   }
   rt::the<Costumes>().putOn(owned->avatarId);

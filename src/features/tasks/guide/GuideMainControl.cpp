@@ -4,6 +4,7 @@
 
 #include "app/EventDef.h"
 #include "app/TaskFinishEvent.h"
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "features/tasks/FindControl.h"
 #include "features/tasks/guide/DanceFloor.h"
@@ -196,7 +197,7 @@ void GuideMainControl::buildPointer() {
       card->pic_icon->setUrl("res/wine/" + std::to_string(drink->resId1) + ".png");
       card->label_wineName->setText(drink->name);
       card->label_wineMoney->setText(std::to_string(drink->costPerUnitWine));
-      card->label_wineTime->setText(std::to_string(drink->produceTimeInSecondPerUnitWine) + "秒");
+      card->label_wineTime->setText(TimeUtil::getFormatedCountDown(drink->produceTimeInSecondPerUnitWine));
       card->group_tong->setDataSource(trelis::Value::Record{{"bar_kong1", 0.5},
                                                             {"bar_red1", 0.0},
                                                             {"bar_green1", 0.0},

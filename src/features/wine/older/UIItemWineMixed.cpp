@@ -1,6 +1,7 @@
 #include "features/wine/older/UIItemWineMixed.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/WineListPartController.h"
 #include "features/wine/older/UIWineLevelUp.h"
@@ -33,7 +34,7 @@ std::string number(std::int64_t number) {
 std::string stockText(const WineStoreInfo& drink) {
   return rt::escapeMarkup(drink.row().name) + " : " + bright(number(drink.curStoreNum)) +
          "<br/>库存上限 : " + bright(number(drink.maxStoreNum())) + "<br/>在 " +
-         bright(number(drink.timeForSale / 60) + "小时" + number(drink.timeForSale % 60) + "分") + " 内售完";
+         bright(TimeUtil::getFormatedCountDown(drink.timeForSale * 60.0)) + " 内售完";
 }
 
 }  // namespace
@@ -135,7 +136,7 @@ void UIItemWineMixed::initView() {
   });
   finishNow_ = button("btn_zhijiewancheng", [this] {
     if (guiding()) return;
-    finish_.ask([id = wineID()] { return wine().getStockGold(id); }, "您身上的金币不够",
+    finish_.ask([id = wineID()] { return wine().getStockGold(id); },
                 [id = wineID()](int gold) { wine().finishUpStock(id, gold); });
   });
   unlock_ = button("btn_jiesuo", [this] {
@@ -172,13 +173,10 @@ void UIItemWineMixed::updateTime() {
 void UIItemWineMixed::updateView() {
   const WineStoreInfo& drink = *value().as<WineStoreInfo>();
   const auto& row = drink.row();
-  const int level = InterfaceMgr::g_user->clubLevel,
-            seconds = static_cast<int>(row.produceTimeInSecondPerUnitWine);
+  const int level = InterfaceMgr::g_user->clubLevel;
   say("label_jiusuiname", row.name);
   say("label_money", "花费：" + number(row.costPerUnitWine));
-  say("label_usetime1", "耗时：" + (seconds >= 3600 ? number(seconds / 3600) + "小时"
-                                    : seconds >= 60 ? number(seconds / 60) + "分钟"
-                                                    : number(seconds) + "秒"));
+  say("label_usetime1", "耗时：" + TimeUtil::getFormatedCountDown(row.produceTimeInSecondPerUnitWine));
   const bool open = !drink.isLocked, growing = open && drink.isStockUp;
   for (const char* name : {"group_tiaojiu", "group_lv"}) part(name).setVisible(open && !growing);
   part("group_lv").setVisible(open);

@@ -1,5 +1,6 @@
 #include "features/wine/older/UIMixerLucky.h"
 
+#include "app/Amount.h"
 #include "app/GameUser.h"
 #include "app/UnsavedFurniture.h"
 #include "club/Pictures.h"
@@ -11,6 +12,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
@@ -112,10 +114,9 @@ void UIItemMixerLucky::updateView() {
   std::string picture, count = reward.count > 1 ? "X" + number(reward.count) : "";
   tip_.msg = "";
   if (reward.type == MONEY) {
-    constexpr std::uint32_t kShort = 10000;
     picture = "res/icon/money.png";
     tip_.msg = "钞票+" + number(reward.count);
-    count = "+" + (reward.count < kShort ? number(reward.count) : number(reward.count / kShort) + "万");
+    count = "+" + shortAmount(reward.count, 10'000);
   } else if (reward.type == ITEM) {
     if (const auto* row = ResManager::row<cspkg::CSResPackage>(reward.id)) {
       picture = pictureOf(*row);
@@ -214,15 +215,10 @@ void UIMixerLucky::updateRecord() {
 
 void UIMixerLucky::sendLuckyCore(int draws) {
   if (running_.active() || InterfaceMgr::g_ui->getUI(UIDefines::UIID_MIXER_PRIZE)) return;
-  const GameUser& user = *InterfaceMgr::g_user;
-  const auto& free = user.leftFreeMixerLucky;
+  const auto& free = InterfaceMgr::g_user->leftFreeMixerLucky;
   const bool isFree = draws == 1 && tier_ < static_cast<int>(free.size()) && free[tier_] > 0;
-  const std::int64_t cost = kPrices[tier_] * draws, missing = cost - user.clubGold;
-  if (!isFree && missing > 0) {
-    return GameUtil::showMoneyUIOK("豪饮" + number(draws) + "次需要消耗" + number(cost) + "金币<br/>您还差" +
-                                       number(missing) + "金币<br/>",
-                                   -missing, false);
-  }
+  const Obstacle obstacle = needsGold(isFree ? 0 : kPrices[tier_] * draws);
+  if (obstacle) return obstacle.tell();
   using Gift = cspkg::CSGiveGiftUnion;
   const std::uint32_t count = draws == 1 ? 0 : draws == 10 ? 1 : 2;
   struct Draws {

@@ -1,6 +1,7 @@
 #include "features/wine/older/UIWineMixed.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/tasks/INewbieTask.h"
 #include "features/wine/older/UIItemWineMixed.h"
 #include "features/wine/older/UIItemWineMixing.h"
@@ -53,7 +54,7 @@ void UIWineMixed::show(Ref<rt::DisplayObject> skin) {
   });
   finishAll_ = button("btn_zhijiewancheng", [this] {
     if (guiding()) return;
-    finish_.ask([] { return wine().getAllWineMixFshGold(); }, "您的金币不够",
+    finish_.ask([] { return wine().getAllWineMixFshGold(); },
                 [](int gold) { wine().finishAllWineMixing(gold); });
   });
   for (std::size_t i = 0; i < colourTips_.size(); ++i) {

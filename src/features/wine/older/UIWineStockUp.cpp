@@ -1,5 +1,6 @@
 #include "features/wine/older/UIWineStockUp.h"
 
+#include "app/TimeUtil.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/StorageUpdateConfirm.h"
 #include "features/wine/older/SkinCell.h"
@@ -46,7 +47,7 @@ void UIWineStockUp::updateStockUpInfo(const WineStoreInfo& drink) {
 void UIWineStockUp::setContext(const std::string& money, std::uint32_t seconds, std::function<void()> yes,
                                std::function<void()> no) {
   text("label_money").setText(money);
-  if (seconds > 0) text("label_usetime").setText(StorageUpdateConfirm::duration(seconds));
+  if (seconds > 0) text("label_usetime").setText(TimeUtil::getFormatedCountDown(seconds));
   yes_ = std::move(yes);
   no_ = std::move(no);
 }

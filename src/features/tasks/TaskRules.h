@@ -1,0 +1,15 @@
+#pragma once
+
+// What can be had for gold and gifts around tasks: rules that the game and the built-in world share.
+
+#include <cstdint>
+
+namespace velora {
+
+struct TaskRules {
+  static constexpr std::uint32_t kCard = 11005;  // of the bag; brings another daily task
+  static constexpr int kFinishNow = 20;          // gold that finishes a daily task at once
+  static constexpr int kSkipped = 30000;         // money for who has not been shown around to the end
+};
+
+}  // namespace velora

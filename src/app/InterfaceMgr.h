@@ -184,8 +184,6 @@ struct IMessageBoxes {
   virtual void say(const std::string& /*plain*/) {}
   /// Says that stamina is missing, and offers the potion.
   virtual void showAddSpUI(const std::string& /*content*/) {}
-  /// Whether a box or another screen lies under the pointer.
-  virtual bool isMouseOverUI() const { return false; }
 };
 
 /// What the player sees between signing in and standing in the club.

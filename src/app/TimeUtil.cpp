@@ -132,6 +132,11 @@ std::string TimeUtil::formatDate(std::int64_t milliSec) {
   return text;
 }
 
+std::string TimeUtil::UintToTime(std::uint32_t seconds, bool hours) {
+  const std::string rest = addZero(seconds / 60 % 60) + ":" + addZero(seconds % 60);
+  return hours ? addZero(seconds / 3600) + ":" + rest : rest;
+}
+
 std::string TimeUtil::getFormatedCountDown(double seconds, int units) {
   static constexpr struct {
     std::int64_t seconds;

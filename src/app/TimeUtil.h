@@ -57,6 +57,8 @@ class TimeUtil {
   static std::string formatDate(std::int64_t milliSec);  // 2012/01/05 03:04:05
   static std::string getNowTime() { return formatDate(getServerTime()); }
   static std::string addZero(unsigned input) { return (input < 10 ? "0" : "") + std::to_string(input); }
+  /// Hours, minutes and seconds; without hours only the last two.
+  static std::string UintToTime(std::uint32_t seconds, bool hours = true);
   /// How long something lasts, in its largest units, so many at most, and rounded up: "7天", "1小时30分",
   /// "2分钟"; "<1秒" when nothing is left.
   static std::string getFormatedCountDown(double seconds, int units = 2);

@@ -83,6 +83,20 @@ TEST_F(TimeUtilTest, PeriodsIncludeTheirEnds) {
   EXPECT_FALSE(TimeUtil::isTimeInDuration(start, end));
 }
 
+TEST_F(TimeUtilTest, WritesClocks) {
+  const struct {
+    std::uint32_t seconds;
+    const char *hours, *minutes;
+  } cases[] = {{0, "00:00:00", "00:00"},
+               {59, "00:00:59", "00:59"},
+               {3725, "01:02:05", "02:05"},
+               {360'000, "100:00:00", "00:00"}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(TimeUtil::UintToTime(c.seconds), c.hours);
+    EXPECT_EQ(TimeUtil::UintToTime(c.seconds, false), c.minutes);
+  }
+}
+
 TEST_F(TimeUtilTest, WritesCountdowns) {
   constexpr double kHour = 3600, kDay = 24 * kHour;
   const struct {

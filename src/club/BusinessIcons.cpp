@@ -1,6 +1,7 @@
 #include "club/BusinessIcons.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/TextField.h"
@@ -84,7 +85,7 @@ void BusinessIcons::updateTimeLeft() {
   tip->setTakesPointer(false);
   tip->setChildrenTakePointer(false);
   if (auto* text = tip->child<rt::TextField>("label_tips")) {
-    text->setText("收钱时间：" + timeText(state_.leftSeconds) +
+    text->setText("收钱时间：" + TimeUtil::UintToTime(static_cast<std::uint32_t>(state_.leftSeconds)) +
                   "\n消费价格: " + std::to_string(piece_.row().consumePrice) +
                   "/人\n当前收入: " + std::to_string(state_.income));
   }
@@ -130,12 +131,6 @@ void BusinessIcons::repair() {
   if (!mayTap("体力不足，无法维修, 使用体力恢复药水补充？")) return;
   InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
   show("");
-}
-
-std::string BusinessIcons::timeText(int seconds) {
-  char text[32];
-  std::snprintf(text, sizeof text, "%02d:%02d:%02d", seconds / 3600, seconds / 60 % 60, seconds % 60);
-  return text;
 }
 
 }  // namespace velora

@@ -26,9 +26,6 @@ class BusinessIcons {
 
   void update(const BusinessFrn& state);
 
-  /// Hours, minutes and seconds, of at least two digits each.
-  static std::string timeText(int seconds);
-
  private:
   /// Shows this icon, made when it is first needed, in place of the one before; none for an empty name.
   void show(const std::string& symbol);

@@ -96,8 +96,6 @@ TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {
   runtime.input().move({1, 1});
   frames(1);
   EXPECT_EQ(icons(), 1);
-  EXPECT_EQ(BusinessIcons::timeText(125), "00:02:05");
-  EXPECT_EQ(BusinessIcons::timeText(360000), "100:00:00");
 }
 
 TEST_F(BusinessTest, TheTimeThatIsLeftIsShownInFrontAndWhole) {

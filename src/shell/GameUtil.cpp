@@ -43,10 +43,6 @@ void GameUtil::showUIRecharge(Scope& scope, const std::string& content, Call yes
   boxes().showUIYesNo(scope, content, std::move(yes), std::move(no), true);
 }
 
-void GameUtil::askForGold(Scope& scope) {
-  showUIRecharge(scope, "你的金币不足\n是否立即充值？", [] { HudButton::press(HudButton::kRecharge); });
-}
-
 void GameUtil::showUIOption(Scope& scope, const std::array<std::string, 3>& options,
                             std::function<void(int)> yes, Call no) {
   boxes().showOptionUI(scope, "提示", options, 0, std::move(yes), std::move(no));
@@ -92,15 +88,6 @@ void GameUtil::showAddSpUI(const std::string& content) {
 
 // --- texts ---
 
-std::string GameUtil::UintToTime(std::uint32_t seconds, bool hours) {
-  const std::string rest = TimeUtil::addZero(seconds / 60 % 60) + ":" + TimeUtil::addZero(seconds % 60);
-  return hours ? TimeUtil::addZero(seconds / 3600) + ":" + rest : rest;
-}
-
-std::string GameUtil::UintToTimeCHN(std::uint32_t seconds) {
-  return TimeUtil::addZero(seconds / 3600) + "时" + TimeUtil::addZero(seconds / 60 % 60) + "分";
-}
-
 std::string GameUtil::getCityName(std::uint32_t province, std::uint32_t city) {
   const auto* row = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(province));
   return row && city < row->citys.size() ? row->citys[city].name : "";
@@ -140,10 +127,6 @@ void MessageBoxes::showWarning(const std::string& content) {
 
 void MessageBoxes::say(const std::string& plain) {
   MsgBox::ShowMsgBox(plain);
-}
-
-bool MessageBoxes::isMouseOverUI() const {
-  return InterfaceMgr::g_ui && InterfaceMgr::g_ui->isMouseOverUI();
 }
 
 void GameUtil::dislayObjToGray(const Ref<rt::DisplayObject>& object, bool grey) {

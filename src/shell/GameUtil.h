@@ -29,8 +29,6 @@ class GameUtil {
   static void showUIYesNo(Scope& scope, const std::string& content, Call yes, Call no = {});
   /// A question with the recharge button in place of OK.
   static void showUIRecharge(Scope& scope, const std::string& content, Call yes, Call no = {});
-  /// Gold is missing for what the player wants: asks whether to buy some, and opens the recharge.
-  static void askForGold(Scope& scope);
   /// `yes` gets the option that was chosen, from 0.
   static void showUIOption(Scope& scope, const std::array<std::string, 3>& options,
                            std::function<void(int)> yes, Call no = {});
@@ -47,9 +45,6 @@ class GameUtil {
 
   // --- texts ---
 
-  /// Hours, minutes and seconds; without hours only the last two.
-  static std::string UintToTime(std::uint32_t seconds, bool hours = true);
-  static std::string UintToTimeCHN(std::uint32_t seconds);
   /// "" for a city that the table does not have.
   static std::string getCityName(std::uint32_t province, std::uint32_t city);
   static std::string getZodiacByBirth(std::uint32_t month, std::uint32_t day);
@@ -72,7 +67,6 @@ class MessageBoxes : public IMessageBoxes {
   void showAddSpUI(const std::string& content) override { GameUtil::showAddSpUI(content); }
   void showWarning(const std::string& content) override;
   void say(const std::string& plain) override;
-  bool isMouseOverUI() const override;
 };
 
 }  // namespace velora

@@ -225,21 +225,6 @@ TEST_F(BoxesTest, ThePotionIsOfferedOnceAtATime) {
   InterfaceMgr::g_bag = nullptr;
 }
 
-TEST(GameUtilTest, WritesTimes) {
-  const struct {
-    std::uint32_t seconds;
-    const char *hours, *minutes, *chinese;
-  } cases[] = {{0, "00:00:00", "00:00", "00时00分"},
-               {59, "00:00:59", "00:59", "00时00分"},
-               {3725, "01:02:05", "02:05", "01时02分"},
-               {360'000, "100:00:00", "00:00", "100时00分"}};
-  for (const auto& c : cases) {
-    EXPECT_EQ(GameUtil::UintToTime(c.seconds), c.hours);
-    EXPECT_EQ(GameUtil::UintToTime(c.seconds, false), c.minutes);
-    EXPECT_EQ(GameUtil::UintToTimeCHN(c.seconds), c.chinese);
-  }
-}
-
 TEST(GameUtilTest, KnowsStarSigns) {
   const struct {
     std::uint32_t month, day;

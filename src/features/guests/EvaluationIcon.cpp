@@ -89,7 +89,9 @@ Obstacle EvaluationIcon::mayCollect() const {
 
 void EvaluationIcon::onClick() {
   if (busy_ || isTaken_) return;
-  if (const Obstacle obstacle = mayCollect()) return obstacle.tell();
+  if (const Obstacle obstacle = mayCollect()) {
+    return obstacle.lacks == Obstacle::Nothing ? MsgBox::ShowMsgBox(obstacle.text) : obstacle.tell();
+  }
   // Not tied to the guest, who may leave before the answer comes.
   const bool sent = act(
       InterfaceMgr::g_ui->scope, &cspkg::CSPkgBody::guestScore, &cspkg::CSGuestScoreUnion::CollectScoreReq,

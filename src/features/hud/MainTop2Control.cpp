@@ -3,6 +3,7 @@
 #include "app/Amount.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "features/hud/HudText.h"
 #include "features/wine/IClubWine.h"
@@ -22,7 +23,7 @@ int mostStamina() {
 }
 
 std::string untilNextPoint() {
-  return GameUtil::UintToTime(
+  return TimeUtil::UintToTime(
       static_cast<std::uint32_t>(std::max(InterfaceMgr::g_user->leftHPRecoverTime, 0)), false);
 }
 

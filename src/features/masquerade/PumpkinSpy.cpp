@@ -68,7 +68,7 @@ std::string PumpkinSpy::state() const {
   if (isThemeGaming()) return "进行中";
   const std::int64_t since = sinceBegin();
   if (since < 0 || since > kPause) return "开始游戏";
-  return GameUtil::UintToTime(static_cast<std::uint32_t>(kPause - since), false);
+  return TimeUtil::UintToTime(static_cast<std::uint32_t>(kPause - since), false);
 }
 
 void PumpkinSpy::sendThemeGameStart() {

@@ -27,7 +27,7 @@ std::int64_t DrinkingTimes::getNextDrinkingTime(std::int64_t now) {
 
 std::string DrinkingTimes::getNextDrinkTimeStr(std::int64_t time) {
   if (time == kNever) return "";
-  return time == kNow ? "进行中" : GameUtil::UintToTime(static_cast<std::uint32_t>(time / 1000));
+  return time == kNow ? "进行中" : TimeUtil::UintToTime(static_cast<std::uint32_t>(time / 1000));
 }
 
 }  // namespace velora

@@ -1,6 +1,7 @@
 #include "features/party/UIPartyTop1.h"
 
 #include "app/EventDef.h"
+#include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
 #include "features/party/IPartyTrial.h"
@@ -9,7 +10,6 @@
 #include "features/profile/IPlayerCards.h"
 #include "runtime/display/Picture.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/Medals.h"
 
@@ -82,7 +82,7 @@ void UIPartyTop1::showPeople() {
 void UIPartyTop1::showTime() {
   const auto left = rt::the<PartySession>().getPartyTimeLeft();
   if (!left) return text("label_time").setText("  不限时");
-  if (*left > 0) return text("label_time").setText(GameUtil::UintToTime(static_cast<std::uint32_t>(*left)));
+  if (*left > 0) return text("label_time").setText(TimeUtil::UintToTime(static_cast<std::uint32_t>(*left)));
   text("label_time").setText("派对即将结束");
   rt::the<PartySession>().sendDestroyParty();
 }

@@ -1,6 +1,7 @@
 #include "features/staff/HireActor.h"
 
 #include "app/EventDef.h"
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "club/SignTap.h"
 #include "core/EventCenter.h"
@@ -8,7 +9,6 @@
 #include "features/staff/HireManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/TextField.h"
-#include "shell/GameUtil.h"
 
 namespace velora {
 
@@ -87,7 +87,7 @@ void HireActor::updateTips() {
   const bool known = staff.feeStartTime() != 0;
   if (fee_) fee_->setVisible(known && left == 0);
   feeTip_.msg = known && left > 0
-                    ? "<font color='#00ff6c'>" + GameUtil::UintToTime(left) + "</font>秒之后可以收取小费"
+                    ? "<font color='#00ff6c'>" + TimeUtil::UintToTime(left) + "</font>秒之后可以收取小费"
                     : "";
 }
 

@@ -83,7 +83,7 @@ void HireFriendItem::draw(guyongchakanduixiangUI& cell, const Candidate& who) co
     if (buddy.nVipLv > 0) cell.clip_dengji->setFrame(static_cast<int>(buddy.nVipLv) - 1);
     const std::int64_t left =
         std::int64_t{buddy.startEmployTime} + StaffRules::kTerm - TimeUtil::getServerSeconds();
-    cell.label_time->setText(left < 0 ? "" : GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
+    cell.label_time->setText(left < 0 ? "" : TimeUtil::UintToTime(static_cast<std::uint32_t>(left)));
   } else {
     comfort = StaffRules::comfortOf(who.assistant);
     cell.label_name->setText("");

@@ -4,6 +4,7 @@
 
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/friends/IFriendList.h"
 #include "features/staff/HireManager.h"
 #include "runtime/text/Markup.h"
@@ -45,7 +46,7 @@ void HireMainListItem::show(int post, const HireInfo* worker) {
 }
 
 void HireMainListItem::updateTime() {
-  if (worker_) label_time->setText(GameUtil::UintToTime(worker_->secondsLeft()));
+  if (worker_) label_time->setText(TimeUtil::UintToTime(worker_->secondsLeft()));
 }
 
 void HireMainListItem::dismiss() {

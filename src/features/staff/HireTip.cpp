@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <array>
 
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/MobileLoaderManager.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
-#include "shell/GameUtil.h"
 
 namespace velora {
 
@@ -56,7 +56,7 @@ void HireTip::show() {
   unfolding->onFrame(shown_, kTime, [this, unfolding] {
     auto* content = unfolding->child<rt::Container>("tipsneirong");
     auto* time = content ? content->child<rt::TextField>("label_guyongtime") : nullptr;
-    if (time) time->setText(GameUtil::UintToTime(who_.secondsLeft()));
+    if (time) time->setText(TimeUtil::UintToTime(who_.secondsLeft()));
   });
   unfolding->onFrame(shown_, kPost, [this, unfolding, kPictures] {
     for (int post = 0; post < StaffRules::kPosts; ++post) {

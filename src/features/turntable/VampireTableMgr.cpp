@@ -93,7 +93,7 @@ bool VampireTableMgr::isInRoom() const {
 
 std::string VampireTableMgr::countdown() const {
   if (startTime_ == 0) return "";
-  return isClosed() ? "圣光降临" : GameUtil::UintToTime(static_cast<std::uint32_t>(secondsLeft()));
+  return isClosed() ? "圣光降临" : TimeUtil::UintToTime(static_cast<std::uint32_t>(secondsLeft()));
 }
 
 std::int64_t VampireTableMgr::secondsLeft() const {

@@ -85,18 +85,18 @@ void UISpyVampireInfo::updateInfo() {
   const int stays = isOwn ? GDef::SPY_VAMPIRE_RECYLE_TIME : GDef::SPY_VAMPIRE_REPORT_TIME;
   const int passed = std::max(static_cast<int>(TimeUtil::getServerSeconds() - record->setStartTime), 0);
   if (passed < stays) {
-    text("label_wenzi1").setText(GameUtil::UintToTime(stays - passed));
+    text("label_wenzi1").setText(TimeUtil::UintToTime(stays - passed));
     text("label_wenzi2").setText(isOwn ? "后回收" : "后举报");
     return;
   }
   const bool atHome = InterfaceMgr::g_buddy->isAtHome();
   showMoney(record->stolenMoney, isOwn ? kRecall : atHome ? kConfiscate : kReport);
-  if (isOwn || atHome) text("label_wenzi3").setText(GameUtil::UintToTime(passed));
+  if (isOwn || atHome) text("label_wenzi3").setText(TimeUtil::UintToTime(passed));
 }
 
 void UISpyVampireInfo::showTutorial(int step) {
   if (step == IVampireTask::maxTaskNum) return showMoney(VampireTutorial::kMoney, kRecall);
-  text("label_wenzi1").setText(GameUtil::UintToTime(GDef::SPY_VAMPIRE_RECYLE_TIME - 1));
+  text("label_wenzi1").setText(TimeUtil::UintToTime(GDef::SPY_VAMPIRE_RECYLE_TIME - 1));
   text("label_wenzi2").setText("后回收");
 }
 

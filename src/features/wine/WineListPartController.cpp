@@ -88,7 +88,7 @@ void WineListPartController::updateMixingTimer() {
   icons_.update();
   const double left = wine().getMixWineTime();
   view_.part_timeleft->setVisible(page_ == ItemWineRender::Mixing && left > 0);
-  view_.label_time->setText(GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
+  view_.label_time->setText(TimeUtil::UintToTime(static_cast<std::uint32_t>(left)));
 }
 
 // --- mixing ---

@@ -147,11 +147,6 @@ void UIManager::showAnimation(std::string_view symbol, int milliseconds) {
   rt::Runtime::current().timers().after(scope, milliseconds, [animation] { animation->hide(); });
 }
 
-bool UIManager::isMouseOverUI() const {
-  if (!stage()) return false;
-  return holds(stage()->hit(rt::Runtime::current().input().pointer()));
-}
-
 // --- skins ---
 
 zk::SymbolClass UIManager::skinOf(std::string_view id) {

@@ -64,9 +64,6 @@ class UIManager : public rt::Container, public IActionListener {
   /// Switches between the whole screen and a window.
   ScreenCtrl& screenCtrl() const { return *screenCtrl_; }
 
-  /// Whether a screen or a box lies under the pointer. The club then leaves the tap to it.
-  bool isMouseOverUI() const;
-
   // --- skins ---
 
   /// Whether the skin can be had now. Begins to load a pack that the id names.

@@ -251,7 +251,7 @@ void UISRoomCallActor::updateOffered(int place, const cspkg::CSGuest& guest) {
 void UISRoomCallActor::updateTime() {
   constexpr std::int64_t kListTime = 7200;
   const std::int64_t left = rooms().getAllInfo().lastRefreshTime + kListTime - TimeUtil::getServerSeconds();
-  if (left >= 0) text("label_time").setText(GameUtil::UintToTime(static_cast<std::uint32_t>(left), true));
+  if (left >= 0) text("label_time").setText(TimeUtil::UintToTime(static_cast<std::uint32_t>(left), true));
 }
 
 std::string UISRoomCallActor::tipOf(int kept) const {

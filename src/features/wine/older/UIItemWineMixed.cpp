@@ -167,7 +167,7 @@ void UIItemWineMixed::dispose() {
 
 void UIItemWineMixed::updateTime() {
   const auto* drink = wine().getWineStoreInfoByID(wineID());
-  if (drink) say("label_usetime", GameUtil::UintToTime(std::lround(drink->stockUpTime())));
+  if (drink) say("label_usetime", TimeUtil::UintToTime(std::lround(drink->stockUpTime())));
 }
 
 void UIItemWineMixed::updateView() {
@@ -209,7 +209,7 @@ void UIItemWineMixed::updateView() {
   tip_.msg = !tips ? ""
                    : bright(row.name) + "<br/>X" + bright(number(row.numberPerUnitWine)) + "<br/>每格收入：" +
                          bright(number(std::uint64_t{row.sellPriceOfPerUnitWine} * row.numberPerUnitWine)) +
-                         "<br/>销售时间：" + bright(GameUtil::UintToTime(drink.timePerUnit * 60)) +
+                         "<br/>销售时间：" + bright(TimeUtil::UintToTime(drink.timePerUnit * 60)) +
                          "<br/>酒水等级：" + bright(number(drink.level));
   stockTip_.msg = tips ? stockText(drink) : "";
 }

@@ -1,6 +1,7 @@
 #include "features/wine/older/UIItemWineMixing.h"
 
 #include "app/GameUser.h"
+#include "app/TimeUtil.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/WineMixingIconsController.h"
 #include "features/wine/codes.schema.h"
@@ -70,7 +71,7 @@ void UIItemWineMixing::updateView() {
   tip_.msg = tooEarly ? "需要夜店等级 <font color='#FF0000'>" + std::to_string(slot.upNeedClubLvl) + "</font>"
              : next  ? "点击增加调酒杯<br/>让你每次调制更多酒水"
              : drink ? rt::escapeMarkup(drink->row().name) + "<br/>调制时间： " +
-                           GameUtil::UintToTime(slot.totalTime)
+                           TimeUtil::UintToTime(slot.totalTime)
                      : "";
   showMark(slot.specialElement);
   updateBar();

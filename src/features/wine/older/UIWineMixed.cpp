@@ -84,11 +84,11 @@ void UIWineMixed::update() {
   placeList_->updateItem(false);
   text("label_fenye").setText(std::to_string(page_ + 1) + "/" + std::to_string(kPages));
   text("label_name").setText(std::to_string(wine().getPreMixCost()));
-  text("label_timespend").setText(GameUtil::UintToTime(wine().getPreMixTime()));
+  text("label_timespend").setText(TimeUtil::UintToTime(wine().getPreMixTime()));
   GameUtil::dislayObjToGray(mix_, std::ranges::find(places_, WineMixingInfo::MIX_STATE_PREPARE,
                                                     &WineMixingInfo::mixState) == places_.end());
   const double left = wine().getMixWineTime();
-  text("label_timezhijiewancheng").setText(GameUtil::UintToTime(static_cast<std::uint32_t>(left)));
+  text("label_timezhijiewancheng").setText(TimeUtil::UintToTime(static_cast<std::uint32_t>(left)));
   for (rt::DisplayObject* part :
        {&control("label_timezhijiewancheng"), &control("pic_time"), (rt::DisplayObject*)finishAll_.get()}) {
     part->setVisible(left > 0);

@@ -2,6 +2,7 @@
 // it and closes it, while what it has asked for is still to come. It has to be gone then, and nobody may call
 // it any more. All texts have to have room.
 
+#include <SDL_keycode.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -16,6 +17,7 @@
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/FlingList.h"
 #include "ui/trelis/WindowStack.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {
@@ -146,6 +148,49 @@ TEST_P(GameScreens, AreGoneOnceTheyAreClosed) {
     game.pass(70'000);
   }
   for (const auto& screen : seen) EXPECT_TRUE(screen.expired()) << "something still holds a closed screen";
+}
+
+/// Parts of what lies over the club or a room, and the choice with which the game begins.
+bool staysOpen(const std::string& screen) {
+  static const std::set<std::string, std::less<>> all{
+      "SelectGender",
+      std::string(UIDefines::UIID_ACT_ENTER),
+      std::string(UIDefines::UIID_BUILD_COMFORT),
+      std::string(UIDefines::UIID_CLOSEFRIEND_HOME),
+      std::string(UIDefines::UIID_HALLOWEEN_GAME_TIME),
+      std::string(UIDefines::UIID_VISIT_FRIEND),
+  };
+  return all.contains(screen);
+}
+
+TEST_P(GameScreens, AreClosedByTheBackKeyWhichDoesNothingElse) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  closeAll();
+  open();
+  game.settle();
+  game.pass(15'000);  // reels stop
+  const auto asked = [this] {
+    int all = 0;
+    for (int command = cspkg::CS_CMD_DECORATION; command < 100; ++command) {
+      if (command != cspkg::CS_CMD_ON_TIMER_EVENT) all += game.servers->game.asked(command);
+    }
+    return all;
+  };
+  const int before = asked();
+  const auto isOpen = [] {
+    const auto older = InterfaceMgr::g_ui->getAllUIName();
+    return !trelis::App::windowStack().windows().empty() || !trelis::App::dialog().shown().empty() ||
+           !std::ranges::all_of(older, staysOpen);
+  };
+  constexpr int kMost = 4;  // a screen in a party room, the room, and what either tells
+  for (int i = 0; i < kMost && isOpen() && !game.sees("退出Velora？"); ++i) {
+    game.runtime->input().keyDown(SDLK_AC_BACK);
+    game.runtime->input().keyUp(SDLK_AC_BACK);
+    game.settle();
+  }
+  EXPECT_EQ(game.sees("退出Velora？"), GetParam() == "SelectGender");
+  EXPECT_EQ(isOpen(), GetParam() == "SelectGender" || GetParam() == UIDefines::UIID_DICE);  // it asks, too
+  EXPECT_EQ(asked(), before);
 }
 
 std::vector<std::string> names() {

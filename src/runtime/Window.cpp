@@ -5,6 +5,8 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "runtime/text/InputField.h"
+
 namespace velora::rt {
 
 namespace {
@@ -154,6 +156,8 @@ void Window::take(const SDL_Event& event) {
       takeFinger(event);
       break;
     case SDL_KEYDOWN:
+      // A key that is held counts once, but in a text.
+      if (event.key.repeat && !dynamic_cast<const InputField*>(runtime_.stage().focus())) break;
       if (event.key.keysym.sym == SDLK_F5) input.accelerate(30, 0, 9.8);
       input.keyDown(event.key.keysym.sym == SDLK_ESCAPE ? SDLK_AC_BACK : event.key.keysym.sym);
       break;

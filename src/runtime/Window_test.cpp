@@ -48,6 +48,34 @@ TEST_F(WindowTest, WhereNothingDrawsThereIsNoCard) {
   EXPECT_FALSE(GraphicsTrial().passed());
 }
 
+TEST_F(WindowTest, AHeldKeyCountsOnceButInAText) {
+  Window window(runtime, "test");
+  auto field = make<InputField>();
+  runtime.stage().add(field);
+  field->setText("123456");
+  int heard = 0;
+  runtime.stage().on(scope, KeyEvent::Down, [&] { ++heard; });
+  const auto hold = [] {
+    for (int i = 0; i < 4; ++i) {
+      SDL_Event event{};
+      event.type = SDL_KEYDOWN;
+      event.key.keysym.sym = SDLK_BACKSPACE;
+      event.key.repeat = i > 0;
+      SDL_PushEvent(&event);
+    }
+  };
+  hold();
+  runtime.timers().after(scope, 200, [&] {
+    EXPECT_EQ(std::exchange(heard, 0), 1);
+    runtime.stage().setFocus(field.get());
+    hold();
+  });
+  runtime.timers().after(scope, 400, [&] { runtime.quit(); });
+  window.run();
+  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(field->text(), "12");
+}
+
 TEST_F(WindowTest, LongCompositionsArriveWhole) {
   Window window(runtime, "test");
   auto field = make<InputField>();

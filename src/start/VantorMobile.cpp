@@ -23,6 +23,7 @@
 #include "core/NativeFileProxy.h"
 #include "core/NetClient.h"
 #include "runtime/display/Shape.h"
+#include "runtime/input/Back.h"
 #include "runtime/text/Markup.h"
 #include "runtime/text/TextField.h"
 #include "shell/EzDialogController.h"
@@ -32,7 +33,6 @@
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIManager.h"
-#include "start/BackKey.h"
 #include "start/DeveloperKeys.h"
 #include "start/LeaveTips.h"
 #include "start/ServerWatch.h"
@@ -238,7 +238,7 @@ void VantorMobile::tellDamage() {
 
 void VantorMobile::onKeyDown(const rt::KeyEvent& event) {
   if (event.key == SDLK_ESCAPE || event.key == SDLK_AC_BACK) {
-    if (!closeFrontScreen() && !ScreenCtrl::onScreenEsc()) askToLeave();
+    if (!rt::goBack(rt::Runtime::current().stage()) && !ScreenCtrl::onScreenEsc()) askToLeave();
   } else if (config_->config.debugMode) {
     developerKey(event);
   }

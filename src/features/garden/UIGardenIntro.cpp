@@ -1,5 +1,6 @@
 #include "features/garden/UIGardenIntro.h"
 
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -11,7 +12,7 @@ const OlderScreen<UIGardenIntro> screen(UIDefines::UIID_GARDEN_INTRO);
 void UIGardenIntro::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_qidai", [this] { close(); });
+  rt::pressedByBack(scope, *button("btn_qidai", [this] { close(); }));
 }
 
 }  // namespace velora

@@ -5,7 +5,6 @@
 #include "features/hall/RoomManager.h"
 #include "features/party/IPartyTrial.h"
 #include "runtime/Runtime.h"
-#include "runtime/display/Stage.h"
 #include "runtime/text/InputField.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -41,7 +40,7 @@ void UIPartyPassword::show(Ref<rt::DisplayObject> skin) {
     password->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
       if (!isHiding() && (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER)) enter();
     });
-    if (password->stage()) password->stage()->setFocus(password);
+    rt::Runtime::current().stage().setFocus(password);
   }
   button("btn_queding", [this] { enter(); });
   button("btn_quxiao", [this] { close(); });

@@ -5,6 +5,7 @@
 #include "core/EventCenter.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/Pages.h"
 #include "shell/legacy/UITooltip.h"
@@ -67,7 +68,7 @@ void UISelectCity::show(Ref<rt::DisplayObject> skin) {
   provinces_->reset();
   provinces_->select(0);
   showCities(0);
-  button("btn_guanbi", [this] { close(); });
+  rt::pressedByBack(scope, *button("btn_guanbi", [this] { close(); }));
   listen(scope, EventDef::UI_CLOSE_CITY, [this] { close(); });
 }
 

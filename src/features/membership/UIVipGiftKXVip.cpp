@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "features/membership/VipGiftMgr.h"
 #include "features/membership/codes.schema.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/WebPage.h"
@@ -72,7 +73,7 @@ class UIKXVipActivity : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    button("btn_quxiaohuang", [this] { close(); });
+    rt::pressedByBack(scope, *button("btn_quxiaohuang", [this] { close(); }));
     button("btn_kxhuiyuan", [] { openPayPage(); });
     button("btn_yijianlingqu", [] {
       if (VipGiftMgr::canClaimActivity()) rt::the<VipGiftMgr>().claimActivity();

@@ -61,7 +61,10 @@ void UIMessage::show(Ref<rt::DisplayObject> skin) {
   setUpText();
   setUpPanels();
   button("btn_quxiao", [this] { close(); });
-  button("btn_liuyan", [this] { send(); });
+  button("btn_liuyan", [this] {
+    rt::Runtime::current().stage().setFocus(input_);
+    send();
+  });
   button("btn_shangyiye", [this] { showPage(page_ == 0 ? pages_ - 1 : page_ - 1); });
   button("btn_xiayiye", [this] { showPage(page_ + 1 == pages_ ? 0 : page_ + 1); });
   trelis::onWheel(scope, *getRes(),
@@ -138,11 +141,7 @@ void UIMessage::setUpPanels() {
   chooseColour(0);
 
   auto& panel = dynamic_cast<rt::Container&>(faces);
-  faces_.emplace(panel, "rect_biaoqing", panel, "label_fenyeshop");
-  faces_->chosen = [this, &faces](const std::string& code) {
-    if (input_) input_->setText(input_->text() + code);
-    faces.setVisible(false);
-  };
+  if (input_) faces_.emplace(panel, "rect_biaoqing", panel, "label_fenyeshop", *input_);
 }
 
 void UIMessage::chooseColour(std::uint32_t index) {

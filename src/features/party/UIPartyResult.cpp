@@ -9,6 +9,7 @@
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/room.schema.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
@@ -74,7 +75,7 @@ void UIPartyResult::show(Ref<rt::DisplayObject> skin) {
     text("label_name").setText(friends.front()->name());
     portrait_.show(control("pic_touxiang"), friends.front()->urlPortrait);
   }
-  button("btn_queding", [this] { close(); });
+  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
   button("btn_pingfenguizhe", [] { openOnce(UIDefines::UIID_PARTY_RULE); });
   button("btn_vipDetails", [] { openOnce(UIDefines::UIID_PARTY_VIP_DETAILS); });
   listen(scope, EventDef::UPDATE_PARTY_RESULT,

@@ -8,10 +8,12 @@
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
 #include "features/party/PartyFriends.h"
+#include "features/party/PartyRing.h"
 #include "features/party/PartyTreats.h"
 #include "features/profile/IScreenPrinter.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -43,6 +45,7 @@ int others() {
 void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   button("btn_likaipaidui", [] { g_partyManager->exitParty(); });
+  getRes()->on(scope, rt::Back, [] { goBack(); });
   const auto press = [](const std::string& name) {
     return [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); };
   };
@@ -76,6 +79,12 @@ void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
     tips_[i].msg = kTips[i].second;
     tips_[i].addTip(Ref<rt::DisplayObject>(&control(kTips[i].first)));
   }
+}
+
+/// The ring around somebody goes first, then the whole screen; then the player leaves.
+void UIPartyTool::goBack() {
+  if (rt::the<PartyRing>().target() != 0) return rt::the<PartyRing>().hideRing();
+  if (!ScreenCtrl::onScreenEsc()) g_partyManager->exitParty();
 }
 
 void UIPartyTool::showMusic() {

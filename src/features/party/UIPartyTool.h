@@ -14,6 +14,7 @@ class UIPartyTool : public IUIModule {
   void setScreenState(bool full, bool screenChange = true) override;
 
  private:
+  static void goBack();
   void setUpTreats();
   void treatAll(int type);
   void showCounts(bool news);

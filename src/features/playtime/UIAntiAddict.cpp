@@ -4,6 +4,7 @@
 #include "features/playtime/AntiAddictSystem.h"
 #include "features/playtime/IAntiAddictSys.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "runtime/text/Markup.h"
 
 namespace velora {
@@ -31,13 +32,13 @@ void UIAntiAddict::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   text("label_tips").setWordWrap(true);
   text("label_tips").on(scope, rt::LinkEvent::Link, [] { openIdentityPage(); });
-  button("btn_queding", [this] {
-    const bool stays = g_antiAddictSys->getStatus() == IAntiAddictSys::STATUS_UNHEALTHY;
-    stays ? openIdentityPage() : close();
-  });
 
   const AntiAddictSystem& limit = rt::the<AntiAddictSystem>();
-  if (limit.getStatus() == IAntiAddictSys::STATUS_UNHEALTHY) return say(UnHealthyInfo);
+  if (limit.getStatus() == IAntiAddictSys::STATUS_UNHEALTHY) {
+    button("btn_queding", [] { openIdentityPage(); });
+    return say(UnHealthyInfo);
+  }
+  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
   if (limit.getStatus() == IAntiAddictSys::STATUS_TIRED) return say(TiredInfo, TIRED_DELAY);
   if (limit.getLimitType() == AntiAddictSystem::UNREGISTERED) return say(registerInfo(), HEALTHY_DELAY);
   constexpr int kHour = 3'600'000;

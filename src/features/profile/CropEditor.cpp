@@ -6,6 +6,7 @@
 
 #include "runtime/display/Clip.h"
 #include "runtime/display/Shape.h"
+#include "runtime/input/Back.h"
 #include "runtime/text/Markup.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
@@ -106,6 +107,7 @@ void CropEditor::createChildren() {
   on(
       scope, rt::PointerEvent::Press, [this] { takeKeys(); }, -1);
   on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) { onKeyDown(event); });
+  on(scope, rt::Back, [this] { close(); });
   trelis::App::stage().on(scope, rt::Event::Resize, [this] {
     if (stage()) showPhoto();
   });
@@ -198,11 +200,7 @@ void CropEditor::takeKeys() {
 
 void CropEditor::onKeyDown(rt::KeyEvent& event) {
   constexpr double kStep = 2, kZoomStep = 0.1;
-  event.stop();
   switch (event.key) {
-    case SDLK_ESCAPE:
-    case SDLK_AC_BACK:
-      return close();
     case SDLK_RETURN:
     case SDLK_KP_ENTER:
       if (onSave) onSave();

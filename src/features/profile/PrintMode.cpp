@@ -1,9 +1,8 @@
 #include "features/profile/PrintMode.h"
 
-#include <SDL_keycode.h>
-
 #include <cmath>
 
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
 #include "ui/zk/ButtonUtil.h"
@@ -26,7 +25,6 @@ Ref<PrintMode> PrintMode::start(const Ref<rt::PictureData>& snapshot) {
   mode->show();
   mode->setScale(1);
   mode->setPosition(0, 0);
-  trelis::App::stage().setFocus(mode.get());
   mode->waitForPress();
   return mode;
 }
@@ -35,10 +33,7 @@ void PrintMode::createChildren() {
   trelis::Dialog::createChildren();
   add(m_bmp_ = make<rt::Picture>());
   add(m_rect_ = make<rt::Shape>());
-  on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
-    event.stop();
-    if (event.key == SDLK_ESCAPE || event.key == SDLK_AC_BACK) close();
-  });
+  on(scope, rt::Back, [this] { close(); });
   // What was frozen does not fit any more.
   for (const auto& change : {rt::Event::Resize, rt::Event::FullScreen}) {
     trelis::App::stage().on(scope, change, [this] {

@@ -15,6 +15,7 @@
 #include "features/profile/PhotoAlbum.h"
 #include "features/profile/PlayerCards.h"
 #include "features/profile/codes.schema.h"
+#include "runtime/Runtime.h"
 #include "runtime/net/WebAddress.h"
 #include "shell/GameUtil.h"
 #include "shell/Needs.h"
@@ -291,7 +292,7 @@ void UIPersonalInfo::openNickName() {
   if (name.editable()) return;
   name.setEditable(true);
   control("pic_qianmingxiugai").setVisible(false);
-  if (name.stage()) name.stage()->setFocus(&name);
+  rt::Runtime::current().stage().setFocus(&name);
   name.selectAll();
 }
 

@@ -4,6 +4,7 @@
 #include "core/EventCenter.h"
 #include "features/vampires/VampireTutorial.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -41,6 +42,7 @@ void UIVampireGuide::setPos(int x, int y) {
 
 void UIVampireGuide::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
+  getRes()->on(scope, rt::Back, [] {});  // it stays until the player does what it says
   const int step = g_vampireTask->getCurStep();
   rt::TextField& words = text("text_context");
   words.setWordWrap(true);

@@ -65,6 +65,7 @@ void DisplayObject::setStage(Stage* stage) {
   if (stage_ == stage) return;
   const Ref<DisplayObject> self(this);
   if (stage_) {
+    if (stage_->focus() == this) stage_->setFocus(nullptr);
     offStage();
     send(Event(Event::RemovedFromStage.name));
     stage_ = nullptr;
@@ -73,6 +74,7 @@ void DisplayObject::setStage(Stage* stage) {
     stage_ = stage;
     onStage();
     send(Event(Event::AddedToStage.name));
+    if (stage_ && stage_->focus() == this) send(Event(Event::FocusIn.name));
   }
 }
 

@@ -38,12 +38,13 @@ void Stage::draw(Canvas& canvas) {
   paint(canvas, Matrix::scale(density_, density_), 1);
 }
 
+/// One that is still on its way to the stage hears of it there.
 void Stage::setFocus(DisplayObject* object) {
   const Ref<DisplayObject> before = focus_.get();
   if (before == object) return;
   focus_ = WeakRef<DisplayObject>(object);
   if (before) before->send(Event(Event::FocusOut.name));
-  if (object && focus() == object) object->send(Event(Event::FocusIn.name));
+  if (object && object->stage() && focus() == object) object->send(Event(Event::FocusIn.name));
 }
 
 }  // namespace velora::rt

@@ -88,7 +88,8 @@ void Input::tell(const Report& report) {
       return;
     case Report::KeyDown:
     case Report::KeyUp: {
-      const Ref<DisplayObject> target(stage_.focus() ? stage_.focus() : &stage_);
+      const bool has = stage_.focus() && stage_.focus()->stage();
+      const Ref<DisplayObject> target(has ? stage_.focus() : &stage_);
       target->send(KeyEvent(report.kind == Report::KeyDown ? KeyEvent::Down : KeyEvent::Up, report.key,
                             report.control, report.shift, report.alt));
       return;

@@ -481,7 +481,6 @@ void TextField::setStage(Stage* stage) {
 
 void TextField::offStage() {
   dragScope_.end();
-  if (focused()) stage()->setFocus(nullptr);
   focusScope_.end();
 }
 

@@ -3,6 +3,7 @@
 #include <SDL_keycode.h>
 
 #include "app/GDef.h"
+#include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PopUp.h"
@@ -30,16 +31,19 @@ ChatInput::ChatInput(rt::DisplayObject& skin, std::span<const std::uint32_t> col
   input_->on(scope_, rt::KeyEvent::Down, [send](rt::KeyEvent& event) {
     if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
   });
-  send_->on(scope_, rt::PointerEvent::Click, send);
+  send_->on(scope_, rt::PointerEvent::Click, [this, send] {
+    writeOn();
+    send();
+  });
   setUpColours();
   auto& faces = part<rt::Container>(&skin, "group_biaoqin");
   popUp(scope_, zk::ButtonUtil::toButton(&part(&skin, "btn_biaoqing")), faces);
   faces_.emplace(faces, "rect_liaotianbiaoqing", part<rt::Container>(&faces, "group_fenye"),
-                 "label_fenyeshop");
-  faces_->chosen = [this, &faces](const std::string& code) {
-    input_->setText(input_->text() + code);
-    faces.setVisible(false);
-  };
+                 "label_fenyeshop", *input_);
+}
+
+void ChatInput::writeOn() {
+  rt::Runtime::current().stage().setFocus(input_.get());
 }
 
 void ChatInput::setUpColours() {
@@ -51,6 +55,7 @@ void ChatInput::setUpColours() {
         ->on(scope_, rt::PointerEvent::Click, [this, i, &group] {
           chooseColour(i);
           group.setVisible(false);
+          writeOn();
           if (recoloured) recoloured();
         });
   }

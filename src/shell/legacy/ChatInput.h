@@ -35,6 +35,8 @@ class ChatInput {
   std::function<void()> recoloured;
 
  private:
+  /// After whatever was tapped.
+  void writeOn();
   void setUpColours();
 
   const Ref<rt::DisplayObject> skin_;

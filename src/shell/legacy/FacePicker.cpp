@@ -1,5 +1,7 @@
 #include "shell/legacy/FacePicker.h"
 
+#include "runtime/Runtime.h"
+
 namespace velora {
 
 void UIItemFace::updateView() {
@@ -14,10 +16,13 @@ void UIItemFace::updateView() {
   add(place_);
 }
 
-FacePicker::FacePicker(rt::Container& panel, const char* area, rt::Container& turns, const char* label)
+FacePicker::FacePicker(rt::Container& panel, const char* area, rt::Container& turns, const char* label,
+                       rt::InputField& input)
     : pages_(panel, area, turns, label) {
-  pages_.tapped = [this](int index) {
-    if (chosen) chosen(pages_.rows[index].code);
+  pages_.tapped = [this, &panel, &input](int index) {
+    input.setText(input.text() + pages_.rows[index].code);
+    panel.setVisible(false);
+    rt::Runtime::current().stage().setFocus(&input);
   };
   Emoticons::load(scope_, [this] {
     for (const auto& icon : Emoticons::all()) {

@@ -1,11 +1,12 @@
 #pragma once
 
-// The emoticons that an older screen offers to write, page by page.
+// The emoticons that an older screen offers to write, page by page. One that is chosen joins the end of the
+// text, the panel goes, and the player writes on.
 //
-//   faces_.emplace(panel, "rect_biaoqing", panel, "label_fenyeshop");
-//   faces_->chosen = [this](const std::string& code) { input_->setText(input_->text() + code); };
+//   faces_.emplace(panel, "rect_biaoqing", panel, "label_fenyeshop", input);
 
 #include "core/Emoticons.h"
+#include "runtime/text/InputField.h"
 #include "shell/legacy/Pages.h"
 #include "ui/zk/ListItem.h"
 
@@ -20,9 +21,8 @@ class UIItemFace : public zk::ListItem {
 class FacePicker {
  public:
   /// As with Pages. The pictures come when they are there.
-  FacePicker(rt::Container& panel, const char* area, rt::Container& turns, const char* label);
-
-  std::function<void(const std::string& code)> chosen;
+  FacePicker(rt::Container& panel, const char* area, rt::Container& turns, const char* label,
+             rt::InputField& input);
 
  private:
   Pages<UIItemFace, Emoticons::Icon> pages_;

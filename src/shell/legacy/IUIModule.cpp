@@ -3,6 +3,7 @@
 #include "app/InterfaceMgr.h"
 #include "base/Log.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIDefines.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/zk/ButtonUtil.h"
@@ -95,6 +96,7 @@ void IUIModule::close() {
 
 void IUIModule::dim() {
   dimmed_ = true;
+  rt::Runtime::current().stage().setFocus(nullptr);  // keys, too, are for this screen now
   InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_BG);
 }
 
@@ -119,6 +121,7 @@ Ref<zk::BaseButton> IUIModule::button(std::string_view name, std::function<void(
     const Ref<IUIModule> self(this);
     if (!isHiding_ && tapped) tapped();
   });
+  if (name == "btn_quxiao") rt::pressedByBack(scope, *made);
   return made;
 }
 

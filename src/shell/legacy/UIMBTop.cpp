@@ -1,6 +1,7 @@
 #include "shell/legacy/UIMBTop.h"
 
 #include "app/InterfaceMgr.h"
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIManager.h"
 
 namespace velora {
@@ -22,10 +23,10 @@ void UIMBTop::showNotice(const std::string& content) {
 void UIMBTop::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
-  button("btn_queding", [this] {
+  const auto yes = button("btn_queding", [this] {
     if (const Call yes = yes_) yes();
   });
-  if (id() == UIDefines::UIID_MBTOP_OK) return;
+  if (id() == UIDefines::UIID_MBTOP_OK) return rt::pressedByBack(scope, *yes);
   button("btn_quxiao", [this] {
     if (const Call no = no_; no && InterfaceMgr::g_task->getNewbieTaskID() != kHasToBuy) no();
   });

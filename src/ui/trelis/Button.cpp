@@ -1,5 +1,6 @@
 #include "ui/trelis/Button.h"
 
+#include "runtime/input/Back.h"
 #include "ui/trelis/StringUtils.h"
 
 namespace velora::trelis {
@@ -7,13 +8,21 @@ namespace velora::trelis {
 const Properties& Button::properties() {
   static const Properties table(
       &Component::properties(),
-      {property("skin", &Button::setSkin), property("label", &Button::setLabel),
-       property("selected", &Button::setSelected), property("toggle", &Button::setToggle),
+      {property("skin", &Button::setSkin),
+       property("label", &Button::setLabel),
+       property("selected", &Button::setSelected),
+       property("toggle", &Button::setToggle),
        property("clickHandler", &Button::setClickHandler),
+       {"back",
+        [](Component& button, const Value& back) {
+          if (back.truth()) rt::pressedByBack(static_cast<Button&>(button).scope, button);
+        },
+        Property::Kind::YesOrNo},
        property("sizeGrid", &Button::setSizeGrid).as(Property::Kind::Numbers),
        property("labelColors", &Button::setLabelColors).as(Property::Kind::Numbers),
        property("labelMargin", &Button::setLabelMargin).as(Property::Kind::Numbers),
-       property("labelSize", &Button::setLabelSize), property("labelBold", &Button::setLabelBold),
+       property("labelSize", &Button::setLabelSize),
+       property("labelBold", &Button::setLabelBold),
        property("labelStroke", &Button::setLabelStroke).as(Property::Kind::Numbers)});
   return table;
 }

@@ -1,6 +1,7 @@
 #include "ui/trelis/DialogLayer.h"
 
 #include "runtime/display/Shape.h"
+#include "runtime/input/Back.h"
 #include "ui/trelis/Layers.h"
 
 namespace velora::trelis {
@@ -12,7 +13,8 @@ DialogManageProxy& App::dialog() {
 void DialogManageProxy::createChildren() {
   auto dim = make<rt::Shape>();
   dim->rect({0, 0, 1, 1}, {.fill = 0, .fillAlpha = 0x60 / 255.0});
-  auto box = make<Box>();  // takes the touches
+  auto box = make<Box>();  // takes the touches, and the back key
+  box->on(scope, rt::Back, [] {});
   box->add(dim);
   dim_ = box;
   App::stage().on(scope, rt::Event::Resize, [this] { fit(); });
@@ -34,6 +36,7 @@ void DialogManageProxy::popup(const Ref<Dialog>& dialog, double x, double y) {
     scale(*dialog);
     dialog->setPosition(x, y);
   }
+  takeKeysFromBeneath(*dialog);
 }
 
 void DialogManageProxy::remove(const Ref<Dialog>& dialog) {

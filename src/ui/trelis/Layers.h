@@ -16,4 +16,9 @@ T& layer() {
   return *rt::the<Held>().object;
 }
 
+/// Keys are for a screen that has come up, no more for what lies beneath it.
+inline void takeKeysFromBeneath(const rt::DisplayObject& screen) {
+  if (!screen.holds(App::stage().focus())) App::stage().setFocus(nullptr);
+}
+
 }  // namespace velora::trelis

@@ -56,6 +56,7 @@ void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
     mask_->remove();
   }
   add(window);
+  takeKeysFromBeneath(*window);
   fit();
   window->validate();
   appear.direction = "none";

@@ -15,6 +15,7 @@
 #include "features/tasks/guide/xinshou6UI.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
@@ -71,6 +72,7 @@ void GuideMainControl::createChildren() {
   dim->setPosition(-5, -5);
   dim_ = dim;
   add(dim_);
+  on(scope, rt::Back, [] {});
   rt::Runtime::current().frameStart.listen(scope, [this] { onFrame(); });
 }
 

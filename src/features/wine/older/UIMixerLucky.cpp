@@ -8,6 +8,7 @@
 #include "features/messages/ISysMessageMgr.h"
 #include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -349,7 +350,7 @@ void UIMixerPrize::open(const UIMixerLucky::Prizes& won) {
 
 void UIMixerPrize::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_queding", [this] { close(); });
+  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
 }
 
 void UIMixerPrize::setPrizes(const UIMixerLucky::Prizes& won) {

@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "features/wine/WineRules.h"
 #include "features/wine/older/SkinCell.h"
+#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -41,10 +42,11 @@ void UIUnlockTips::say(const WineNotice& notice) {
 void UISpecialWine::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   picture_ = pictureFor(control("pic_jiucao"));
-  button("btn_queding", [this] {
+  const auto next = button("btn_queding", [this] {
     if (!waiting_.empty()) waiting_.pop_front();
     waiting_.empty() ? close() : showNext();
   });
+  rt::pressedByBack(scope, *next);
 }
 
 void UISpecialWine::setContent(int type) {

@@ -50,7 +50,8 @@ class MembershipTest : public AskingTest {
   /// "VIP3 1250, 29 days by kind 1"
   std::string standing() {
     const auto held = enter().vipRights;
-    const auto left = MemberRules::daysLeft(static_cast<std::int64_t>(held.finishedTime.value()), now());
+    const auto until = static_cast<std::int64_t>(held.finishedTime.value());
+    const auto left = std::max<std::int64_t>(until - now() + kDay - 1, 0) / kDay;
     return "VIP" + std::to_string(held.level) + " " + std::to_string(held.exp) + ", " + std::to_string(left) +
            " days by kind " + std::to_string(held.type);
   }

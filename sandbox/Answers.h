@@ -219,7 +219,7 @@ class Answers {
   void on(Single Body::*single, Call call) {
     using Wire = typename WireOf<Body>::type;
     std::get<std::vector<Asked<Wire>>>(asked_).push_back(
-        {wire::findChoice(typename Wire::Package(), single).arm->name, 0,
+        {nameOf<typename Wire::Package>(single), 0,
          [single](const typename Wire::Package& asked) { return wire::chosen(asked, single) != nullptr; },
          [this, single, call = std::move(call)](std::uint32_t uin, const typename Wire::Package& asked) {
            return call(world_.player(uin), *wire::chosen(asked, single));
@@ -239,10 +239,15 @@ class Answers {
     std::function<bool(const cspkg::CSPkg&)> isMeant;
     Answer answer;
   };
+  /// As the schemas have it, such as "cspkg hire.getHireInfoReq".
+  template <class Package, class Body, class Single>
+  static std::string nameOf(Single Body::*single) {
+    const wire::Choice choice = wire::findChoice(Package(), single);
+    return std::string(wireType(static_cast<const Package*>(nullptr)).protocol) + " " + choice.arm->name;
+  }
   template <class Package, class Body, class Feature, class Cmd, class Request>
   static std::string nameOf(wire::Arm<Feature> Body::*feature, Request Cmd::*request) {
-    return std::string(wire::findChoice(Package(), feature).arm->name) + "." +
-           wire::findChoice(Feature(), request).arm->name;
+    return nameOf<Package>(feature) + "." + wire::findChoice(Feature(), request).arm->name;
   }
   /// False for who is in no party room.
   bool inRoom(std::uint32_t uin, const std::function<bool(Room&, rtppkg::CSPlayer&)>& call) const;

@@ -22,11 +22,6 @@ struct Diary {
   std::vector<std::string> days;
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Diary, days)
 };
-struct NumberedDiary {  // what a later version could have made of it
-  static constexpr const char* kName = Diary::kName;
-  int days = 0;
-  NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(NumberedDiary, days)
-};
 struct Rumour {
   static constexpr const char* kName = "rumour";
   static constexpr bool kUnwritten = true;
@@ -164,16 +159,17 @@ TEST_F(KeptWorld, ReadsRecordsThatHaveLostAField) {
 
 TEST_F(KeptWorld, SetsAsideAStateThatItCannotReadAnyMore) {
   world->player(10001).money = 77;
+  world->keep();
+  world.reset();
+  Store(file).write({{10001, "state diary", R"({"days":5})"}});  // what another version could have made of it
+  start();
+  EXPECT_TRUE(world->player(10001).of<Diary>().days.empty());
   world->player(10001).of<Diary>().days = {"one"};
   world->keep();
   start();
-  EXPECT_EQ(world->player(10001).of<NumberedDiary>().days, 0);
-  world->player(10001).of<NumberedDiary>().days = 5;
-  world->keep();
-  start();
-  EXPECT_EQ(world->player(10001).of<NumberedDiary>().days, 5);
+  EXPECT_EQ(world->player(10001).of<Diary>().days, std::vector<std::string>{"one"});
   EXPECT_EQ(world->player(10001).money, 77u);
-  EXPECT_NE(kept().find(R"({"days":["one"]})"), std::string::npos);
+  EXPECT_NE(kept().find(R"({"days":5})"), std::string::npos);
 }
 
 TEST_F(KeptWorld, TimePassesWhileItRests) {

@@ -16,7 +16,8 @@ bool goBack(const Container& screen) {
   for (int i = screen.count(); i-- > 0;) {
     const Ref<DisplayObject> child(screen.childAt(i));
     if (!child->visible()) continue;
-    if (const auto* inside = dynamic_cast<const Container*>(child.get()); inside && goBack(*inside)) return true;
+    if (const auto* inside = dynamic_cast<const Container*>(child.get()); inside && goBack(*inside))
+      return true;
     if (!child->hears(Back.name)) continue;
     child->send(Event(Back.name));
     return true;

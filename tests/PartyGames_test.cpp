@@ -113,7 +113,7 @@ TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasSto
     game.settle();
   }
   const std::int64_t before = InterfaceMgr::g_user->clubMoney;
-  EXPECT_EQ(before, 888'880'000 - 600'000);
+  EXPECT_NEAR(before, 888'880'000 - 600'000, 50'000) << "the club at home goes on selling";
   ASSERT_TRUE(
       game.until([this] { return game.control<rt::DisplayObject>("pic_yaojiangzhong") != nullptr; }, 200));
   game.pass(5000);

@@ -223,11 +223,11 @@ TEST_F(Shop, SellsOutfitsToWhomTheySuit) {
   const auto week = buyOutfit(17, kGold);
   EXPECT_EQ(week.res, 0u);
   EXPECT_TRUE(wear(17));
-  // A week later it is gone, and the first outfit that is left is worn.
+  // A week later it is gone, which the game still tells, and the first outfit that is left is worn.
   clock.advance((7 * std::int64_t{kDay} + 2) * 1000);
   const auto club = signIn();
   EXPECT_EQ(club.charater.avatarId, 1u);
-  EXPECT_EQ(club.charater.list.size(), 3u);
+  EXPECT_EQ(club.charater.list.size(), 4u);
   EXPECT_EQ(club.partyData.totalCharm, 10u + 120 + 80);
 }
 

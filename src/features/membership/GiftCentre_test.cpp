@@ -7,6 +7,7 @@
 #include "features/membership/GiftClaims.h"
 #include "features/messages/IMsgGift.h"
 #include "sandbox/Answers.h"
+#include "tests/Balances.h"
 #include "tests/Playing.h"
 #include "ui/trelis/Clip.h"
 #include "wire/codes.schema.h"
@@ -32,6 +33,10 @@ class Gifts : public testing::Test, protected Playing {
     });
     return owned;
   }
+  void expectAgreement(std::uint32_t uin) {
+    EXPECT_TRUE(balancesAgree(*this, uin));
+    EXPECT_EQ(owned(uin).gold, shown().gold);
+  }
   static Owned shown() { return {user().clubMoney, user().clubGold}; }
   Outcome open() {
     const Outcome tapped = tap("button_lipin");
@@ -53,7 +58,7 @@ TEST_F(Gifts, NewPlayersCollectGoldOnceADay) {
   ASSERT_TRUE(tap("vs_libaos/item0/item0"));
   EXPECT_TRUE(until([&] { return user().clubGold == before + 5; }));
   settle();
-  EXPECT_EQ(owned(10001), shown());
+  expectAgreement(10001);
   EXPECT_EQ(markOf("item0"), 1);
   ASSERT_TRUE(tap("btn_close"));
   settle();
@@ -178,7 +183,7 @@ TEST_F(Gifts, GoldOfALostAnswerIsShown) {
   ASSERT_TRUE(tap("vs_libaos/item0/item0"));
   ASSERT_TRUE(until([&] { return user().clubGold == before + 5; }, 120));
   settle();
-  EXPECT_EQ(owned(10001), shown());
+  expectAgreement(10001);
   EXPECT_EQ(markOf("item0"), 1);
 }
 
@@ -212,7 +217,7 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
     const char* says = manner == Manner::Failing ? "没有成功" : "没有连上服务器";
     ASSERT_TRUE(until([&] { return sees(says); }, 120));
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";
-    EXPECT_EQ(owned(10001), shown());
+    expectAgreement(10001);
   }
   // Unheard: what was bought is told all the same, or it would be paid for again.
   server().behave(cspkg::CS_CMD_CHARGE, Manner::Unheard);
@@ -222,13 +227,13 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
   server().behave(cspkg::CS_CMD_CHARGE, Manner::Answering);
   ASSERT_TRUE(tap("button_chakan"));
   EXPECT_EQ(user().clubGold, before + 10);
-  EXPECT_EQ(owned(10001), shown());
+  expectAgreement(10001);
   EXPECT_TRUE(until([&] { return sees("Z币:0.00"); })) << texts();
 
   ASSERT_TRUE(tap("btn_fanhuixiugai1"));
   ASSERT_TRUE(tap("button_chongzhi"));
   EXPECT_TRUE(until([&] { return sees("[1]Z币不足，夜店每升一级送1个Z币"); })) << texts();
-  EXPECT_EQ(owned(10001), shown());
+  expectAgreement(10001);
 }
 
 TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
@@ -243,16 +248,16 @@ TEST_F(Gifts, TheFirstLargePurchaseBringsAGift) {
   EXPECT_GE(user().clubMoney, before.money + 1'000'000);
   EXPECT_TRUE(user().isInStorage(30019));
 
-  const auto expectAgreement = [&] {
-    EXPECT_EQ(owned(88888), shown());
+  const auto expectSame = [&] {
+    expectAgreement(88888);
     server().change(
         [&](sandbox::World& world) { EXPECT_EQ(world.player(88888).storage.items, user().buildItems); });
   };
-  expectAgreement();
+  expectSame();
   restartServers();
   ASSERT_TRUE(enterClub("88888"));
   EXPECT_TRUE(user().isInStorage(30019));
-  expectAgreement();
+  expectSame();
   ASSERT_TRUE(tap("grou_rec"));
   ASSERT_TRUE(until([&] { return control("button_chakan"); }));
   ASSERT_TRUE(tap("button_chakan"));

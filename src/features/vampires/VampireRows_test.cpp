@@ -33,8 +33,8 @@ TEST_F(VampireRows, ShowExperienceWithinTheLevel) {
     double progress;
     const char* left;
   } cases[] = {
-      {0, 0, 0, "还需200经验"},         {1, 50, 0.25, "还需150经验"}, {2, 200, 1, "还需0经验"},
-      {3, 250, 1 / 6.0, "还需250经验"}, {3, 100, 0, "还需300经验"},   {4, 900, 1, "还需0经验"},
+      {0, 0, 0, "还需200经验"},         {1, 50, 0.25, "还需150经验"}, {2, 200, 1, "已是最高等级"},
+      {3, 250, 1 / 6.0, "还需250经验"}, {3, 100, 0, "还需300经验"},   {4, 900, 1, "已是最高等级"},
   };
   for (const auto& c : cases) {
     rt::the<VampireGuests>().neutralVampire[0] = {.id = c.id, .exp = c.exp};

@@ -90,9 +90,8 @@ class Cellar : public testing::Test {
   }
 
   void expectAgreement() {
-    const std::uint64_t sold = sold_;
     Owned owned = real();
-    if (sold_ != sold) {  // sales, which the next poll tells
+    for (int polls = 0; polls < 5 && !(shown() == owned); ++polls) {  // sales, which the next one tells
       InterfaceMgr::g_client->sendTimerReq();
       game.settle();
       owned = real();

@@ -105,6 +105,10 @@ class Closeness : public AppTest {
 };
 
 TEST_F(Closeness, RoomGrowsWithTheClubAndTheMembership) {
+  auto tables = std::make_shared<cspkg::CSResourceRsp>();
+  tables->vipRights = {{.level = 2, .closeFriend = 1}, {.level = 3, .closeFriend = 2}};
+  tables->vipRightsCount = 2;
+  ResManager::onCSResource(tables);
   struct Case {
     int level, tier;
     std::uint32_t room;

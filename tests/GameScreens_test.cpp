@@ -150,7 +150,7 @@ TEST_P(GameScreens, AreGoneOnceTheyAreClosed) {
   for (const auto& screen : seen) EXPECT_TRUE(screen.expired()) << "something still holds a closed screen";
 }
 
-/// Parts of what lies over the club or a room, and the choice with which the game begins.
+/// Parts of what lies over the club or a room, and what stays until the player has done something.
 bool staysOpen(const std::string& screen) {
   static const std::set<std::string, std::less<>> all{
       "SelectGender",
@@ -158,7 +158,11 @@ bool staysOpen(const std::string& screen) {
       std::string(UIDefines::UIID_BUILD_COMFORT),
       std::string(UIDefines::UIID_CLOSEFRIEND_HOME),
       std::string(UIDefines::UIID_HALLOWEEN_GAME_TIME),
+      std::string(UIDefines::UIID_NEWBIE_TIPS_S),
+      std::string(UIDefines::UIID_SPY_INFO),
+      std::string(UIDefines::UIID_VAMPIRE_NEWTASK),
       std::string(UIDefines::UIID_VISIT_FRIEND),
+      std::string(UIDefines::UIID_VWAR_TIMER),
   };
   return all.contains(screen);
 }
@@ -189,7 +193,8 @@ TEST_P(GameScreens, AreClosedByTheBackKeyWhichDoesNothingElse) {
     game.settle();
   }
   EXPECT_EQ(game.sees("退出Velora？"), GetParam() == "SelectGender");
-  EXPECT_EQ(isOpen(), GetParam() == "SelectGender" || GetParam() == UIDefines::UIID_DICE);  // it asks, too
+  const bool asksFirst = GetParam() == UIDefines::UIID_POEM;  // and the key says no
+  EXPECT_EQ(isOpen(), GetParam() == "SelectGender" || asksFirst);
   EXPECT_EQ(asked(), before);
 }
 

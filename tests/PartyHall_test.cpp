@@ -1,6 +1,8 @@
 // Finding a party: by list, number, city or photograph, or by leaving the choice to the game; from the club,
 // and from one party to the next.
 
+#include <SDL_keycode.h>
+
 #include <asio.hpp>
 #include <deque>
 #include <mutex>
@@ -226,6 +228,34 @@ TEST_F(PartyHallTest, WhatCantBeEnteredSaysWhyAndTheNextTryWorks) {
     closeBoxes();
     EXPECT_TRUE(game.sees("1/1"));
   }
+}
+
+TEST_F(PartyHallTest, KeysAreForTheScreenInFront) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  const auto locked = roomWith([](const auto& room) { return room.isSetPasswd != 0; });
+  rt::Input& input = game.runtime->input();
+  const auto enter = [&] {
+    input.keyDown(SDLK_RETURN);
+    input.keyUp(SDLK_RETURN);
+  };
+  ASSERT_TRUE(game.tap("label_soso"));
+  input.text("99999");
+  enter();
+  ASSERT_TRUE(game.until([this] { return game.sees("找不到派对"); }));
+  for (int i = 0; i < 3; ++i) enter();
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_FALSE(game.sees("找不到派对")) << "the box's Enter went on searching";
+
+  game.type("label_soso", "");
+  ASSERT_TRUE(game.tap("label_soso"));
+  input.text(std::to_string(locked.roomId));
+  enter();
+  ASSERT_TRUE(game.until([this] { return game.control<rt::TextField>("label_password"); }));
+  input.text("8866");
+  enter();
+  EXPECT_TRUE(comes(locked.roomId)) << game.texts();
 }
 
 TEST_F(PartyHallTest, AChangeOfPartyGoesOnWhenTheListCloses) {

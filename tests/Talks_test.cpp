@@ -177,6 +177,27 @@ TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   EXPECT_FALSE(UIShakeChat::shown()) << "it closes with its last tab";
 }
 
+TEST_F(Talks, GoOnBeingWrittenAfterWhatWasTapped) {
+  greet(kOther);
+  const auto write = [this](const std::string& text) {
+    game.runtime->input().text(text);
+    game.pass(game.runtime->frameLength());
+    return game.control<rt::TextField>("labelInput")->text();
+  };
+  ASSERT_TRUE(say("你好"));
+  EXPECT_TRUE(hears("你好"));
+  EXPECT_EQ(write("在吗"), "在吗");
+  ASSERT_TRUE(game.tap("btn_biaoqing"));
+  game.settle();
+  const auto* faces = game.control<rt::DisplayObject>("group_biaoqin");
+  ASSERT_TRUE(faces);
+  const rt::Rect panel = faces->boundsIn(game.runtime->stage());
+  game.tapAt({panel.x + 30, panel.y + 30});
+  const std::string withFace = game.control<rt::TextField>("labelInput")->text();
+  EXPECT_GT(withFace.size(), std::string("在吗").size());
+  EXPECT_EQ(write("！"), withFace + "！");
+}
+
 TEST_F(Talks, BringALineBackThatCannotBeSent) {
   greet(kOther);
   const std::uint16_t port = std::exchange(rt::the<Servers>().chat.port, 1);

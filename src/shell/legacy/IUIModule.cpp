@@ -96,7 +96,6 @@ void IUIModule::close() {
 
 void IUIModule::dim() {
   dimmed_ = true;
-  rt::Runtime::current().stage().setFocus(nullptr);  // keys, too, are for this screen now
   InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_BG);
 }
 

@@ -2,7 +2,6 @@
 
 #include "runtime/display/Shape.h"
 #include "runtime/input/Back.h"
-#include "ui/trelis/Layers.h"
 
 namespace velora::trelis {
 
@@ -36,13 +35,15 @@ void DialogManageProxy::popup(const Ref<Dialog>& dialog, double x, double y) {
     scale(*dialog);
     dialog->setPosition(x, y);
   }
-  takeKeysFromBeneath(*dialog);
+  keys_.take(*dialog);
 }
 
 void DialogManageProxy::remove(const Ref<Dialog>& dialog) {
   removeChild(dialog);
   std::erase(shown_, dialog);
-  if (shown_.empty()) dim_->remove();
+  if (!shown_.empty()) return;
+  dim_->remove();
+  keys_.giveBack();
 }
 
 void DialogManageProxy::removeAll() {

@@ -4,6 +4,7 @@
 // screen is dimmed and takes no touches. Each is scaled to the stage and centred, again whenever the stage
 // changes. One that was placed somewhere stays there.
 
+#include "ui/trelis/Layers.h"
 #include "ui/trelis/Screens.h"
 
 namespace velora::trelis {
@@ -29,6 +30,7 @@ class DialogManageProxy : public Box {
   void fit();
 
   std::vector<Ref<Dialog>> shown_;
+  KeysFromBeneath keys_;
   Ref<rt::DisplayObject> dim_;
 };
 

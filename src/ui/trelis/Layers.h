@@ -16,9 +16,23 @@ T& layer() {
   return *rt::the<Held>().object;
 }
 
-/// Keys are for a screen that has come up, no more for what lies beneath it.
-inline void takeKeysFromBeneath(const rt::DisplayObject& screen) {
-  if (!screen.holds(App::stage().focus())) App::stage().setFocus(nullptr);
-}
+/// While a box is up, what lies beneath it gets no keys.
+class KeysFromBeneath {
+ public:
+  void take(const rt::DisplayObject& box) {
+    rt::DisplayObject* const focus = App::stage().focus();
+    if (!focus || box.holds(focus)) return;
+    before_ = WeakRef<rt::DisplayObject>(focus);
+    App::stage().setFocus(nullptr);
+  }
+  /// One goes on writing where one was.
+  void giveBack() {
+    const Ref<rt::DisplayObject> before = std::exchange(before_, nullptr).get();
+    if (before && before->stage() && !App::stage().focus()) App::stage().setFocus(before.get());
+  }
+
+ private:
+  WeakRef<rt::DisplayObject> before_;
+};
 
 }  // namespace velora::trelis

@@ -56,7 +56,7 @@ void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
     mask_->remove();
   }
   add(window);
-  takeKeysFromBeneath(*window);
+  if (!window->holds(App::stage().focus())) App::stage().setFocus(nullptr);
   fit();
   window->validate();
   appear.direction = "none";

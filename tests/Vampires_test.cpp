@@ -4,6 +4,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/building/IClubExpand.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/vampires/VampireExpIcon.h"
 #include "features/vampires/VampireGuests.h"
@@ -72,7 +73,7 @@ class Vampires : public testing::Test {
   /// Who has been announced comes in.
   void letIn() {
     ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); }));
-    game.settle();
+    game.pass(1000);
     ASSERT_TRUE(game.tap("VampireWelcomeWindow/btn_close"));
     ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
   }
@@ -130,15 +131,14 @@ TEST_F(Vampires, ComeEachWithTheirOwnMoneyAndLoseNoneOfIt) {
   letIn();
   EXPECT_EQ(vampire()->neutralVampireID, 1u);
   ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); })) << "the next one waits";
+  game.pass(1000);
+  EXPECT_EQ(user().clubTempMoney, 28'456u);
   // Whoever is taken off the floor in the middle of it has paid all the same.
-  ASSERT_TRUE(game.until([] { return vampire()->getHeadIcon() != nullptr; }));
-  game.pass(500);
   map().removeAllActor();
   fire(EventDef::REMOVE_ALL_DROP);
   EXPECT_EQ(user().clubTempMoney, 5'000u);
   EXPECT_GE(user().clubMoney, before + 23'456u);
-  ASSERT_TRUE(game.tap("VampireWelcomeWindow/btn_close"));
-  ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
+  ASSERT_TRUE(game.until([] { return vampire() != nullptr; }, 4)) << "the window goes by itself";
   const Ref<Actor> second = vampire();
   EXPECT_EQ(second->neutralVampireID, 6u);
   EXPECT_TRUE(game.until([&] { return !second->getWrapper()->stage(); }, 180)) << "leaves like a guest";
@@ -252,6 +252,9 @@ TEST_F(VampireWar, IsWonByTappingAndLeavesTheClubAsItWas) {
   EXPECT_GE(fighters(false).size(), 1u);
   (void)game.tap("bottom/button_open");
   EXPECT_FALSE(game.control("bottom/button_close")) << "the HUD rests";
+  fire(EventDef::UPDATE_CLUB_LEVEL);
+  g_clubExpand->setExpandBtn();
+  EXPECT_FALSE(game.control("button_kuojianright") || game.control("button_kuojianleft"));
   fight();
   ASSERT_TRUE(game.until([&] { return game.sees("获得钞票:+12000"); }));
   EXPECT_TRUE(balancesAgree(game, 55555));

@@ -5,6 +5,7 @@
 #include "app/InterfaceMgr.h"
 #include "base/Attempt.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
@@ -15,13 +16,14 @@ namespace {
 // In milliseconds.
 constexpr int kLook = 100;      // how often those who wait look whether the way is free
 constexpr int kOpening = 1000;  // a window may have to wait for the loading bar before it is on the stage
+constexpr int kBriefly = 3000;
 }  // namespace
 
-void showList::setUIInArray(Show show, Turn turn) {
+void showList::setUIInArray(Show show, Stay stay, Turn turn) {
   const auto place = std::find_if(waiting_.begin(), waiting_.end(), [turn](const Entry& entry) {
     return turn == BeforeOthers && entry.turn == InTurn;
   });
-  waiting_.insert(place, {std::move(show), turn});
+  waiting_.insert(place, {std::move(show), stay, turn});
   showNext();
 }
 
@@ -36,18 +38,29 @@ bool showList::isFree() const {
 
 void showList::showNext() {
   while (!waiting_.empty() && isFree()) {
-    const Show show = std::move(waiting_.front().show);
+    const Entry next = std::move(waiting_.front());
     waiting_.pop_front();
     showing_ = true;
-    attempt("a box", [&] { box_ = show(); });
+    attempt("a box", [&] { box_ = next.show(); });
     showing_ = false;
     shownAt_ = rt::Runtime::current().clock().now();
+    closing_.end();
+    if (next.stay == Briefly) {
+      closing_ = rt::Runtime::current().timers().every(scope_, kBriefly, [this] { closeBox(); });
+    }
   }
   if (waiting_.empty()) {
     looking_.end();
   } else if (!looking_) {
     looking_ = rt::Runtime::current().timers().every(scope_, kLook, [this] { showNext(); });
   }
+}
+
+void showList::closeBox() {
+  const auto box = box_.get().as<rt::Container>();
+  if (box && !box->stage()) return;  // another window covers it
+  closing_.end();
+  if (box) rt::goBack(*box);
 }
 
 }  // namespace velora

@@ -6,6 +6,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "runtime/TestRuntime.h"
+#include "runtime/input/Back.h"
 #include "shell/legacy/UIManager.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/DialogLayer.h"
@@ -38,7 +39,7 @@ class ShowListTest : public testing::Test, protected rt::TestRuntime {
           box->show();
           return box;
         },
-        turn);
+        showList::UntilClosed, turn);
   }
   /// What is up now.
   static std::string up() {
@@ -73,6 +74,35 @@ TEST_F(ShowListTest, EachBoxWaitsForTheOneBeforeAndTasksComeFirst) {
   EXPECT_EQ(up(), "level ");
   for (const char* next : {"task 1", "task 2", "drink", "guest", "last", ""}) EXPECT_EQ(closed(), next);
   EXPECT_TRUE(list.checkUI());
+}
+
+TEST_F(ShowListTest, WhatIsOnlyReadClosesItselfAfterThreeSeconds) {
+  int closings = 0;
+  Scope buttons;
+  const auto brief = [&] {
+    const auto box = make<Box>();
+    box->text = "level";
+    const auto button = make<trelis::Box>();
+    button->on(buttons, rt::Back, [&closings, box = box.get()] {
+      ++closings;
+      box->close();
+    });
+    box->add(button);
+    box->show();
+    return box;
+  };
+  list.setUIInArray(brief, showList::Briefly);
+  list.setUIInArray(brief, showList::Briefly);
+  pass(2500);
+  EXPECT_EQ(closed(), "level") << "the player was faster";
+  pass(2500);
+  EXPECT_EQ(up(), "level") << "the next one has its own time";
+  offer("drink");
+  pass(1000);
+  EXPECT_EQ(up(), "drink");
+  pass(10'000);
+  EXPECT_EQ(up(), "drink");
+  EXPECT_EQ(closings, 1);
 }
 
 TEST_F(ShowListTest, WaitsWhileFurnitureIsMovedAndGoesOnByItself) {

@@ -17,6 +17,7 @@
 #include "features/building/codes.schema.h"
 #include "features/building/expansion.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "features/vampires/IVampires.h"
 #include "features/wine/IClubWine.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
@@ -107,6 +108,7 @@ void ClubExpand::setExpandBtn() {
   hideExpandBtn();
   const auto* step = next();
   if (!left_ || !step || !GameMap::isOwnClub() || InterfaceMgr::g_partyState->isDecorateParty()) return;
+  if (g_vampires->atWar()) return;
   const Obstacle obstacle = mayExpand();
   const auto show = [&](const Ref<MapSign>& sign, trelis::View& view, RoomTile corner) {
     const MapPoint at = GameMap::tileToScreen(toMap(corner));

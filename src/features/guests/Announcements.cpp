@@ -14,11 +14,13 @@ namespace {
 
 class Announcements : public IShowList {
   void levelUp(int level) override {
-    rt::the<showList>().setUIInArray([level] {
-      const auto box = InterfaceMgr::g_nuiDialog->showNUI<LevelUpMessageBox>();
-      box->update(level);
-      return box;
-    });
+    rt::the<showList>().setUIInArray(
+        [level] {
+          const auto box = InterfaceMgr::g_nuiDialog->showNUI<LevelUpMessageBox>();
+          box->update(level);
+          return box;
+        },
+        showList::Briefly);
   }
 
   void welcomeBack(std::uint32_t money, std::uint32_t) override {

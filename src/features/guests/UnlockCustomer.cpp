@@ -27,14 +27,16 @@ void UnlockCustomer::update(const cspkg::CSResSpecialGuest& guest, const cspkg::
 }
 
 void UnlockCustomer::announce(const cspkg::CSResSpecialGuest& guest) {
-  rt::the<showList>().setUIInArray([id = static_cast<int>(guest.id)]() -> Ref<rt::DisplayObject> {
-    const auto* guest = ResManager::row<cspkg::CSResSpecialGuest>(id);
-    const auto* figure = guest ? ResManager::row<cspkg::CSResNPCAction>(guest->resId) : nullptr;
-    if (!figure) return nullptr;
-    const auto box = InterfaceMgr::g_nuiDialog->showNUI<UnlockCustomer>();
-    box->update(*guest, *figure);
-    return box;
-  });
+  rt::the<showList>().setUIInArray(
+      [id = static_cast<int>(guest.id)]() -> Ref<rt::DisplayObject> {
+        const auto* guest = ResManager::row<cspkg::CSResSpecialGuest>(id);
+        const auto* figure = guest ? ResManager::row<cspkg::CSResNPCAction>(guest->resId) : nullptr;
+        if (!figure) return nullptr;
+        const auto box = InterfaceMgr::g_nuiDialog->showNUI<UnlockCustomer>();
+        box->update(*guest, *figure);
+        return box;
+      },
+      showList::Briefly);
 }
 
 }  // namespace velora

@@ -2,7 +2,6 @@
 
 #include "features/tasks/TaskManager.h"
 #include "features/tasks/TaskReward.h"
-#include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/Rewards.h"
 #include "tables/ResManager.h"
@@ -19,8 +18,6 @@ void TaskFinishDialog::onCompCreated() {
 void TaskFinishDialog::setTask(std::uint32_t id) {
   const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
   if (!row) return;
-  constexpr int kStay = 3000;  // ms
-  closing_ = rt::Runtime::current().timers().after(scope, kStay, [this] { close(); });
   box->label_text->setText(row->name);
   std::vector<Reward> rewards;
   const bool daily = TaskManager::kindOf(*row) == TaskManager::Kind::Daily;

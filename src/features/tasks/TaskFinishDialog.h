@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells what a finished task has brought, and goes by itself.
+// Tells what a finished task has brought.
 
 #include "features/tasks/TaskFinishDialogUI.h"
 
@@ -12,7 +12,6 @@ class TaskFinishDialog : public TaskFinishDialogUI {
 
  private:
   void onCompCreated() override;
-  Subscription closing_;
 };
 
 }  // namespace velora

@@ -230,7 +230,7 @@ void announceFinished(std::uint32_t id) {
         box->setTask(id);
         return box;
       },
-      showList::BeforeOthers);
+      showList::Briefly, showList::BeforeOthers);
 }
 
 }  // namespace

@@ -16,6 +16,9 @@ struct IVampires {
   /// The evil one that is about, or 0.
   virtual void setEvil(std::uint32_t /*id*/) {}
 
+  /// While the war is fought the club is its battlefield.
+  virtual bool atWar() const { return false; }
+
   // The day's rating brings one vampire after another.
 
   /// From 1; 6 once every kind has come.

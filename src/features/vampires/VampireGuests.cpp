@@ -14,6 +14,7 @@
 #include "features/vampires/NeutralVampire.h"
 #include "features/vampires/UIVamPireExpUp.h"
 #include "features/vampires/VampireRows.h"
+#include "features/vampires/VampireWarManager.h"
 #include "features/vampires/VampireWelcomeWindow.h"
 #include "shell/EzDialogController.h"
 #include "shell/showList.h"
@@ -45,6 +46,10 @@ VampireGuests::VampireGuests() {
   };
   holdUp(EventDef::ACTOR_ROLL_OVER, &AbstractActorState::pause);
   holdUp(EventDef::ACTOR_ROLL_OUT, &AbstractActorState::unPause);
+}
+
+bool VampireGuests::atWar() const {
+  return rt::the<VampireWarManager>().isRunning();
 }
 
 // --- the day's rating ---
@@ -95,7 +100,7 @@ bool VampireGuests::canCome() {
 void VampireGuests::announce() {
   if (announced_ || waiting_.empty() || !canCome()) return;
   announced_ = true;
-  rt::the<showList>().setUIInArray([this] { return welcome(); });
+  rt::the<showList>().setUIInArray([this] { return welcome(); }, showList::Briefly);
 }
 
 Ref<rt::DisplayObject> VampireGuests::welcome() {

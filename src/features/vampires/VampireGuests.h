@@ -29,6 +29,7 @@ class VampireGuests : public IVampireGuests, public IVampires {
   void vampireCame(std::uint32_t id, std::uint32_t money) override;
   void findUnheard(int ratingBefore) override;
   void setEvil(std::uint32_t id) override { evil_ = id; }
+  bool atWar() const override;
   std::uint32_t evil() const { return evil_; }
 
   /// How the player's five stand.

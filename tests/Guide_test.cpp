@@ -12,6 +12,7 @@
 #include "sandbox/TaskBook.h"
 #include "shell/EzDialogController.h"
 #include "tests/Playing.h"
+#include "ui/trelis/DialogLayer.h"
 #include "wire/codes.schema.h"
 
 namespace velora {
@@ -77,6 +78,13 @@ TEST_P(GuideOnScreens, LeadsToLevelTwo) {
   ASSERT_TRUE(playTo(GuideStep::kLast));
   ASSERT_TRUE(useLit());
   expectTheEnd();
+  ASSERT_TRUE(until([] { return trelis::App::dialog().shown().empty(); }))
+      << "the new level is told in passing";
+  ASSERT_TRUE(tap("bottom/button_open"));
+  settle();
+  ASSERT_TRUE(tap("button_jiushui"));
+  EXPECT_TRUE(until([&] { return sees("调酒队列"); }))
+      << "drinks are mixed next, though upgrades were seen last";
 }
 INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens,
                          testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
@@ -129,6 +137,30 @@ TEST_P(GuideFrom, GoesOnWhateverTheAnswersAndTheWindowDo) {
 INSTANTIATE_TEST_SUITE_P(All, GuideFrom,
                          testing::Range(GuideStep::kFirst, GuideStep::kLast + 1, GuideFrom::kSteps),
                          testing::PrintToStringParamName());
+
+/// The drinks that are being mixed take twenty seconds each.
+TEST_F(Guide, CancelsADrinkHoweverSlowlyThePlayerReads) {
+  constexpr int kCancel = 536;
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(kCancel));
+  ASSERT_TRUE(until([] { return g_clubWine->lastPlace() == 0; }));
+  ASSERT_TRUE(reaches(kCancel));
+  pass(1000);
+  EXPECT_EQ(control("GuideMainControl/lit")->boundsIn(runtime->stage()).x,
+            control("list_tiaojiu/item0")->boundsIn(runtime->stage()).x);
+  const std::uint32_t money = user().clubMoney;
+  ASSERT_TRUE(useLit());
+  EXPECT_TRUE(until([&] { return user().clubMoney >= money + 1000 && g_clubWine->lastPlace() < 0; }));
+  ASSERT_TRUE(reaches(kCancel + 1));
+}
+
+TEST_F(Guide, LeavesOutTheCancellingWhenNothingIsLeftToCancel) {
+  constexpr int kCancel = 536;
+  ASSERT_TRUE(enterClub("10001"));
+  ASSERT_TRUE(playTo(kCancel));
+  EXPECT_TRUE(reaches(kCancel + 1));
+  EXPECT_FALSE(sees("取消的酒会退回钞票"));
+}
 
 TEST_F(Guide, PaysOnceWhenAnAnswerIsLost) {
   constexpr int kPaid = 544;

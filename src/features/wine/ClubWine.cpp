@@ -19,6 +19,7 @@
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/items.schema.h"
+#include "ui/trelis/WindowStack.h"
 
 namespace velora {
 
@@ -222,14 +223,18 @@ void ClubWine::tellFinished(const WineMixed::Finished& batch) {
   const auto say = [&name](const std::string& text) {
     fire(EventDef::UI_MAINDOWN_WINE_SHOW, name + "|" + text);
   };
+  // A window hides what the HUD says.
+  const auto tell = [&](const std::string& text) {
+    trelis::App::windowStack().top() ? MsgBox::ShowMsgBox(name + text) : say(text);
+  };
   fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
   switch (batch.mark.type) {
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_PINK:
       InterfaceMgr::g_client->sendTimerReq();  // it has brought money
-      return say("调制完成，被立刻售完！");
+      return tell("调制完成，被立刻售完！");
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW:
       fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
-      return say("额外增加了一份！");
+      return tell("额外增加了一份！");
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE: {
       const bool asOrdered = static_cast<int>(batch.mark.targetWineId) == batch.wineID &&
                              static_cast<int>(batch.mark.targetWineLevel) == batch.level;
@@ -242,7 +247,7 @@ void ClubWine::tellFinished(const WineMixed::Finished& batch) {
       user.holdMoney(reward);
       InterfaceMgr::g_client->sendTimerReq();
       InterfaceMgr::g_ui->flyMoney(reward, rt::Runtime::current().input().pointer());
-      return say("受到客人好评，获得" + std::to_string(reward) + "奖励！");
+      return tell("受到客人好评，获得" + std::to_string(reward) + "奖励！");
     }
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_VIP_VERMO:
       if (InterfaceMgr::g_user->nVermoVip > 0) InterfaceMgr::g_user->setHP(InterfaceMgr::g_user->actorHP + 1);

@@ -109,6 +109,7 @@ class ClubWine : public IClubWine {
   double getAvrSellMoney() const override { return store_.getAvrSellMoney(); }
   int getMaxWineStockByID(int wineID) const override;
   int getMixGlassNum() const override { return mixed_.getMixGlassNum(); }
+  int lastPlace() const override { return static_cast<int>(mixed_.batches.size()) - 1; }
   void calcTimeForSale() override;
   void tellNextSoldOut(std::string& name, int& minutes) override;
   Cellar cellar() const override;

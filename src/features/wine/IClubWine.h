@@ -39,6 +39,8 @@ struct IClubWine {
   virtual int getMixGlassNum() const { return 0; }
   /// What it costs to finish all mixing now; 0 when nothing is being mixed.
   virtual int getAllWineMixFshGold() const { return 0; }
+  /// Where the last drink stands in the queue, -1 for an empty one.
+  virtual int lastPlace() const { return -1; }
   /// Takes a drink out of its place in the queue.
   virtual void cancelMixing(int /*place*/) {}
   /// Begins to make room for one more batch of a drink.

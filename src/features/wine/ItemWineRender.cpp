@@ -44,9 +44,9 @@ void ItemWineRender::show(const WineStoreInfo& drink, Page page, bool growing) {
     label_wineName->setText(row.name);
     return;
   }
-  const bool canLevelUp = ClubWine::canLevelUp(drink);
+  const bool canLevelUp = ClubWine::canLevelUp(drink), canPay = !rt::the<ClubWine>().mayLevelUp(drink.id);
   label_wineName->setMarkup({rt::escapeMarkup(row.name) +
-                             (canLevelUp ? "  <font color='#ffc94d' size='14'><b>可升级</b></font>" : "")});
+                             (canPay ? "  <font color='#ffc94d' size='14'><b>可升级</b></font>" : "")});
   label_wineMoney->setText(std::to_string(row.costPerUnitWine));
   label_wineTime->setText(TimeUtil::getFormatedCountDown(row.produceTimeInSecondPerUnitWine));
   int star = 0;

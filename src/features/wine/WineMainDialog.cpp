@@ -11,10 +11,17 @@ namespace velora {
 
 namespace {
 
-/// The tab last used. It is there again when the window is opened anew.
+enum Tab { Mix, Upgrade, Sales };
+
+/// The tab last used. It is there again when the window is opened anew. Where a new player was led to does not
+/// count.
 struct LastTab {
-  int index = 0;
+  int index = Mix;
 };
+
+GameScreen::Open open(Tab tab) {
+  return [tab] { InterfaceMgr::g_nuiDialog->showNUI<WineMainDialog>()->onSubItemClick(tab); };
+}
 
 }  // namespace
 
@@ -28,8 +35,8 @@ void WineMainDialog::onCompCreated() {
     listen(scope, change, [this] { changed_(); });
   }
   listen(scope, EventDef::GOTO_UP_STOCK, [this] { changed_(); });
-  for (const auto change :
-       {EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_ALL, EventDef::UPDATE_CLUB_LEVEL}) {
+  for (const auto change : {EventDef::UI_UPDATE_MONEY, EventDef::UI_UPDATE_ALL, EventDef::UPDATE_CLUB_LEVEL,
+                            EventDef::UI_UPDATE_BAG, EventDef::UI_UPDATE_COMFORT}) {
     listen(scope, change, [this] {
       updateMoney();
       changed_();
@@ -44,16 +51,16 @@ void WineMainDialog::onCompCreated() {
 
 void WineMainDialog::onStage() {
   WineMainDialogUI::onStage();
-  onSubItemClick(rt::the<LastTab>().index);
+  onSubItemClick(InterfaceMgr::g_task->guiding() ? Mix : rt::the<LastTab>().index);
   updateMoney();
 }
 
 void WineMainDialog::onSubItemClick(int index) {
   tab->setSelectedIndex(index);
-  rt::the<LastTab>().index = index;
-  list_wines->setVisible(index != 2);
-  list_mixingWineInfo->setVisible(index == 2);
-  if (index != 2) wines_->switchPage(index == 0 ? ItemWineRender::Mixing : ItemWineRender::Upgrading);
+  rt::the<LastTab>().index = InterfaceMgr::g_task->guiding() ? Mix : index;
+  list_wines->setVisible(index != Sales);
+  list_mixingWineInfo->setVisible(index == Sales);
+  if (index != Sales) wines_->switchPage(index == Mix ? ItemWineRender::Mixing : ItemWineRender::Upgrading);
   updateAll();
 }
 
@@ -65,8 +72,9 @@ void WineMainDialog::updateAll() {
     sales_->updateData();
     sales_->onPageChange();
   }
-  const auto drinks = rt::the<ClubWine>().getWineStoreInfo();
-  showCount(*group_num, static_cast<int>(std::ranges::count_if(drinks, &ClubWine::canLevelUp)));
+  auto& wine = rt::the<ClubWine>();
+  showCount(*group_num, static_cast<int>(std::ranges::count_if(
+                            wine.drinks(), [&](const auto& drink) { return !wine.mayLevelUp(drink.id); })));
 }
 
 void WineMainDialog::updateMoney() {
@@ -77,11 +85,9 @@ void WineMainDialog::updateMoney() {
 
 namespace {
 const HudButton drinks("button_jiushui", HudButton::window<WineMainDialog>());
-const GameScreen mixing("WineMain", GameScreen::window<WineMainDialog>());
-const GameScreen upgrading("WineUpgrade",
-                           [] { InterfaceMgr::g_nuiDialog->showNUI<WineMainDialog>()->onSubItemClick(1); });
-const GameScreen sales("WineSales",
-                       [] { InterfaceMgr::g_nuiDialog->showNUI<WineMainDialog>()->onSubItemClick(2); });
+const GameScreen mixing("WineMain", open(Mix));
+const GameScreen upgrading("WineUpgrade", open(Upgrade));
+const GameScreen sales("WineSales", open(Sales));
 }  // namespace
 
 }  // namespace velora

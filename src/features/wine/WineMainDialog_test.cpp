@@ -135,6 +135,20 @@ TEST_F(DrinksWindow, AnOpenUpgradeWindowShowsWhatHoldsNow) {
   EXPECT_NE(price(), first);
 }
 
+TEST_F(DrinksWindow, TheBadgeCountsWhatCanBePaidFor) {
+  servers->game.change([](sandbox::World& world) { world.player(10001).level = 3; });
+  open("10001");
+  passNotices();
+  ASSERT_TRUE(wine().mayLevelUp(1));
+  EXPECT_FALSE(control("WineMainDialog/group_num")) << "the level allows it, but materials are missing";
+  EXPECT_FALSE(sees("可升级"));
+  have("comfort 9900");
+  wine().buyMissing(ClubWine::materialsOf(wine().getWineStoreInfoByID(1)->row()));
+  settle();
+  ASSERT_FALSE(wine().mayLevelUp(1));
+  EXPECT_EQ(control<trelis::Label>("group_num/label_messageCount")->text(), "1");
+}
+
 TEST_F(DrinksWindow, APadlockSaysWhatIsMissing) {
   open("10001");
   ASSERT_TRUE(tap("item2/group_item"));

@@ -131,7 +131,7 @@ void GuideMainControl::onFrame() {
 
   const rt::Container* front = frontScreen();
   const bool there = front && findControl(*front, step_->screen);
-  const rt::DisplayObject* control = there && step_->control ? findControl(*front, step_->control) : nullptr;
+  const rt::DisplayObject* control = there ? step_->controlIn(*front) : nullptr;
   const bool found = there && (control || !step_->control);
   if (view_ && !found) return clear();  // it has gone from below the step
   if (view_ && step_->look == GuideStep::Drag) return keepMark();

@@ -55,6 +55,16 @@ void cellar() {
   if (!cellarIsOpen()) HudButton::press("button_jiushui");
 }
 
+int lastDrink() {
+  return g_clubWine->lastPlace();
+}
+
+/// Who reads slowly may find that all has been mixed.
+void drinkToCancel() {
+  cellar();
+  if (lastDrink() < 0) InterfaceMgr::g_task->finishCurrTask();
+}
+
 void upgrades() {
   GameScreen::all().at("WineUpgrade")();
 }
@@ -125,9 +135,9 @@ const GuideStep kSteps[] = {
     {535, GuideStep::Frame, kCellar, "list_wines/list_wines/item1",
      "再来一种！<br/>点一下" RED("朗姆可乐") "。", cellar, [] { fire(EventDef::MOBILE_WINE_MAKE, 1); },
      nullptr, kLanding},
-    {536, GuideStep::Frame, kCellar, "list_tiaojiu/item1",
-     "点错了也不要紧：<br/>" RED("点一下正在调的酒") "就能取消。", cellar,
-     [] { g_clubWine->cancelMixing(1); }, "学得真快！取消的酒会退回钞票。"},
+    {536, GuideStep::Frame, kCellar, "list_tiaojiu/item",
+     "点错了也不要紧：<br/>" RED("点一下正在调的酒") "就能取消。", drinkToCancel,
+     [] { g_clubWine->cancelMixing(lastDrink()); }, "学得真快！取消的酒会退回钞票。", 0, lastDrink},
     {537, GuideStep::Frame, kCellar, "button_Complete",
      "客人等不及了？<br/>" RED("直接完成") "，马上就能喝！", cellar},
     {538, GuideStep::Hostess, kCellar, nullptr, "直接完成需要花费金币", cellar},
@@ -164,6 +174,11 @@ std::span<const GuideStep> GuideStep::all() {
 const GuideStep* GuideStep::of(int task) {
   const auto step = std::ranges::find(kSteps, task, &GuideStep::task);
   return step == std::end(kSteps) ? nullptr : &*step;
+}
+
+rt::DisplayObject* GuideStep::controlIn(const rt::Container& front) const {
+  if (!control) return nullptr;
+  return findControl(front, number ? control + std::to_string(number()) : control);
 }
 
 }  // namespace velora

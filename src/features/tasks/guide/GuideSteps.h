@@ -8,6 +8,8 @@
 #include <span>
 #include <string>
 
+#include "runtime/display/Container.h"
+
 namespace velora {
 
 struct GuideStep {
@@ -30,6 +32,11 @@ struct GuideStep {
   const char* praise = nullptr;
   /// ms that the effect takes.
   int lasts = 0;
+  /// The number at the end of the control's name, where that is not always the same.
+  int (*number)() = nullptr;
+
+  /// The real control, or none.
+  rt::DisplayObject* controlIn(const rt::Container& front) const;
 
   static constexpr int kFirst = 531, kFreeFinish = 538, kSave = 548, kLast = 550;
   static std::span<const GuideStep> all();

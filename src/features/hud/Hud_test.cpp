@@ -283,6 +283,29 @@ TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
   EXPECT_EQ(place("group_task").x, rest);
 }
 
+TEST_F(HudTest, TheOpenStripFoldsAfterATouchElsewhere) {
+  ASSERT_TRUE(until([&] { return control("group_task") != nullptr; }));
+  const double rest = place("group_task").x;
+  ASSERT_TRUE(tap("group_task/button_open"));
+  settle();
+  ASSERT_GT(place("group_task").x, rest);
+  tapAt({400, 300});
+  settle();
+  EXPECT_EQ(place("group_task").x, rest);
+}
+
+TEST_F(HudTest, TheMarkAtTheMenuOpensItAndGoesWithItsCause) {
+  Staff staff;
+  g_staff = &staff;
+  ASSERT_TRUE(until([&] { return control("tip_9") != nullptr; }));
+  ASSERT_TRUE(tap("tip_9"));
+  settle();
+  EXPECT_TRUE(open("bottom/folder"));
+  EXPECT_TRUE(tap("tip_9")) << "nothing covers it";
+  g_staff = nullptr;
+  EXPECT_TRUE(until([&] { return control("tip_9") == nullptr; }, 2));
+}
+
 TEST_F(HudTest, DrawsNothingWhileNothingHappens) {
   rt::Stage& stage = runtime->stage();
   until([] { return InterfaceMgr::g_music_mobile->getCurMusic() != nullptr; });

@@ -12,6 +12,7 @@
 #include "features/wine/IClubWine.h"
 #include "runtime/text/Markup.h"
 #include "shell/Badge.h"
+#include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "shell/LoadingResourcesWindow.h"
 
@@ -45,11 +46,16 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
   }
   m_UI_.group_message->setClickHandler([] { HudButton::press("group_message"); });
   for (int reminder = 0; reminder < hud::TIP_NONE; ++reminder) {
-    const char* leadsTo = reminder == hud::TIP_HIRE ? "button_guyong" : "button_jiushui";
     for (HudBubbleUI* bubble : bubbles(m_UI_, reminder)) {
-      bubble->setClickHandler([leadsTo] { HudButton::press(leadsTo); });
+      bubble->setClickHandler([reminder] {
+        reminder == hud::TIP_HIRE ? HudButton::press("button_guyong") : GameScreen::all().at("WineMain")();
+      });
     }
   }
+  m_UI_.tip_9->on(scope_, rt::PointerEvent::Click, [this] {
+    m_UI_.folder->setStateOpen(true);
+    checkReminders();  // says why
+  });
   m_UI_.clip_music->on(scope_, rt::PointerEvent::Click, [this] { switchMusic(); });
   m_UI_.button_resource->setClickHandler(
       [] { InterfaceMgr::g_nuiDialog->showNUI<LoadingResourcesWindow>(); });
@@ -64,6 +70,7 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
   listen(scope_, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { updateMessageCentre(); });
   listen(scope_, EventDef::MOBILE_MUSIC_CHANGE, [this] { updateMusicSwitch(); });
   listen(scope_, EventDef::MOBILE_MIXINGWINE, [this] { checkReminders(); });
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { updateMark(); });
   listen(scope_, EventDef::UI_MAINDOWN_WINE_SHOW,
          [this](const std::string& notice) { showTipsOntarget(notice); });
   rt::Timers& timers = rt::Runtime::current().timers();
@@ -118,10 +125,6 @@ void MainBottomControl::checkReminders() {
                                                    .mixing = cellar.mixing,
                                                    .vacantPosts = vacant});
   if (reminder != hud::TIP_NONE) showReminder(reminder);
-  const bool urgent = !cellar.onSale || vacant == IStaff::kPosts;
-  m_UI_.tip_9->setVisible(urgent);
-  bobbing_.end();
-  if (urgent) bobbing_ = rt::Runtime::current().timers().every(scope_, kBob, [this] { bob(); });
 }
 
 void MainBottomControl::showReminder(hud::Reminder reminder) {
@@ -142,6 +145,15 @@ void MainBottomControl::placeReminder() {
     if (reminder == reminder_)
       hud::say(menuOpen() ? *open : *closed, hud::reminderText(reminder_, menuOpen()));
   }
+}
+
+void MainBottomControl::updateMark() {
+  const bool urgent = InterfaceMgr::g_user->clubLevel >= kRemindersFrom &&
+                      (!g_clubWine->cellar().onSale || g_staff->vacantPosts() == IStaff::kPosts);
+  if (urgent == m_UI_.tip_9->visible()) return;
+  m_UI_.tip_9->setVisible(urgent);
+  bobbing_.end();
+  if (urgent) bobbing_ = rt::Runtime::current().timers().every(scope_, kBob, [this] { bob(); });
 }
 
 void MainBottomControl::bob() {

@@ -16,7 +16,11 @@ TaskStrip::TaskStrip(MainHudTop1UI& ui) : strip_(*ui.group_task), guide_(*ui.tas
            "<font color='#ff0000'>任务奖励</font>多多！<br/><font color='#ff0000'>点这里</font>做任务！");
   listen(scope_, EventDef::UI_TASK_UPDATE, [this] { update(); });
   listen(scope_, EventDef::UI_UPDATE_ALL, [this] { update(); });
-  listen(scope_, EventDef::MOBILE_TASK_GUIDE_FANIL, [this] { guide_.setVisible(strip_.visible()); });
+  listen(scope_, EventDef::MOBILE_TASK_GUIDE_FANIL, [this] { guideHere(); });
+  trelis::App::stage().pointer.listen(scope_, [this](const rt::PointerEvent& event) {
+    const bool pressed = event.type() == rt::PointerEvent::Press.name;
+    if (open_ && pressed && !strip_.holds(trelis::App::stage().hit(event.stage))) slide(false);
+  });
   const auto press = [this](bool open) {
     fire(EventDef::MOUSE_DOWN);
     slide(open);
@@ -56,6 +60,13 @@ void TaskStrip::update() {
     item.pic_newtask->setVisible(tasks_[slot].isNew);
   }
   if (open_) slide(true);
+}
+
+void TaskStrip::guideHere() {
+  constexpr int kStays = 10'000;  // ms
+  guide_.setVisible(strip_.visible());
+  guideEnd_.end();
+  guideEnd_ = rt::Runtime::current().timers().after(scope_, kStays, [this] { guide_.setVisible(false); });
 }
 
 double TaskStrip::openPosition() const {

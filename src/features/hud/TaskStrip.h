@@ -1,7 +1,8 @@
 #pragma once
 
 // The running tasks at the left edge of the main HUD. At rest only the first one looks out; an arrow or a
-// swipe slides the others out. A tap opens the task. Without a task there is no strip.
+// swipe slides the others out, and a touch anywhere else puts them back. A tap opens the task. Without a task
+// there is no strip.
 
 #include "app/InterfaceMgr.h"
 #include "features/hud/MainHudTop1UI.h"
@@ -18,6 +19,7 @@ class TaskStrip {
 
  private:
   void update();
+  void guideHere();
   void slide(bool open);
   double openPosition() const;
   void select(int slot);
@@ -27,6 +29,7 @@ class TaskStrip {
   const double rest_;
   std::vector<ITaskList::Running> tasks_;  // in the order shown
   bool open_ = false;
+  Subscription guideEnd_;
   std::unique_ptr<trelis::DragBehavior_Util> swipe_;
   Scope scope_;
 };

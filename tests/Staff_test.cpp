@@ -261,6 +261,28 @@ TEST_F(StaffPlayed, AHireThatIsConfirmedDuringAnotherOneComesAfterIt) {
   EXPECT_EQ(here(), world());
 }
 
+TEST_F(StaffPlayed, WhoIsHiredTooLateForAPostIsNotDroppedWithoutAWord) {
+  enter(88888);
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend + 1));
+  EXPECT_TRUE(game.until([&] { return game.sees("这个职位已经有人了"); }));
+  EXPECT_EQ(staff().own().at(StaffRules::Dj)->uin(), kFriend);
+}
+
+TEST_F(StaffPlayed, NobodyBringsTipsWhereThereIsNoWaiter) {
+  enter(55555);
+  // The waiter goes while the answer to the tap is lost.
+  server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Silent);
+  staff().collectFee({});
+  ASSERT_TRUE(staff().dismiss(StaffRules::Waiter));
+  ASSERT_TRUE(game.until([&] { return !staff().own().at(StaffRules::Waiter); }));
+  EXPECT_TRUE(game.until([&] { return game.sees("没有连上服务器"); }, 120)) << "it counts as not done";
+  EXPECT_EQ(staff().feeStartTime(), 0u);
+  server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Answering);
+  staff().collectFee({});
+  EXPECT_TRUE(game.until([&] { return game.sees("这个职位没有人"); }));
+}
+
 TEST_F(StaffPlayed, ARefusedHireChangesNothing) {
   enter(10001);
   OtherPlayer other(*game.servers, 10002);

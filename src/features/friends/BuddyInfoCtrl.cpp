@@ -159,6 +159,8 @@ void BuddyInfoCtrl::merge() {
     vecBuddiesInfo_[1]->urlPortrait = kOfficial.urlPortrait;
   }
 
+  // Who had no name may have one by now.
+  std::erase_if(details_, [](const auto& known) { return known.second.name.empty(); });
   std::vector<std::uint32_t> nameless;
   for (const auto& buddy : vecBuddiesInfo_) {
     if (const auto known = details_.find(buddy->uinKX); known != details_.end() && !buddy->hasDetail()) {

@@ -49,7 +49,8 @@ class Friends : public AppTest {
         batches.push_back(uins.size());
         auto& details = wire::choose(answer, &CSFriendListCmd::getMoreDetailRsp).emplace();
         for (const std::uint32_t uin : uins) {
-          if (uin != nobody) details.friendInfo.push_back({uin, "late" + std::to_string(uin), picture});
+          if (uin != nobody)
+            details.friendInfo.push_back({uin, late.empty() ? "" : late + std::to_string(uin), picture});
         }
       }
       return wire::makeReady(made);
@@ -74,7 +75,7 @@ class Friends : public AppTest {
   std::optional<std::vector<Entry>> privateList{std::in_place};
   std::uint32_t nobody = 0;
   std::vector<std::size_t> batches;
-  std::string picture = "y.png";
+  std::string picture = "y.png", late = "late";
   BuddyInfoCtrl friends;
 };
 
@@ -121,6 +122,17 @@ TEST_F(Friends, WithoutNamesAreAskedForInTens) {
   EXPECT_EQ(batches, (std::vector<std::size_t>{10, 10, 4})) << "an unknown one is asked for once";
   EXPECT_EQ(friends.getBuddyInfo(102)->name(), "late102");
   EXPECT_FALSE(friends.getBuddyInfo(101)->hasDetail());
+}
+
+TEST_F(Friends, WhoseNamesCameEmptyAreAskedForWithTheNextList) {
+  publicList = {{9, 50}, {5, 1, ""}};
+  late = "";
+  load();
+  EXPECT_TRUE(settle());
+  EXPECT_FALSE(friends.getBuddyInfo(5)->hasDetail());
+  late = "late";
+  load();
+  EXPECT_TRUE(settle([&] { return friends.getBuddyInfo(5)->name() == "late5"; }));
 }
 
 TEST_F(Friends, WithoutAHeadPictureAreAskedForOnce) {

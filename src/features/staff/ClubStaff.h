@@ -25,6 +25,8 @@ struct HireInfo {
 
   std::uint32_t uin() const { return employerId.low(); }
   bool isAssistant() const { return StaffRules::isAssistant(uin()); }
+  /// What friends are called now, as far as that is known.
+  std::string knownName() const;
   /// Until the time is up; 0 from then on.
   std::uint32_t secondsLeft() const;
   /// Address of the head picture.

@@ -100,21 +100,21 @@ void HireFriendItem::onTap(const Candidate& who) {
   if (!post_) return;
   if (who.buddy) {
     if (const Obstacle obstacle = HireManager::mayHire(who.buddy->uinKX)) return obstacle.tell();
-    return confirm(who.buddy->name(), who.buddy->uinKX);
+    return GameUtil::showUIYesNo(
+        scope_, "您确定雇佣" + coloured(who.buddy->name()) + "?",
+        [post = *post_, id = who.buddy->uinKX] { rt::the<HireManager>().hire(post, id); });
   }
   const std::string contract = coloured(contractName(who.assistant), "#ffe9a8");  // on a dark button
   GameUtil::showUIOption(
       scope_,
       {"12小时 需要" + contract + "x1", "24小时 需要" + contract + "x2", "48小时 需要" + contract + "x4"},
-      [this, assistant = who.assistant](int choice) { chooseTime(assistant, choice); });
+      [this, post = *post_, assistant = who.assistant](int choice) { chooseTime(post, assistant, choice); });
 }
 
-void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
+void HireFriendItem::chooseTime(int post, std::uint32_t assistant, int choice) {
   const std::uint32_t id = assistant + static_cast<std::uint32_t>(choice) * StaffRules::kGrades;
   const auto contracts = HireManager::contractsFor(id);
-  const auto hire = [this, id] {
-    if (post_) rt::the<HireManager>().hire(*post_, id);
-  };
+  const auto hire = [post, id] { rt::the<HireManager>().hire(post, id); };
   if (contracts.missing == 0) return hire();
   const std::string price = std::to_string(contracts.price);
   const std::string missing =
@@ -123,12 +123,6 @@ void HireFriendItem::chooseTime(std::uint32_t assistant, int choice) {
                         contracts.paperMoney ? missing + "<br/>是否花费" + price + "钞票直接雇佣？"
                                              : missing + "是否花费" + price + "金币直接雇佣？",
                         hire);
-}
-
-void HireFriendItem::confirm(const std::string& name, std::uint32_t id) {
-  GameUtil::showUIYesNo(scope_, "您确定雇佣" + coloured(name) + "?", [this, id] {
-    if (post_) rt::the<HireManager>().hire(*post_, id);
-  });
 }
 
 }  // namespace velora

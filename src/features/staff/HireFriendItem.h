@@ -32,8 +32,7 @@ class HireFriendItem {
  private:
   void draw(guyongchakanduixiangUI& cell, const Candidate& who) const;
   void onTap(const Candidate& who);
-  void chooseTime(std::uint32_t assistant, int choice);
-  void confirm(const std::string& name, std::uint32_t id);
+  void chooseTime(int post, std::uint32_t assistant, int choice);
 
   trelis::FlingList& list_;
   std::map<guyongchakanduixiangUI*, Candidate> shown_;

@@ -19,12 +19,6 @@ const trelis::StandsFor<HireMainListItemUI, HireMainListItem> standsFor;
 /// Frames of the pictures, by post. That of somebody at work follows that of the vacant post.
 constexpr std::array<int, StaffRules::kPosts> kFigure{6, 8, 0, 2, 4}, kDescription{4, 1, 0, 2, 3};
 
-std::string nameOf(const HireInfo& worker) {
-  if (worker.isAssistant()) return StaffRules::nameOf(worker.uin());
-  if (const auto buddy = g_friendList->getBuddyInfo(worker.uin())) return buddy->name();
-  return worker.name.empty() ? "无名大侠" : worker.name;
-}
-
 }  // namespace
 
 void HireMainListItem::show(int post, const HireInfo* worker) {
@@ -34,7 +28,7 @@ void HireMainListItem::show(int post, const HireInfo* worker) {
   clip_miaoshu->setFrame(kDescription[post]);
   clip_miaoshu->setVisible(!worker);
   group_held->setVisible(worker != nullptr);
-  label_guyongzhuangtai->setText(worker ? nameOf(*worker) : "未雇佣");
+  label_guyongzhuangtai->setText(worker ? worker->knownName() : "未雇佣");
   button_guyong->setLabel(worker ? "解雇" : "雇佣");
   button_guyong->setClickHandler([this] { worker_ ? dismiss() : chosen(); });
   if (!worker) return;
@@ -53,7 +47,7 @@ void HireMainListItem::dismiss() {
   if (const Obstacle obstacle = rt::the<HireManager>().mayDismiss(post_)) return obstacle.tell();
   const std::uint32_t cost = worker_->fireMoney;
   const std::string question =
-      "您确定解雇<font color='#a16f11'>" + rt::escapeMarkup(nameOf(*worker_)) + "</font>?";
+      "您确定解雇<font color='#a16f11'>" + rt::escapeMarkup(worker_->knownName()) + "</font>?";
   const auto yes = [post = post_] { rt::the<HireManager>().dismiss(post); };
   if (cost == 0) return GameUtil::showUIYesNo(scope, question, yes);
   GameUtil::showMoneyUIYesNo(scope, question, -std::int64_t{cost}, yes);

@@ -39,6 +39,7 @@ const JoinsGame<HireManager> joins(InterfaceMgr::g_hire, g_staff);
 const Hears told(&HireManager::onOwned);
 
 constexpr std::int64_t kQueryPause = 10'000;  // ms
+constexpr const char* kNobody = "这个职位没有人";
 
 /// As much of a friend's name as the server keeps.
 std::string keptName(const std::string& name) {
@@ -79,6 +80,7 @@ std::string whySkillWasRefused(wire::Said said) {
   return said.code == cspkg::CS_HIRE_SKILL_ERROR_NO_MIXING_WINE        ? "当前没有在调酒"
          : said.code == cspkg::CS_HIRE_SKILL_ERROR_SKILL_HAS_BEEN_USED ? "今天已经使用过这个技能了"
          : said.code == cspkg::CS_HIRE_SKILL_ERROR_TIME_DOESNOT_ARRIVE ? "小费还没有收齐，请稍后再来"
+         : said.code == cspkg::CS_HIRE_SKILL_ERROR_NO_SKILL            ? kNobody
                                                                        : kTryAgain;
 }
 
@@ -91,6 +93,12 @@ std::uint32_t HireInfo::secondsLeft() const {
   const std::int64_t left = std::int64_t{startHireTime} + term - TimeUtil::getServerSeconds();
   return static_cast<std::uint32_t>(
       std::clamp<std::int64_t>(left, 0, term));  // the clocks may differ a little
+}
+
+std::string HireInfo::knownName() const {
+  if (isAssistant()) return StaffRules::nameOf(uin());
+  const std::string known = g_friendList->detailOf(uin()).name;
+  return !known.empty() ? known : name.empty() ? "无名大侠" : name;
 }
 
 std::string HireInfo::urlPortrait() const {
@@ -230,16 +238,18 @@ Obstacle HireManager::mayHire(std::uint32_t id) {
 
 Obstacle HireManager::mayDismiss(int post) const {
   const HireInfo* worker = own_.at(post);
-  if (!worker) return {.text = "这个职位没有人"};
+  if (!worker) return {.text = kNobody};
   return needsMoney(worker->fireMoney);
 }
 
 bool HireManager::hire(int post, std::uint32_t id) {
   if (busy_) {
-    whenFree(scope_, busy_, [this, post, id] {
-      if (!own_.at(post)) hire(post, id);
-    });
+    whenFree(scope_, busy_, [this, post, id] { hire(post, id); });
     return true;
+  }
+  if (const HireInfo* worker = own_.at(post)) {
+    if (worker->uin() != id) MsgBox::ShowMsgBox("这个职位已经有人了");
+    return false;
   }
   if (const Obstacle obstacle = mayHire(id)) return obstacle.tell(), false;
   cspkg::CSHireHireReq request{.jobType = static_cast<std::uint32_t>(post), .Id = wire::UInt64(0, id)};
@@ -250,7 +260,7 @@ bool HireManager::hire(int post, std::uint32_t id) {
     request.name = std::string(StaffRules::nameOf(id));
     request.characterId = StaffRules::assistantLook(static_cast<std::uint32_t>(post));
   } else if (const auto buddy = g_friendList->getBuddyInfo(id)) {
-    request.name = keptName(buddy->name());
+    request.name = keptName(g_friendList->detailOf(id).name);
     request.characterId = buddy->avatarID;
     request.isSylexVIP = buddy->nSylexVip > 0;
   }
@@ -320,8 +330,7 @@ bool HireManager::dismiss(int post) {
 
 void HireManager::onOwned(const cspkg::CSClubRsp& club) {
   take(club.hire.employmentItems);
-  feeStartTime_ = club.hireSkill.startSkillTime;
-  skillsChanged.send();
+  setFeeStart(club.hireSkill.startSkillTime);
 }
 
 void HireManager::sendInnerAllHire() {
@@ -403,31 +412,34 @@ std::uint32_t HireManager::feeSecondsLeft() const {
   return static_cast<std::uint32_t>(std::max<std::int64_t>(left, 0));
 }
 
+void HireManager::setFeeStart(std::uint32_t time) {
+  feeStartTime_ = own_.at(StaffRules::Waiter) ? time : 0;
+  skillsChanged.send();
+}
+
 void HireManager::sendSkillGetStartReq() {
   nextFeeQuery_ = rt::Runtime::current().clock().now() + kQueryPause;
   ask(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getStartingTimeReq, {},
       &CSHireSkillUnion::getStartingTimeRsp, [this](const cspkg::CSHireSkillGetStartingTimeRsp* start) {
-        if (!start) return;
-        feeStartTime_ = start->startSkillTime;
-        skillsChanged.send();
+        if (start) setFeeStart(start->startSkillTime);
       });
 }
 
 void HireManager::collectFee(rt::Point from) {
   const HireInfo* waiter = own_.at(StaffRules::Waiter);
+  if (!waiter) return MsgBox::ShowMsgBox(kNobody);
   act(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
       {.busy = &collecting_,
        .take =
-           [this, from, name = waiter ? waiter->name : ""](const cspkg::CSHireSkillGetFeeRsp& fee) {
-             feeStartTime_ = fee.startSkillTime;
-             skillsChanged.send();
+           [this, from, name = waiter->name](const cspkg::CSHireSkillGetFeeRsp& fee) {
+             setFeeStart(fee.startSkillTime);
              // The server's total holds it already; the player sees it land.
              InterfaceMgr::g_user->holdMoney(fee.addMoney);
              InterfaceMgr::g_user->setMoney(fee.totalMoney);
              MsgBox::ShowMsgBox(name + "努力工作为您赚到了额外小费！+" + std::to_string(fee.addMoney));
              InterfaceMgr::g_ui->flyMoney(fee.addMoney, from);
            },
-       .isDone = [this, before = feeStartTime_] { return feeStartTime_ != before; },
+       .isDone = [this, before = feeStartTime_] { return feeStartTime_ > before; },
        .refused = whySkillWasRefused,
        .over =
            [this](bool done) {

@@ -96,6 +96,8 @@ class HireManager : public IHireManager, public IStaff {
   void markFriends(const std::vector<HireInfo>& before) const;
   void sendGetHireInfo();
   void sendSkillGetStartReq();
+  /// Nobody collects tips where there is no waiter.
+  void setFeeStart(std::uint32_t time);
   void onSecond();
 
   ClubStaff own_, visited_;

@@ -29,6 +29,9 @@ StaffScene::StaffScene() {
     stale_ = true;
     placeIfStale();
   });
+  listen(scope_, EventDef::BUDDY_INFO_LOADED, [this] {
+    if (namesOf(rt::the<HireManager>().shown()) != names_) place();
+  });
   listen(scope_, EventDef::UI_DRESSUP_UPDATE, [this] { place(); });
   listen(scope_, EventDef::GENERATOR_GUEST_START, [this] { placeIfStale(); });
   listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { placeIfStale(); });
@@ -52,14 +55,23 @@ std::optional<HireInfo> StaffScene::ownerOf(const ClubStaff& staff) {
   return owner.avatarID == 0 ? std::nullopt : std::optional(owner);
 }
 
+std::string StaffScene::namesOf(const ClubStaff& staff) {
+  const auto owner = ownerOf(staff);
+  std::string names = owner ? owner->name : "";
+  for (const HireInfo& worker : staff.workers) names += "\n" + worker.knownName();
+  return names;
+}
+
 void StaffScene::place() {
   GameMap& map = *InterfaceMgr::g_map;
   if (InterfaceMgr::g_controller->state() != IController::NORMAL || !map.gameRunning()) return;
   stale_ = false;
   const ClubStaff& staff = rt::the<HireManager>().shown();
+  names_ = namesOf(staff);
   const auto owner = ownerOf(staff);
   const auto hired = [&staff](int post) {
     auto worker = staff.at(post) ? std::optional(*staff.at(post)) : std::nullopt;
+    if (worker) worker->name = worker->knownName();
     // Friends come as they are dressed now.
     const auto known = worker && !worker->isAssistant() ? g_friendList->getBuddyInfo(worker->uin()) : nullptr;
     if (known && known->avatarID != 0) worker->avatarID = known->avatarID;

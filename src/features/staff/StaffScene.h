@@ -6,7 +6,7 @@
 // without a name.
 //
 // After a change of the own staff, and after pieces were moved, it asks for that itself, as soon as the
-// player's club runs again.
+// player's club runs again. Names that come late take their places, too.
 
 #include <memory>
 #include <optional>
@@ -27,9 +27,11 @@ class StaffScene {
  private:
   void placeIfStale();
   static std::optional<HireInfo> ownerOf(const ClubStaff& staff);
+  static std::string namesOf(const ClubStaff& staff);
 
   std::vector<std::unique_ptr<HireActor>> onFloor_;
   bool stale_ = false;
+  std::string names_;  // by which they were placed
   Scope scope_;
 };
 

@@ -4,6 +4,7 @@
 #include "features/hall/Cities.h"
 #include "features/party/room.schema.h"
 #include "features/profile/IPlayerCards.h"
+#include "runtime/display/Stage.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -13,10 +14,9 @@ using Person = rtppkg::CSRoomGetRandomPlayerItem;
 void UIItemPartyPhoto::initView() {
   createSkin("item_liebiaozhaopian");
   rt::DisplayObject& area = *view().child("rect_zhaopian");
-  area.on(scope, rt::PointerEvent::RollOver, [this](rt::PointerEvent& event) {
-    if (stage() && photo_) large_.show(*stage(), photo_->data(), event.stage);
+  area.on(scope, rt::PointerEvent::RollOver, [this] {
+    if (stage() && photo_) large_.show(*stage(), photo_->data(), boundsIn(*stage()));
   });
-  area.on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { large_.follow(event.stage); });
   area.on(scope, rt::PointerEvent::RollOut, [this] { large_.hide(); });
   area.on(scope, rt::PointerEvent::Click, [this] {
     if (const auto* who = value().as<Person>()) g_playerCards->showCard(who->uin);

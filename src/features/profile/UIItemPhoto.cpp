@@ -12,9 +12,7 @@ void UIItemPhoto::initView() {
   createSkin("item_xiangche");
   if (rt::DisplayObject* area = view().child("rect_xiangce")) {
     area->setAlpha(0);
-    area->on(scope, rt::PointerEvent::RollOver,
-             [this](rt::PointerEvent& event) { onShowPhoto(event.stage); });
-    area->on(scope, rt::PointerEvent::Move, [this](rt::PointerEvent& event) { large_.follow(event.stage); });
+    area->on(scope, rt::PointerEvent::RollOver, [this] { onShowPhoto(); });
     area->on(scope, rt::PointerEvent::RollOut, [this] { onHidePhoto(); });
   }
   const auto button = [this](const char* name, auto tapped) {
@@ -82,8 +80,8 @@ void UIItemPhoto::onDelPhoto() {
 
 // --- the large view ---
 
-void UIItemPhoto::onShowPhoto(rt::Point pointer) {
-  if (stage() && m_photo_ && m_photo_->data()) large_.show(*stage(), m_photo_->data(), pointer);
+void UIItemPhoto::onShowPhoto() {
+  if (stage() && m_photo_ && m_photo_->data()) large_.show(*stage(), m_photo_->data(), boundsIn(*stage()));
 }
 
 void UIItemPhoto::offStage() {

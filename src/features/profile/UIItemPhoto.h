@@ -33,7 +33,7 @@ class UIItemPhoto : public zk::ListItem {
  private:
   void onLoadCompleted(const Ref<rt::PictureData>& picture);
   void onDelPhoto();
-  void onShowPhoto(rt::Point pointer);
+  void onShowPhoto();
 
   std::string url_;  // of what is shown, or on its way
   Ref<rt::Picture> m_photo_;

@@ -8,7 +8,7 @@
 
 namespace velora {
 
-void LargePicture::show(rt::Stage& stage, const Ref<rt::PictureData>& data, rt::Point pointer) {
+void LargePicture::show(rt::Stage& stage, const Ref<rt::PictureData>& data, const rt::Rect& small) {
   hide();
   constexpr double kCorner = 30;
   auto picture = make<rt::Picture>(data);
@@ -19,24 +19,23 @@ void LargePicture::show(rt::Stage& stage, const Ref<rt::PictureData>& data, rt::
   shown_->add(picture);
   shown_->setTakesPointer(false);
   shown_->setChildrenTakePointer(false);
-  const double scale =
-      std::min({1.0, stage.stageWidth() / data->width(), stage.stageHeight() / data->height()});
-  size_ = {data->width() * scale, data->height() * scale};
-  shown_->setScale(scale);
+  const auto placeIn = [&data](const rt::Rect& room) {
+    const double scale = std::min({1.0, room.width / data->width(), room.height / data->height()});
+    const rt::Point size{data->width() * scale, data->height() * scale};
+    return rt::Rect{room.centre().x - size.x / 2, room.centre().y - size.y / 2, size.x, size.y};
+  };
+  const double width = stage.stageWidth(), height = stage.stageHeight();
+  rt::Rect place = placeIn({0, 0, width, height});
+  if (!place.intersect(small).empty()) {
+    constexpr double kAside = 20;
+    const double left = small.x - kAside, right = small.right() + kAside;
+    place = placeIn(left > width - right ? rt::Rect{0, 0, left, height}
+                                         : rt::Rect{right, 0, width - right, height});
+  }
+  shown_->setPosition(place.x, place.y);
+  shown_->setScale(place.width / data->width());
   shown_->setFilters({rt::Glow{.colour = 0, .alpha = 0.8, .blurX = 35, .blurY = 35, .strength = 2}});
   stage.add(shown_);
-  follow(pointer);
-}
-
-void LargePicture::follow(rt::Point pointer) {
-  if (!shown_ || !shown_->stage()) return;
-  constexpr double kAside = 20;
-  const double width = shown_->stage()->stageWidth(), height = shown_->stage()->stageHeight();
-  rt::Point at{(width - size_.x) / 2, (height - size_.y) / 2};
-  if (rt::Rect{at.x, at.y, size_.x, size_.y}.contains(pointer)) {
-    at.x = std::max(0.0, pointer.x - size_.x - kAside);
-  }
-  shown_->setPosition(at.x, std::min(at.y, height - size_.y));
 }
 
 void LargePicture::hide() {

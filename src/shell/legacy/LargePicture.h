@@ -1,7 +1,7 @@
 #pragma once
 
 // A picture shown large over everything, for as long as the pointer rests on its small one. It stands in the
-// middle of the stage, or at the left of the pointer if it were under it.
+// middle of the stage, or beside the small one if it would cover that.
 
 #include "runtime/display/Picture.h"
 
@@ -13,13 +13,12 @@ class LargePicture {
   LargePicture(const LargePicture&) = delete;
   ~LargePicture() { hide(); }
 
-  void show(rt::Stage& stage, const Ref<rt::PictureData>& data, rt::Point pointer);
-  void follow(rt::Point pointer);
+  /// `small` is the small one with its buttons, on the stage.
+  void show(rt::Stage& stage, const Ref<rt::PictureData>& data, const rt::Rect& small);
   void hide();
 
  private:
   Ref<rt::Container> shown_;
-  rt::Point size_;
 };
 
 }  // namespace velora

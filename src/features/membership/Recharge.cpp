@@ -24,6 +24,10 @@ std::string successText(int gold, std::int64_t balance) {
   return "您获得了" + std::to_string(gold) + "金币，您现在拥有" + std::to_string(balance) + "金币";
 }
 
+void tellPresent() {
+  GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
+}
+
 }  // namespace
 
 std::string Recharge::decimals(double number) {
@@ -59,9 +63,11 @@ void Recharge::pay(int channel, int gold) {
              ended.send({false, reply.Result == 1 ? "需要先验证账号" : why});
            },
        .isDone =
-           [this, gold, before = InterfaceMgr::g_user->clubGold] {
+           [this, gold, before = InterfaceMgr::g_user->clubGold,
+            isFirst = rt::the<MemberGifts>().canGetFirstChargeGift] {
              const std::uint32_t now = InterfaceMgr::g_user->clubGold;
              const bool came = now == before + static_cast<std::uint32_t>(gold);
+             if (came && isFirst && !rt::the<MemberGifts>().canGetFirstChargeGift) tellPresent();
              if (came) ended.send({true, successText(gold, now)});
              return came;
            },
@@ -73,7 +79,7 @@ void Recharge::bought(const cspkg::CSChargeRsp& reply, int gold) {
   GameUser& user = *InterfaceMgr::g_user;
   user.setGold(std::int64_t{reply.Balance});
   if (reply.Gift != 0) {
-    GameUtil::showUIOK("充值有礼，100万钞票+钢管舞女郎已经发放到您的账户和仓库中，请查收哦");
+    tellPresent();
     rt::the<MemberGifts>().canGetFirstChargeGift = false;
     user.addMoney(FirstCharge::kMoney);
     receiveFurniture(FirstCharge::kFurniture, 1, reply.GiftDecorationTime);

@@ -1,9 +1,9 @@
 #include "features/messages/GiftRecvTip.h"
 
+#include "club/Pictures.h"
 #include "shell/GameScreen.h"
 #include "shell/Rewards.h"
 #include "tables/ResManager.h"
-#include "tables/items.schema.h"
 #include "ui/trelis/Rows.h"
 
 namespace velora {
@@ -13,8 +13,8 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
   if (got.money != 0) rewards.push_back({"png.renwu.money", "+" + std::to_string(got.money)});
   if (got.exp != 0) rewards.push_back({"png.icon.vipgift.exp", "+" + std::to_string(got.exp)});
   for (const auto& item : got.goods) {
-    if (!ResManager::row<cspkg::CSResPackage>(item.id)) continue;
-    rewards.push_back({"res/icon/item/" + std::to_string(item.id) + ".png", "×" + std::to_string(item.num)});
+    const auto* row = ResManager::row<cspkg::CSResPackage>(static_cast<int>(item.id));
+    if (row) rewards.push_back({pictureOf(*row), "×" + std::to_string(item.num)});
   }
   label_neirong->setText(got.help != 0 ? "成功帮助好友" : rewards.empty() ? "剩下的消息请逐条处理" : "");
   trelis::showRows<RewardTileUI>(*list, std::move(rewards), showReward);

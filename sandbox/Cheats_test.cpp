@@ -9,6 +9,7 @@
 #include "features/membership/MemberRules.h"
 #include "features/membership/rights.schema.h"
 #include "features/messages/codes.schema.h"
+#include "features/shop/using.schema.h"
 #include "features/turntable/turntable.schema.h"
 #include "features/vampires/spies.schema.h"
 #include "features/wine/mixing.schema.h"
@@ -101,6 +102,22 @@ TEST_F(Cheats, GetAsManyDaysAsTheyHavePaidFor) {
                    &cspkg::CSOmTimerCmd::OnTimerRsp)
                 ->vipRights.level,
             0u);
+}
+
+TEST_F(Cheats, HolyWaterNeverEndsSoonerForMoreOfIt) {
+  constexpr std::uint32_t kWeek = 12006;
+  change([](Player& player) { player.addToBag(kWeek, 2); });
+  const auto use = [this] {
+    const auto used = answer(&CSPkgBody::useItem, &cspkg::CSUseItemUnion::UseItemReq, {.id = kWeek},
+                             &cspkg::CSUseItemUnion::UseItemRsp);
+    const auto* end =
+        used ? wire::chosen(used->addEffect, &cspkg::CSUseItemEffectUnion::holyWaterFinishTime) : nullptr;
+    return end ? *end : 0;
+  };
+  constexpr std::uint32_t kLast = 0xFFFFFFFF;
+  clock.advance((std::int64_t{kLast} - 10 * kDay) * 1000 - clock.date());
+  EXPECT_LT(use(), kLast);
+  EXPECT_EQ(use(), kLast);
 }
 
 TEST_F(Cheats, SpiesBringWhatTheirHostHas) {

@@ -3,9 +3,11 @@
 #include "sandbox/StreamServer.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <asio.hpp>
 #include <atomic>
+#include <ctime>
 #include <deque>
 #include <thread>
 
@@ -74,6 +76,26 @@ TEST_F(Streams, KeepNobodyWaitingHoweverManyAreSilent) {
   say(game, 12, 12);
   for (int i = 0; i < 200 && frames == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
   EXPECT_EQ(frames, 1);
+}
+
+TEST_F(Streams, RestWhileNobodyElseCanBeTaken) {
+  rlimit usual{};
+  getrlimit(RLIMIT_NOFILE, &usual);
+  tcp::socket game(io);
+  game.open(tcp::v4());
+  const int next = ::dup(game.native_handle());
+  ::close(next);
+  const rlimit full{.rlim_cur = static_cast<rlim_t>(next), .rlim_max = usual.rlim_max};
+  setrlimit(RLIMIT_NOFILE, &full);
+  game.connect({asio::ip::address_v4::loopback(), server.port()});
+  say(game, 12, 12);
+  const std::clock_t before = std::clock();
+  std::this_thread::sleep_for(std::chrono::milliseconds(500));
+  EXPECT_LT(std::clock() - before, CLOCKS_PER_SEC / 5);
+  EXPECT_EQ(frames, 0);
+  setrlimit(RLIMIT_NOFILE, &usual);
+  for (int i = 0; i < 200 && frames == 0; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  EXPECT_EQ(frames, 1) << "it comes in as soon as there is room";
 }
 
 TEST_F(Streams, TakeNoLongRequest) {

@@ -1,11 +1,13 @@
 #include "sandbox/WebServer.h"
 
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <array>
-#include <atomic>
 #include <cstring>
 #include <string_view>
 #include <utility>
@@ -17,34 +19,41 @@ namespace {
 constexpr std::size_t kLongestHead = std::size_t{64} << 10;
 constexpr int kPatience = 5000;  // ms
 
-/// Connections of all servers here that something is awaited from. Each holds a thread.
-std::atomic<int> silent{0};
-constexpr int kMostSilent = 6;
+/// A server's threads. Those who wait for one are counted.
+class Threads final : public httplib::ThreadPool {
+ public:
+  explicit Threads(std::atomic<int>& waiting) : ThreadPool(CPPHTTPLIB_THREAD_POOL_COUNT), waiting_(waiting) {}
+  void enqueue(std::function<void()> connection) override {
+    ++waiting_;
+    ThreadPool::enqueue([this, connection = std::move(connection)] {
+      --waiting_;
+      connection();
+    });
+  }
+
+ private:
+  std::atomic<int>& waiting_;
+};
 
 class Connection : public httplib::Stream {
  public:
-  Connection(int socket, const std::atomic<socket_t>& server) : socket_(socket), server_(server) {}
+  Connection(int socket, const std::atomic<socket_t>& server, const std::atomic<int>& others)
+      : socket_(socket), server_(server), others_(others) {}
 
   bool isReady(short what, int milliseconds) const {
     pollfd waiting{socket_, what, 0};
     return ::poll(&waiting, 1, milliseconds) > 0;
   }
   bool is_readable() const override { return hears(kPatience); }
-  /// Waits until something comes. Where others may need the thread, that is no longer than a few seconds for
-  /// the whole request.
+  /// Waits until something comes. As soon as others wait for the thread, who has been silent for a second goes.
   bool hears(int milliseconds) const {
-    constexpr int kStep = 50, kIfManyAreSilent = 3000;
-    const auto mayWait = [this] {
-      return server_ != INVALID_SOCKET && (silent <= kMostSilent || waited_ < kIfManyAreSilent);
-    };
-    ++silent;
-    bool heard = false;
-    for (int waited = 0; !heard && waited < milliseconds && mayWait(); waited += kStep) {
-      heard = isReady(POLLIN, kStep);
-      if (!heard) waited_ += kStep;
+    constexpr int kStep = 20, kIfOthersWait = 1000;
+    for (int waited = 0; waited < milliseconds && server_ != INVALID_SOCKET; waited += kStep) {
+      if (isReady(POLLIN, kStep)) return true;
+      waited_ += kStep;
+      if (others_ > 0 && std::max(waited_, silence()) >= kIfOthersWait) return false;
     }
-    --silent;
-    return heard;
+    return false;
   }
   bool is_writable() const override { return isReady(POLLOUT, kPatience); }
 
@@ -73,6 +82,13 @@ class Connection : public httplib::Stream {
   socket_t socket() const override { return socket_; }
 
  private:
+  /// For how many ms nothing has come, also before there was a thread for it.
+  int silence() const {
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    ::getsockopt(socket_, IPPROTO_TCP, TCP_INFO, &info, &size);
+    return static_cast<int>(info.tcpi_last_data_recv);
+  }
   /// An empty line ends the head. Only then there is room for what the request brings.
   void lookForEnd(std::string_view read) {
     for (const char c : read) {
@@ -87,7 +103,8 @@ class Connection : public httplib::Stream {
 
   const int socket_;
   const std::atomic<socket_t>& server_;  // its own, as long as it runs
-  mutable int waited_ = 0;               // ms
+  const std::atomic<int>& others_;       // that wait for a thread
+  mutable int waited_ = 0;               // ms for the whole request
   std::size_t left_ = kLongestHead;      // that may still be read
   bool inHead_ = true, emptyLine_ = false;
   std::array<char, 4096> held_{};
@@ -96,8 +113,12 @@ class Connection : public httplib::Stream {
 
 }  // namespace
 
+LimitedServer::LimitedServer() {
+  new_task_queue = [this] { return new Threads(waiting_); };
+}
+
 bool LimitedServer::process_and_close_socket(socket_t socket) {
-  Connection connection(socket, svr_sock_);
+  Connection connection(socket, svr_sock_, waiting_);
   constexpr int kLongest = 60'000;  // ms: a game on a busy machine may take long to send what it has to say
   bool closed = false;
   const bool served = connection.hears(kLongest) && process_request(connection, true, closed, nullptr);

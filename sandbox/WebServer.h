@@ -7,6 +7,7 @@
 
 #include <httplib.h>
 
+#include <atomic>
 #include <string>
 #include <thread>
 
@@ -17,7 +18,13 @@ namespace velora::sandbox {
 /// Serves one request for each connection, and reads a limited amount of each: httplib itself would hold a
 /// line without an end in memory, however long it gets.
 class LimitedServer : public httplib::Server {
+ public:
+  LimitedServer();
+
+ private:
   bool process_and_close_socket(socket_t socket) override;
+
+  std::atomic<int> waiting_{0};  // connections that no thread has taken yet
 };
 
 class WebServer {

@@ -8,9 +8,9 @@ namespace velora::sandbox {
 namespace {
 
 /// What it says to the head of a request of which nothing else ever comes.
-std::string replyTo(const WebServer& web, const std::string& head, int seconds = 4) {
+std::string replyTo(const WebServer& web, const std::string& head) {
   asio::ip::tcp::iostream stream("127.0.0.1", std::to_string(web.port()));
-  stream.expires_after(std::chrono::seconds(seconds));
+  stream.expires_after(std::chrono::seconds(4));
   stream << "POST /a HTTP/1.1\r\n" << head << "\r\n\r\n" << std::flush;
   std::string protocol, status;
   stream >> protocol >> status;
@@ -38,12 +38,12 @@ TEST(WebServerTest, SilentConnectionsHoldUpNobodyForLong) {
   web.start();
   asio::io_context io;
   std::vector<asio::ip::tcp::socket> silent;
-  for (int i = 0; i < 24; ++i) {
+  for (int i = 0; i < 100; ++i) {
     silent.emplace_back(io).connect(
         {asio::ip::address_v4::loopback(), static_cast<std::uint16_t>(web.port())});
     if (i % 3 == 0) asio::write(silent.back(), asio::buffer("POST /a HT", 10));
   }
-  EXPECT_EQ(replyTo(web, "Content-Length: 0", 15), "200");
+  EXPECT_EQ(replyTo(web, "Content-Length: 0"), "200");
 }
 
 TEST(WebServerTest, ReadsNoLineWithoutAnEnd) {

@@ -138,10 +138,9 @@ class Messages : public Answers, public Postbox {
 
   void post(Player& player, CSMessage message) override {
     Inbox& inbox = player.of<Inbox>();
-    do {
-      inbox.lastNumber = inbox.lastNumber % 0xFFFF + 1;
-    } while (isTaken(inbox, inbox.lastNumber));
-    message.msgId = inbox.lastNumber;
+    const std::uint32_t number = nextNumber(inbox);
+    if (number == 0) return;
+    message.msgId = inbox.lastNumber = number;
     message.time = wire::UInt64(std::uint64_t{world().now()});
     message.status = cspkg::CS_MSGSTATUS_NEW;
     auto& list = listOf(inbox.messages, message.msgType);
@@ -177,11 +176,18 @@ class Messages : public Answers, public Postbox {
   static auto lists(cspkg::CSMessageIn& in) {
     return std::array{&in.frdMsg.msgs, &in.sendMsg.msgs, &in.wantMsg.msgs, &in.giftPackageMsg.msgs};
   }
-  /// Over all kinds of messages: a package is asked for by its number alone.
-  static bool isTaken(Inbox& inbox, std::uint32_t number) {
-    return std::ranges::any_of(lists(inbox.messages), [number](const auto* list) {
-      return std::ranges::find(*list, number, &CSMessage::msgId) != list->end();
-    });
+  /// That no message has, of any kind: a package is asked for by its number alone. 0 when all are taken.
+  static std::uint32_t nextNumber(Inbox& inbox) {
+    constexpr std::uint32_t kLast = 0xFFFF;
+    std::vector<bool> taken(kLast + 1);
+    for (const auto* list : lists(inbox.messages)) {
+      for (const CSMessage& each : *list) taken[each.msgId] = true;
+    }
+    for (std::uint32_t i = 0; i < kLast; ++i) {
+      const std::uint32_t number = (inbox.lastNumber + i) % kLast + 1;
+      if (!taken[number]) return number;
+    }
+    return 0;
   }
   static CSMessage* find(Player& player, const cspkg::CSMessageID& id) {
     for (CSMessage& each : listOf(player.of<Inbox>().messages, id.msgType)) {

@@ -309,5 +309,20 @@ TEST(ForeignCellar, MayLackTheDrinkThatWasUnlocked) {
   EXPECT_EQ(wine.drinks().size(), 1u);
 }
 
+TEST_F(Cellar, MayLoseTheDrinkThatIsBeingUpgraded) {
+  ASSERT_TRUE(game.enterClub("66666"));
+  const auto drinks = wine().getWineStoreInfo();
+  const auto drink = std::ranges::find_if(
+      drinks, [this](const auto& each) { return each.id > 1 && !wine().mayLevelUp(each.id); });
+  ASSERT_NE(drink, drinks.end());
+  game.servers->game.behave(cspkg::CS_CMD_WINE_MAKING, sandbox::GameServer::Manner::Late);
+  wine().upLvlWine(drink->id);
+  game.pass(500);
+  wine().onGetWineStoreInfo({});
+  game.servers->game.behave(cspkg::CS_CMD_WINE_MAKING, sandbox::GameServer::Manner::Answering);
+  game.settle();
+  EXPECT_TRUE(wine().drinks().empty());
+}
+
 }  // namespace
 }  // namespace velora

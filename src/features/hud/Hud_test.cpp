@@ -292,6 +292,11 @@ TEST_F(HudTest, TheOpenStripFoldsAfterATouchElsewhere) {
   tapAt({400, 300});
   settle();
   EXPECT_EQ(place("group_task").x, rest);
+  fire(EventDef::MOBILE_TASK_GUIDE_FANIL);
+  pass(9000);
+  EXPECT_TRUE(sees("点这里"));
+  pass(1500);
+  EXPECT_FALSE(sees("点这里"));
 }
 
 TEST_F(HudTest, TheMarkAtTheMenuOpensItAndGoesWithItsCause) {
@@ -301,7 +306,10 @@ TEST_F(HudTest, TheMarkAtTheMenuOpensItAndGoesWithItsCause) {
   ASSERT_TRUE(tap("tip_9"));
   settle();
   EXPECT_TRUE(open("bottom/folder"));
-  EXPECT_TRUE(tap("tip_9")) << "nothing covers it";
+  EXPECT_TRUE(sees("雇佣有空缺") || sees("酒水")) << "the cause";
+  ASSERT_TRUE(tap("bottom/button_close"));
+  settle();
+  EXPECT_TRUE(control("tip_9")) << "it is still there";
   g_staff = nullptr;
   EXPECT_TRUE(until([&] { return control("tip_9") == nullptr; }, 2));
 }

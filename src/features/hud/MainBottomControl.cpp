@@ -22,8 +22,7 @@ namespace {
 
 constexpr int kRemindersFrom = 3;  // the club's level
 constexpr int kFirstCheck = 1000, kCheck = 300'000, kReminder = 3000, kNotice = 2000, kBob = 300;  // ms
-constexpr double kBobHeight = 10;
-constexpr rt::Point kMarkClosed{666, 232}, kMarkOpen{608, 168};
+constexpr double kMark = 232, kBobHeight = 10;
 
 /// The bubbles of a reminder, with the menu open and closed.
 std::array<HudBubbleUI*, 2> bubbles(MainHudDownUI& ui, int reminder) {
@@ -83,9 +82,7 @@ MainBottomControl::MainBottomControl(MainHudDownUI& ui) : m_UI_(ui) {
 void MainBottomControl::onMenu() {
   placeReminder();
   placeNotice();
-  const rt::Point place = menuOpen() ? kMarkOpen : kMarkClosed;
-  m_UI_.tip_9->setPosition(place.x, place.y);
-  up_ = false;
+  updateMark();
 }
 
 // --- settings ---
@@ -148,17 +145,17 @@ void MainBottomControl::placeReminder() {
 }
 
 void MainBottomControl::updateMark() {
-  const bool urgent = InterfaceMgr::g_user->clubLevel >= kRemindersFrom &&
-                      (!g_clubWine->cellar().onSale || g_staff->vacantPosts() == IStaff::kPosts);
-  if (urgent == m_UI_.tip_9->visible()) return;
-  m_UI_.tip_9->setVisible(urgent);
+  const bool shown = !menuOpen() && InterfaceMgr::g_user->clubLevel >= kRemindersFrom &&
+                     (!g_clubWine->cellar().onSale || g_staff->vacantPosts() == IStaff::kPosts);
+  if (shown == m_UI_.tip_9->visible()) return;
+  m_UI_.tip_9->setVisible(shown);
   bobbing_.end();
-  if (urgent) bobbing_ = rt::Runtime::current().timers().every(scope_, kBob, [this] { bob(); });
+  if (shown) bobbing_ = rt::Runtime::current().timers().every(scope_, kBob, [this] { bob(); });
 }
 
 void MainBottomControl::bob() {
   up_ = !up_;
-  const double y = (menuOpen() ? kMarkOpen : kMarkClosed).y - (up_ ? kBobHeight : 0);
+  const double y = kMark - (up_ ? kBobHeight : 0);
   rt::Runtime::current().tweens().to(scope_, m_UI_.tip_9, kBob, {{rt::prop::y, y}});
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 
 // The menu in the lower right corner: the features' buttons, the messages, the settings; and beside it what
-// the club lacks, what the drinks tell, and how many messages wait. An exclamation mark stands there for as
-// long as no drink is on sale, or nobody works in the club.
+// the club lacks, what the drinks tell, and how many messages wait. At the closed menu an exclamation mark
+// stands for as long as no drink is on sale, or nobody works in the club.
 //
 // What the buttons open is said by the features (shell/HudButton.h).
 

@@ -8,7 +8,9 @@
 #include "features/building/ClubExpand.h"
 #include "features/friends/IFriendList.h"
 #include "features/membership/DailyLottery.h"
+#include "features/membership/GiftRules.h"
 #include "features/membership/IMemberGifts.h"
+#include "features/membership/Recharge.h"
 #include "features/membership/rights.schema.h"
 #include "shell/GameScreen.h"
 #include "tests/Balances.h"
@@ -111,6 +113,14 @@ TEST_F(MembersPlayed, NobodyPaysTwice) {
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_VIP);
     game.settle();
   }
+}
+
+TEST_F(MembersPlayed, ThePresentOfTheFirstPurchaseIsToldWhateverBecomesOfTheAnswer) {
+  enter("10001", [](sandbox::Player& player) { player.level = 60; });
+  game.servers->game.behave(cspkg::CS_CMD_CHARGE, Manner::Unheard);
+  rt::the<Recharge>().pay(Recharge::Coins, FirstCharge::kFrom);
+  EXPECT_TRUE(game.until([&] { return game.sees("充值有礼"); }, 120));
+  EXPECT_GE(user().clubMoney, FirstCharge::kMoney);
 }
 
 TEST_F(MembersPlayed, AMembershipToTryEndsByItself) {

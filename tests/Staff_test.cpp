@@ -269,6 +269,17 @@ TEST_F(StaffPlayed, WhoIsHiredTooLateForAPostIsNotDroppedWithoutAWord) {
   EXPECT_EQ(staff().own().at(StaffRules::Dj)->uin(), kFriend);
 }
 
+TEST_F(StaffPlayed, ANameThatComesLateIsShownAtWork) {
+  enter(88888);
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, kFriend));
+  ASSERT_TRUE(game.until([&] { return staff().own().at(StaffRules::Dj) && !atWork().empty(); }));
+  game.settle();
+  g_friendList->getBuddyInfo(kFriend)->setName("迟到的名字");
+  EXPECT_EQ(atWork().find("迟到的名字"), std::string::npos);
+  fire(EventDef::BUDDY_INFO_LOADED);
+  EXPECT_NE(atWork().find("迟到的名字"), std::string::npos) << atWork();
+}
+
 TEST_F(StaffPlayed, NobodyBringsTipsWhereThereIsNoWaiter) {
   enter(55555);
   // The waiter goes while the answer to the tap is lost.

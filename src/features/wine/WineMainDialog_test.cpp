@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "features/wine/ClubWine.h"
 #include "features/wine/StorageUpdateConfirm.h"
+#include "features/wine/codes.schema.h"
 #include "sandbox/Answers.h"
 #include "shell/EzDialogController.h"
 #include "tests/Playing.h"
@@ -133,6 +134,16 @@ TEST_F(DrinksWindow, AnOpenUpgradeWindowShowsWhatHoldsNow) {
   ASSERT_TRUE(
       until([&] { return wine().getWineStoreInfoByID(1)->stockCount == WineRules::kFirstUnits + 1; }));
   EXPECT_NE(price(), first);
+}
+
+TEST_F(DrinksWindow, ReadsOutWhatAnOrderHasBrought) {
+  open("10001");
+  cspkg::CSMixingGlass queue{.mixingGlassId = 1, .wineQueue = {1}};
+  queue.specialWine.queue = {
+      {.targetWineId = 1, .targetWineLevel = 1, .type = cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE}};
+  wine().onGetWineMixedInfo(queue);
+  wine().onGetWineMixedInfo({.mixingGlassId = 1});
+  EXPECT_TRUE(until([&] { return sees("西瓜汁受到客人好评"); }));
 }
 
 TEST_F(DrinksWindow, TheBadgeCountsWhatCanBePaidFor) {

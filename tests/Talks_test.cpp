@@ -104,6 +104,7 @@ TEST_F(Talks, GoOnAfterARestart) {
   game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Failing);
   openMessages();
   EXPECT_TRUE(sees("半山腰  ")) << "the row names the partner, also above the player's own line";
+  EXPECT_TRUE(sees("我：在 <i>的</i>"));
   ASSERT_TRUE(game.tap("btn_chakanjilu"));
   game.settle();
   EXPECT_TRUE(sees("<b>在吗</b> &lt;3"));
@@ -122,6 +123,35 @@ TEST_F(Talks, ShowEachLineOnceWhenTheyAreGoneOnWith) {
   EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 0);
   const std::string lines = game.control<rt::TextField>("label_liaotianneirong")->text();
   EXPECT_EQ(std::ranges::count(lines, '\n'), 3) << lines;
+}
+
+TEST_F(Talks, StandOnTheTabAsAWholeWheneverTheirPartnerIsGreeted) {
+  writeFirst("一");
+  openMessages();
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_xiaoxi/pic_num")) << "nothing waits";
+  ASSERT_TRUE(game.tap("btn_qingpin"));
+  EXPECT_FALSE(game.sees("一"));
+  UIShakeChat::openTalk(kOther);
+  EXPECT_TRUE(sees("一"));
+}
+
+TEST_F(Talks, CountOnTheirTabWhatComesWhileAnotherIsChosen) {
+  greet(kOther);
+  greet(kStranger);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_weidu"));
+  connect();
+  for (const char* line : {"在吗", "喂"}) write(line);
+  const auto counts = [this] {
+    const auto* unread = game.control<rt::TextField>("group_weidu/label_num");
+    return unread && unread->text() == "2";
+  };
+  EXPECT_TRUE(game.until(counts)) << game.texts();
+  EXPECT_FALSE(game.sees("喂"));
+  if (const char* folder = getenv("PICTURES")) game.save(std::string(folder) + "/unread.png");
+  tapTab(0);
+  EXPECT_TRUE(game.sees("喂"));
+  tapTab(1);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_weidu"));
 }
 
 TEST_F(Talks, AskWhoTheirPartnersAreOnceForEachPage) {
@@ -158,6 +188,10 @@ TEST_F(Talks, HaveFiveTabsWithTheirOwnLines) {
   game.pass(100);
   EXPECT_LT(text.firstLine(), end);
   ASSERT_TRUE(game.drag("btn_gundongtiao", {0, -200}));
+  EXPECT_EQ(text.firstLine(), 1);
+  ASSERT_TRUE(game.drag("label_liaotianneirong", {0, -100}));
+  EXPECT_GT(text.firstLine(), 3) << "a finger pushes the text up";
+  ASSERT_TRUE(game.drag("label_liaotianneirong", {0, 200}));
   EXPECT_EQ(text.firstLine(), 1);
   game.pass(3000);
   EXPECT_EQ(text.firstLine(), 1);

@@ -56,6 +56,11 @@ def pager(x, y, w=200):
 
 # The chat
 
+def unread(x, y, w=36):
+    """Red numbers count what the player has not read yet, and nothing else."""
+    return drawn(picture(w, 22, rect(1, 1, w - 2, 20, 10, lit(RED), 1.8)), x, y, "pic_num"), words("label_num", x, y + 1, w, 13, align="center")
+
+
 def news():
     """The letter that trembles while something waits."""
     letter = [picture(44, 44, at(22, 23, signs.letter(c), scale=.4, turn=t)) for c, t in ((CREAM, 0), ("#ffe08a", -9), ("#ffe08a", 9))]
@@ -74,7 +79,7 @@ def scroll_bar(x, y, h):
 def chat():
     spot = rect(1, 1, 182, 230, 14, ray("#a27bdc", "#45276e"), 2.2) + shape("M70 3 L22 214 H162 L114 3Z", "#ffe9f6", 0, extra='opacity=".14"') + disc(92, 214, 66, "#120820", extra='opacity=".4"', ry=13) + disc(92, 210, 62, down("#ff9ad0", "#a0307a"), 2, ry=12) + rect(4.5, 4.5, 175, 223, 11, line=1.6, ink=GOLD, extra='opacity=".7"')
     partner = [drawn(picture(184, 232, spot), 16, 54), place("pic_xingxiang", 33, 58, 150, 220), level(20, 58), *sexes(18, 293, 22), words("label_yonghuchengni", 42, 291, 158, 16), words("label_meilidengji", 18, 316, 130, 14, YELLOW), place("pic_zhuan", 148, 318, 16, 16),
-               drawn(icon(22, signs.heart()), 176, 336, "pic_xin1"), words("label_suozaidi", 18, 337, 84, 14, PALE), words("label_xingzuo", 104, 337, 70, 14, PALE)]
+               drawn(icon(22, signs.heart()), 16, 336, "pic_xin1"), words("label_suozaidi", 42, 337, 84, 14, PALE), words("label_xingzuo", 130, 337, 70, 14, PALE)]
     swatch = [drawn(picture(44, 44, rect(7, 7, 30, 30, 8, c, 2)), 6 + i * 46, 4, f"btn_clor{i}") for i, c in enumerate(COLOURS)]
     colours = group("group_zise", 208, 302, drawn(pop(476, 52)), *swatch, drawn(picture(44, 44, rect(4, 4, 36, 36, 10, line=3, ink=WHITE)), 6, 4, "pic_xuanzhong"))
     faces = group("group_biaoqin", 208, 128, drawn(pop(376, 226)), place("rect_liaotianbiaoqing", 12, 10, 352, 156), pager(88, 172))
@@ -84,7 +89,7 @@ def chat():
             drawn(picture(560, 262, well(560, 262, 12)), 208, 96), place("pic_fenye", 212, 54, 510, 44), words("label_liaotianneirong", 218, 104, 502, 14, height=246), scroll_bar(722, 104, 246),
             press("btn_zise", 208, 361, 46, 44, VIOLET, sign=letter), press("btn_biaoqing", 258, 361, 46, 44, VIOLET, sign=smile), press("btn_qingpin", 512, 361, 92, 44, VIOLET, "清 屏", size=16), press("btn_guanbi", 608, 361, 112, 44, VIOLET, "结束聊天", size=16),
             drawn(picture(434, 44, well(434, 44, 10)), 208, 410), words("labelInput", 218, 419, 414, 16, COLOURS[0], input=True), press("btn_send", 648, 410, 120, 44, PINK, "发 送"), colours, faces,
-            group("group_xiaoxi", 14, 5, news(), drawn(picture(36, 22, rect(1, 1, 34, 20, 10, lit(RED), 1.8)), 24, 0), words("label_num", 24, 1, 36, 13, align="center")), leave("btn_quxiao", 784)]
+            group("group_xiaoxi", 14, 5, news(), *unread(24, 0)), leave("btn_quxiao", 784)]
 
 
 def chat_tab():
@@ -93,7 +98,7 @@ def chat_tab():
         return picture(102, 44, shape("M3 46 V14 Q3 3 14 3 H88 Q99 3 99 14 V46", down(shade(c, 1.14), shade(c, .84)), 2), trace("M15 5.600 H87", WHITE, 1.5, 'opacity=".55"'))
     cross = at(0, 0, disc(0, 0, 34, "#3a1a4a", extra='opacity=".55"'), signs.CROSS, scale=1)
     back = looks("", 0, 0, *(face(c) for c in ("#6a45a8", "#7a55b8", "#5b3789", "#5d5078", "#d0761a", "#d0761a", "#b8640f", "#5d5078")))
-    return {"frames": 8, "parts": [*back["parts"], words("label_yonghuchengni", 8, 11, 64, 14), drawn(picture(30, 44, at(14, 23, cross, scale=.2)), 72, 0, "btn_guanbixiao")]}
+    return {"frames": 8, "parts": [*back["parts"], words("label_yonghuchengni", 8, 11, 64, 14), group("group_weidu", 67, 11, *unread(0, 0, 32)), drawn(picture(30, 44, at(14, 23, cross, scale=.2)), 72, 0, "btn_guanbixiao")]}
 
 
 # The shake
@@ -141,7 +146,7 @@ def talks():
 def talk():
     """The last line with its writer and time, and how many lines there are."""
     row = picture(700, 60, plate(700, 60, 12), at(66, 6, well(390, 48, 9)))
-    count = group("group_xinxishu", 36, 2, drawn(picture(34, 20, rect(1, 1, 32, 18, 9, lit(RED), 1.6))), words("label_cdplayname", 0, 0, 34, 11, align="center"))
+    count = group("group_xinxishu", 36, 2, drawn(picture(34, 20, rect(1, 1, 32, 18, 9, lit(VIOLET), 1.6))), words("label_cdplayname", 0, 0, 34, 11, align="center"))
     return cell(row, place("pic_touxiang", 8, 6, 48, 48), drawn(picture(52, 52, rect(2, 2, 48, 48, 10, line=2.4, ink=GOLD)), 6, 4), words("label_cdplayname", 74, 8, 376, 14, height=46), count, place("pic_genxin2", 4, 4, 60, 52),
             press("btn_jiechuheimingdan", 562, 7, 128, 46, CYAN, "移出黑名单", size=16), group("group_liaotianjilu", 462, 7, press("btn_chakanjilu", 0, 0, 110, 46, PINK, "继续聊", size=17), press("btn_yizhiheimingdan", 118, 0, 110, 46, VIOLET, "拉 黑", size=16)))
 

@@ -38,6 +38,7 @@ void eachPart(Line& line, Each each) {
   each("time", line.time);
   each("colour", line.colour);
   each("text", line.text);
+  each("own", line.isOwn);
 }
 
 struct Keeping {

@@ -14,6 +14,7 @@ struct ChatLine {
   std::string name, time;  // who wrote it, and when, as it is shown
   std::uint32_t colour = 0xFFFFFF;
   std::string text;  // as it was typed
+  bool isOwn = false;
 
   /// For a text with Emoticons::picture: the writer and the time, and below them what was written.
   std::string markup() const;

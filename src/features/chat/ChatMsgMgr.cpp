@@ -27,25 +27,39 @@ ChatMsgMgr::ChatMsgMgr()
 }
 
 void ChatMsgMgr::addMsg(const ShakeUsrInfo& partner, ChatLine line) {
-  ChatHistory history = getChatHistory(partner.uin).value_or(ChatHistory{});
-  history.usrInfo = partner;
-  history.addMsg(std::move(line));
-  store_.save(scope_, fileOf(partner.uin), history.kept());
+  getChatHistory(partner.uin);
+  auto& talk = talks_[partner.uin];
+  if (!talk) talk.emplace();
+  talk->usrInfo = partner;
+  talk->addMsg(std::move(line));
+  unwritten_.insert(partner.uin);
+  if (!writing_) writing_ = rt::Runtime::current().timers().after(scope_, kPause, [this] { write(); });
 
   if (!playerList_.empty() && playerList_.front() == partner.uin) return;
   std::erase(playerList_, partner.uin);
   playerList_.insert(playerList_.begin(), partner.uin);
-  if (playerList_.size() > MAX_PLAYER_NUM) {
-    store_.remove(fileOf(playerList_.back()));
-    playerList_.pop_back();
+  if (playerList_.size() <= MAX_PLAYER_NUM) return;
+  const std::uint32_t forgotten = playerList_.back();
+  playerList_.pop_back();
+  talks_.erase(forgotten);
+  unwritten_.erase(forgotten);
+  store_.remove(fileOf(forgotten));
+}
+
+void ChatMsgMgr::write() {
+  if (unwritten_.empty()) return;
+  for (const std::uint32_t uin : std::exchange(unwritten_, {})) {
+    store_.save(scope_, fileOf(uin), talks_[uin]->kept());
   }
   store_.save(scope_, kPartners, rt::List(playerList_.begin(), playerList_.end()));
 }
 
-std::optional<ChatHistory> ChatMsgMgr::getChatHistory(std::uint32_t uin) {
-  const rt::Stored kept = store_.load(fileOf(uin));
-  if (!kept) return {};
-  return ChatHistory::from(kept.value);
+const ChatHistory* ChatMsgMgr::getChatHistory(std::uint32_t uin) {
+  const auto [talk, isNew] = talks_.try_emplace(uin);
+  if (isNew) {
+    if (const rt::Stored kept = store_.load(fileOf(uin))) talk->second = ChatHistory::from(kept.value);
+  }
+  return talk->second ? &*talk->second : nullptr;
 }
 
 }  // namespace velora

@@ -48,6 +48,16 @@ TEST_F(ChatMsgMgrTest, TalksGoOnAfterARestart) {
   EXPECT_FALSE(ChatMsgMgr().getChatHistory(20002));
 }
 
+TEST_F(ChatMsgMgrTest, WritesNewLinesTogetherAfterAMoment) {
+  ChatMsgMgr talks;
+  for (int i = 0; i < 3; ++i) talks.addMsg({.uin = 1}, line("hi"));
+  EXPECT_FALSE(ChatMsgMgr().getChatHistory(1));
+  pass(ChatMsgMgr::kPause);
+  ChatMsgMgr later;
+  ASSERT_TRUE(later.getChatHistory(1));
+  EXPECT_EQ(later.getChatHistory(1)->chatMsgRecord.size(), 3u);
+}
+
 TEST_F(ChatMsgMgrTest, KeepsTheLatestHundredLinesAndPartners) {
   ChatMsgMgr talks;
   for (int i = 0; i <= 100; ++i) talks.addMsg({.uin = 1}, line(std::to_string(i)));

@@ -31,7 +31,7 @@ std::function<void()> ChatTrial::talks(std::function<void()> then) {
     listen(waiting, EventDef::UI_SHAKE_RESULT_UPDATE, [&waiting, then] {
       UIShakeChat::open([then] {
         for (const std::uint32_t uin : rt::the<ShakeMgr>().getShakeResult()) {
-          rt::the<ShakeMgr>().talkTo(uin);
+          UIShakeChat::openTalk(uin);
           UIShakeChat::shown()->say("你好，很高兴认识你！[微笑]");
         }
         InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SHAKE_RESULT);

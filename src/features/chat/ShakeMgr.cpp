@@ -150,7 +150,7 @@ void ShakeMgr::dealMessage() {
     return item.type != Item::Chat || !chat || !chat->isFull() || chat->findUser(item.uin);
   });
   if (oldest == queue_.end()) return GameUtil::showUIOK("当前聊天窗口已经到上限");
-  if (oldest->type == Item::Chat) return talkTo(oldest->uin);
+  if (oldest->type == Item::Chat) return UIShakeChat::openTalk(oldest->uin);
   const Item item = *oldest;
   queue_.erase(oldest);
   changed();
@@ -164,24 +164,9 @@ void ShakeMgr::askForFriendship(const ShakeUsrInfo& from) {
                         answer(false));
 }
 
-void ShakeMgr::talkTo(std::uint32_t uin) {
-  UIShakeChat::open([this, uin] {
-    if (const ShakeUsrInfo* who = profiles().getUsrInfo(uin))
-      fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo(*who));
-    const auto chat = UIShakeChat::shown();
-    if (chat && chat->findUser(uin)) dealChatMsg(uin);
-  });
-}
-
-void ShakeMgr::dealChatMsg(std::uint32_t uin, bool isJustDel) {
-  std::deque<Item> lines;
-  for (Item& item : std::exchange(queue_, {}))
-    (item.type == Item::Chat && item.uin == uin ? lines : queue_).push_back(std::move(item));
-  if (lines.empty()) return;
-  for (const Item& item : lines) {
-    if (!isJustDel) fire(EventDef::ON_GET_SHAKE_CHAT, ShakeChat{uin, item.line});
-  }
-  changed();
+void ShakeMgr::dropLines(std::uint32_t uin) {
+  const auto isRead = [uin](const Item& item) { return item.type == Item::Chat && item.uin == uin; };
+  if (std::erase_if(queue_, isRead) > 0) changed();
 }
 
 }  // namespace velora

@@ -42,10 +42,8 @@ class ShakeMgr : public IChat {
   Signal<> waiting;
   /// Shows the oldest that can be shown now.
   void dealMessage();
-  /// Opens the chat with somebody, and hands it what they have written meanwhile.
-  void talkTo(std::uint32_t uin);
-  /// Hands the lines of somebody who has a tab to the chat, or only drops them.
-  void dealChatMsg(std::uint32_t uin, bool isJustDel = false);
+  /// The lines of somebody whose talk the player reads now.
+  void dropLines(std::uint32_t uin);
 
  private:
   struct Item {

@@ -38,7 +38,7 @@ void addToBlacklist(std::uint32_t uin) {
 
 void goOn(std::uint32_t uin) {
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_CHAT_HISTORY);
-  UIShakeChat::open([uin] { UIShakeChat::shown()->openTalk(uin); });
+  UIShakeChat::openTalk(uin);
 }
 
 }  // namespace
@@ -68,7 +68,7 @@ void UIChatHistoryItem::updateView() {
   const auto* row = value().as<ChatHistoryItem>();
   if (!row) return;
   UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
-  const auto talk = rt::the<ChatMsgMgr>().getChatHistory(row->uin);
+  const ChatHistory* talk = rt::the<ChatMsgMgr>().getChatHistory(row->uin);
   if (talk) profiles.saveUsrInfo(talk->usrInfo);
   const ShakeUsrInfo* known = profiles.getUsrInfo(row->uin);
   const ShakeUsrInfo partner =
@@ -76,7 +76,8 @@ void UIChatHistoryItem::updateView() {
 
   const std::size_t lines = talk ? talk->chatMsgRecord.size() : 0;
   ChatLine last = lines > 0 ? talk->chatMsgRecord.back() : ChatLine{};
-  last.name = partner.name;  // also above the player's own line
+  last.name = partner.name;  // with whom it is
+  if (last.isOwn) last.text = "我：" + last.text;
   view().child<rt::TextField>("label_cdplayname")->setMarkup(last.markup());
   head_.show(*view().child("pic_touxiang"), partner.headIcon);
 

@@ -38,6 +38,10 @@ std::string ownName() {
   return self ? self->name() : std::to_string(user.userid);
 }
 
+std::string countOf(int number) {
+  return number > 99 ? "99+" : std::to_string(number);
+}
+
 class UIItemChatUser : public zk::ListItem {
   void initView() override {
     createSkin("item_biaoqianye");
@@ -53,7 +57,13 @@ class UIItemChatUser : public zk::ListItem {
   }
   void updateView() override {
     auto* name = view().child<rt::TextField>("label_yonghuchengni");
-    if (const auto* partner = value().as<ShakeUsrInfo>(); partner && name) name->setText(partner->name);
+    const auto* partner = value().as<ShakeUsrInfo>();
+    if (!partner) return;
+    name->setText(partner->name);
+    const auto chat = UIShakeChat::shown();
+    unread_ = chat ? chat->unread(partner->uin) : 0;
+    view().child<rt::Container>("group_weidu")->child<rt::TextField>("label_num")->setText(countOf(unread_));
+    showClose();
   }
   void setState(zk::MouseState state) override {
     ListItem::setState(state);
@@ -63,15 +73,18 @@ class UIItemChatUser : public zk::ListItem {
     hovered_ = over;
     showClose();
   }
-  /// The name has its place, too, while it is not there.
+  /// In its place stands what is unread; the name has it while there is neither.
   void showClose() {
     close_->setVisible(hovered_ || selected());
+    const bool isCounted = unread_ > 0 && !close_->visible();
+    view().child("group_weidu")->setVisible(isCounted);
     constexpr double kBeside = 64, kAlone = 86;
-    view().child("label_yonghuchengni")->setWidth(close_->visible() ? kBeside : kAlone);
+    view().child("label_yonghuchengni")->setWidth(close_->visible() || isCounted ? kBeside : kAlone);
   }
 
   Ref<zk::BaseButton> close_;
   bool hovered_ = false;
+  int unread_ = 0;
 };
 
 }  // namespace
@@ -174,17 +187,21 @@ const ShakeUsrInfo* UIShakeChat::partner() const {
   return partners_.empty() ? nullptr : &partners_[tabs_->selectedIndex()];
 }
 
-bool UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
+int UIShakeChat::unread(std::uint32_t uin) const {
+  const auto counted = unread_.find(uin);
+  return counted == unread_.end() ? 0 : counted->second;
+}
+
+void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
   if (!findUser(user.uin)) {
-    if (isFull()) {
-      GameUtil::showUIOK("当前聊天窗口已经到上限");
-      return false;
-    }
+    if (isFull()) return GameUtil::showUIOK("当前聊天窗口已经到上限");
     partners_.push_back(user);
     rt::the<UsrInfoMgr>().reqUsrInfo({user.uin});
   }
+  if (const ChatHistory* talk = rt::the<ChatMsgMgr>().getChatHistory(user.uin))
+    lines_[user.uin] = talk->chatMsgRecord;
+  rt::the<ShakeMgr>().dropLines(user.uin);  // they are in the talk, too
   choose(static_cast<int>(findUser(user.uin) - partners_.data()));
-  return true;
 }
 
 void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
@@ -193,12 +210,14 @@ void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const int tab = static_cast<int>(gone - partners_.data()), last = static_cast<int>(partners_.size()) - 1;
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);
+  unread_.erase(uin);
   if (partners_.empty()) return close();
   choose(std::min(tab, last - 1));
 }
 
 void UIShakeChat::choose(int tab) {
   tabs_->setSelectedIndex(tab);
+  unread_.erase(partner()->uin);
   tabs_->updateItem(false);
   showPartner();
   showLines();
@@ -237,14 +256,11 @@ void UIShakeChat::showPartner() {
 // --- lines ---
 
 void UIShakeChat::openTalk(std::uint32_t uin) {
-  const auto talk = rt::the<ChatMsgMgr>().getChatHistory(uin);
-  if (!talk) return;
   UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
-  profiles.saveUsrInfo(talk->usrInfo);
-  if (!addOneChatUser(*profiles.getUsrInfo(uin))) return;
-  rt::the<ShakeMgr>().dealChatMsg(uin, true);  // what waits is in the history, too
-  lines_[uin] = talk->chatMsgRecord;
-  showLines();
+  if (const ChatHistory* talk = rt::the<ChatMsgMgr>().getChatHistory(uin))
+    profiles.saveUsrInfo(talk->usrInfo);
+  const ShakeUsrInfo* who = profiles.getUsrInfo(uin);
+  if (who) open([who = *who] { fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo(who)); });
 }
 
 void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {
@@ -252,7 +268,10 @@ void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {
   std::vector<ChatLine>& lines = lines_[uin];
   lines.push_back(line);
   if (lines.size() > ChatHistory::MAX_LENGTH) lines.erase(lines.begin());
-  if (partner()->uin != uin) return;
+  if (partner()->uin != uin) {
+    if (!line.isOwn) ++unread_[uin];
+    return tabs_->updateItem(false);
+  }
   if (written_ >= kMostWritten) return showLines();
   text_->appendMarkup((written_++ > 0 ? "<br/>" : "") + line.markup());
   scroll_->toEnd();
@@ -278,7 +297,7 @@ void UIShakeChat::say(const std::string& text) {
   const std::uint32_t index = writing_->colour();
   rt::the<ChatSvrMgr>().chat(scope, chosen->uin, text, index, [this, text, index, to = *chosen](bool sent) {
     if (!sent) return writing_->setText(text + writing_->text());
-    const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text};
+    const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text, true};
     rt::the<ChatMsgMgr>().addMsg(to, line);
     addOneMessage(to.uin, line);
   });
@@ -293,8 +312,10 @@ void UIShakeChat::invite() {
 }
 
 void UIShakeChat::showNews() {
-  const std::size_t waiting = rt::the<ShakeMgr>().msgNum();
-  text("label_num").setText(waiting > 99 ? "99+" : std::to_string(waiting));
+  const int waiting = rt::the<ShakeMgr>().msgNum();
+  text("group_xiaoxi/label_num").setText(countOf(waiting));
+  for (const char* part : {"group_xiaoxi/pic_num", "group_xiaoxi/label_num"})
+    control(part).setVisible(waiting > 0);
   auto& letter = dynamic_cast<rt::Clip&>(control("btn_news"));
   if (waiting == 0) {
     letter.gotoAndStop(1);

@@ -4,8 +4,10 @@
 // Beside it stands the partner of the chosen tab, moving or as a photograph.
 //
 // Whoever has something for it opens it first, and fires:
-//   ON_ADD_CHAT_USER, a ShakeUsrInfo: opens a tab, or chooses the one that this person has
-//   ON_GET_SHAKE_CHAT, a ShakeChat: adds a line to a tab; without one the line is in the history only
+//   ON_ADD_CHAT_USER, a ShakeUsrInfo: opens a tab, or chooses the one that this person has, with the whole
+//     talk that is kept
+//   ON_GET_SHAKE_CHAT, a ShakeChat: adds a line to a tab, which counts it until it is chosen; without one the
+//     line is in the history only
 //   ON_DEL_CHAT_USER, an account: closes the tab
 // Entering a party room closes the screen.
 
@@ -30,8 +32,8 @@ class UIShakeChat : public IUIModule {
   static Ref<UIShakeChat> shown();
   /// Shows it, if there is none yet, and then calls.
   static void open(std::function<void()> then);
-  /// Goes on with the talk that is kept with this person, which stands on the tab as a whole.
-  void openTalk(std::uint32_t uin);
+  /// Shows it with the talk with this person, of whom something must be known.
+  static void openTalk(std::uint32_t uin);
 
   /// To the chosen partner, if there is one. What has not left is in the input again.
   void say(const std::string& text);
@@ -39,6 +41,8 @@ class UIShakeChat : public IUIModule {
   bool isFull() const { return partners_.size() >= kMostPartners; }
   /// The partner with this account, none without a tab.
   const ShakeUsrInfo* findUser(std::uint32_t uin) const;
+  /// Lines that have come since the partner's tab was chosen.
+  int unread(std::uint32_t uin) const;
 
   void show(Ref<rt::DisplayObject> skin) override;
   void hide() override { hideNoTween(); }
@@ -52,8 +56,8 @@ class UIShakeChat : public IUIModule {
 
   /// The one whose tab is chosen; none while there are no tabs.
   const ShakeUsrInfo* partner() const;
-  /// False, and the player is told, when there are five others.
-  bool addOneChatUser(const ShakeUsrInfo& user);
+  /// The player is told when there are five others.
+  void addOneChatUser(const ShakeUsrInfo& user);
   void dleOneChatUser(std::uint32_t uin);
   void choose(int tab);
   void showPartner();
@@ -65,6 +69,7 @@ class UIShakeChat : public IUIModule {
 
   std::vector<ShakeUsrInfo> partners_;                    // in the order of their tabs
   std::map<std::uint32_t, std::vector<ChatLine>> lines_;  // the latest ones of each
+  std::map<std::uint32_t, int> unread_;
   Ref<zk::SimpleTileList> tabs_;
   Ref<rt::TextField> text_;
   int written_ = 0;  // lines in the text, also those that have left their tab

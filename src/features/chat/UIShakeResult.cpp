@@ -6,6 +6,7 @@
 #include "core/EventCenter.h"
 #include "features/chat/ChatTrial.h"
 #include "features/chat/ShakeMgr.h"
+#include "features/chat/UIShakeChat.h"
 #include "features/chat/UsrInfoMgr.h"
 #include "features/profile/IPlayerCards.h"
 #include "shell/GameScreen.h"
@@ -36,7 +37,7 @@ void UIShakeItem::initView() {
     });
     return made;
   };
-  button("btn_dazhaohu", [](const ShakeUsrInfo& who) { rt::the<ShakeMgr>().talkTo(who.uin); });
+  button("btn_dazhaohu", [](const ShakeUsrInfo& who) { UIShakeChat::openTalk(who.uin); });
   button("pic_genxin2", [](const ShakeUsrInfo& who) { g_playerCards->showCard(who.uin); });
   party_ = button("pic_shishipaidui", [](const ShakeUsrInfo& who) { PartyInvitations::follow(who.roomID); });
   for (const char* place : {"pic_touxiang", "pic_zhuan"}) view().child(place)->setVisible(false);

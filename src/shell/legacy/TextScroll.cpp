@@ -34,16 +34,29 @@ TextScroll::TextScroll(rt::DisplayObject& screen, Ref<zk::BaseButton> up, Ref<zk
 void TextScroll::show(const Ref<rt::TextField>& text) {
   shown_.end();
   text_ = text;
+  pushed_.reset();
+  text_->on(shown_, rt::PointerEvent::Press, [this](rt::PointerEvent& event) {
+    pushed_ = {text_->fromStage(event.stage).y, text_->firstLine()};
+  });
   text_->on(shown_, rt::Event::Scroll, [this] { placeThumb(); });
   placeThumb();
 }
 
 void TextScroll::drag(const rt::PointerEvent& event) {
-  if (!event.held) held_.reset();
+  if (!event.held) {
+    held_.reset();
+    pushed_.reset();
+  }
+  if (pushed_) push(text_->fromStage(event.stage).y);
   if (!held_) return;
   const double wanted = thumb_->parent()->fromStage(event.stage).y - *held_;
   const double part = std::clamp((wanted - top_) / way_, 0.0, 1.0);
   text_->setFirstLine(1 + static_cast<int>(std::lround(part * (text_->highestFirstLine() - 1))));
+}
+
+void TextScroll::push(double y) {
+  const double line = std::max(text_->line(text_->firstLine()).height, 1.0);
+  text_->setFirstLine(pushed_->line + static_cast<int>(std::lround((pushed_->y - y) / line)));
 }
 
 void TextScroll::placeThumb() {

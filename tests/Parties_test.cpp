@@ -141,11 +141,14 @@ TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
   start("88888", false);
   GameScreen::all().at("club_chuangjianpaidui")();
   game.settle();
-  ASSERT_TRUE(game.tap("btn_kaishipaidui"));
-  EXPECT_TRUE(game.until([this] { return game.sees("派对名称不能为空"); })) << "the hint is no name";
-  game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
-  game.settle();
+  for (const std::string name : {"", "  ", "\u3000 "}) {  // first as it is, with a hint that is no name
+    if (!name.empty()) game.type("label_name", name);
+    ASSERT_TRUE(game.tap("btn_kaishipaidui"));
+    EXPECT_TRUE(game.until([this] { return game.sees("派对名称不能为空"); })) << name;
+    game.settle();
+    ASSERT_TRUE(game.tap("button_ok"));
+    game.settle();
+  }
   game.type("label_name", "周末派对");
   const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
   ASSERT_TRUE(game.tap("btn_kaishipaidui"));
@@ -157,21 +160,20 @@ TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
   EXPECT_TRUE(game.until(GameMap::isOwnClub));
 }
 
-/// A party room can be furnished before its first party.
-TEST_F(PartiesTest, TheWindowOffersToFurnishAnUnusedRoomAlone) {
-  for (const auto& [account, isOffered] : {std::pair("88888", true), std::pair("66666", false)}) {
-    start(account, false);
-    g_partyManager->tryCreateParty();
-    ASSERT_TRUE(
-        game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }));
-    game.settle();
-    ASSERT_TRUE(game.tap("btn_xiala"));
-    game.settle();
-    ASSERT_TRUE(game.tap("group_btn/btn_1hao"));
-    game.settle();
-    EXPECT_EQ(game.sees("这是您首次使用派对房间，是否先前往装修一番？"), isOffered) << account;
-    game.restart();
-  }
+/// Only the club can be furnished.
+TEST_F(PartiesTest, APartyRoomIsTakenAsItIs) {
+  start("88888", false);
+  g_partyManager->tryCreateParty();
+  ASSERT_TRUE(game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_xiala"));
+  game.settle();
+  ASSERT_TRUE(game.tap("group_btn/btn_1hao"));
+  game.settle();
+  EXPECT_FALSE(game.control("button_ok")) << game.texts();
+  game.type("label_name", "新房间");
+  ASSERT_TRUE(game.tap("btn_kaishipaidui"));
+  EXPECT_TRUE(game.until([] { return g_partyManager->isPartyOwner(); })) << game.texts();
 }
 
 }  // namespace

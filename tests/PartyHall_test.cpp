@@ -63,6 +63,13 @@ class RoomHost {
     list.allRoomsTotal = total;
     answer(&package);
   }
+  void answerFriends() {
+    rmpkg::RMSRV_CSPkg package;
+    wire::choose(wire::choose(package, &rmpkg::CSRoomPkgBody::roomList).emplace(),
+                 &rmpkg::RoomListUnion::friendRoomListRsp)
+        .emplace();
+    answer(&package);
+  }
   std::size_t waiting() {
     server_.catchUp();
     const std::lock_guard lock(mutex_);
@@ -209,14 +216,33 @@ TEST_F(PartyHallTest, WhatCantBeEnteredSaysWhyAndTheNextTryWorks) {
   }
   ASSERT_TRUE(comes(locked.roomId)) << game.texts();
 
-  // On the way from one party to another a refusal ends at home.
+  // What the list knows is said before the player leaves a party.
   ASSERT_TRUE(game.tap("btn_paiduiliebiao"));
   game.settle();
-  ASSERT_TRUE(game.tap("btn_remenpaidui"));
-  game.settle();
-  const auto full = roomWith([](const auto& room) { return room.curMemberCount == room.totalMemberCount; });
-  ASSERT_TRUE(tapIn(full.name, "btn_canjia"));
-  EXPECT_TRUE(game.until([this] { return game.sees("派对已经人满"); })) << game.texts();
+  const auto refuses = [this](const RoomManager::Room& room, const char* why) {
+    rt::the<RoomManager>().join(room);
+    EXPECT_TRUE(game.until([&] { return game.sees(why); })) << why << game.texts();
+    closeBoxes();
+  };
+  auto room = roomWith([](const auto& each) { return each.isSetPasswd == 0; });
+  room.roomId = 77;
+  const auto changed = [&room](auto field, std::uint32_t value) {
+    auto other = room;
+    other.*field = value;
+    return other;
+  };
+  refuses(changed(&RoomManager::Room::curMemberCount, room.totalMemberCount), "派对已经人满");
+  refuses(changed(&RoomManager::Room::requireClubLv, 200), "需要夜店等级200");
+  refuses(changed(&RoomManager::Room::requireCharmLv, 300), "需要魅力等级300");
+  EXPECT_EQ(here(), locked.roomId);
+
+  // What only the server knows ends at home.
+  const auto next = roomWith([](const auto& each) { return each.isSetPasswd == 0; });
+  game.servers->game.change([&](sandbox::World& world) {
+    world.the<sandbox::OpenRooms>().room(next.roomId)->info().requireClubLv = 200;
+  });
+  ASSERT_TRUE(tapIn(next.name, "btn_canjia"));
+  EXPECT_TRUE(game.until([this] { return game.sees("夜店等级不够哦"); })) << game.texts();
   EXPECT_TRUE(GameMap::isOwnClub());
   closeBoxes();
 
@@ -301,6 +327,8 @@ TEST_F(PartyHallTest, ACityShowsItsPartiesAndGoesToWhoeverAsked) {
   choose("btn_anchengshishousuo", 0);
   EXPECT_TRUE(game.sees("所有"));
   EXPECT_EQ(list().rooms.size(), 9u);
+  EXPECT_EQ(g_party->nameOf({10, 0}), "吉林 全部");
+  EXPECT_EQ(g_party->nameOf({10, 2}), "吉林");
 
   ASSERT_TRUE(game.tap("club_chanjiapaidui/btn_quxiao"));
   game.settle();
@@ -349,7 +377,7 @@ TEST_F(PartyHallTest, AJoinEndsWithWhateverTheRoomManagerDoesAndTheNextOneWorks)
                              &rmpkg::RoomQueryUnion::roomQueryRep)
                     .emplace();
   found.result = 1;
-  found.mainRoomInfo.roomId = 1;
+  found.mainRoomInfo = {.roomId = 1, .totalMemberCount = 60};
   host.answer(&late);
   game.pass(2000);
   EXPECT_EQ(here(), 0u);
@@ -365,6 +393,67 @@ TEST_F(PartyHallTest, AJoinEndsWithWhateverTheRoomManagerDoesAndTheNextOneWorks)
   ask(1);
   host.answer(&late);
   EXPECT_TRUE(comes(1)) << game.texts();
+}
+
+TEST_F(PartyHallTest, AJoinThatThePlayerGivesUpTakesThemNowhere) {
+  g_party->searchAndJoinParty(1);
+  ASSERT_TRUE(comes(1));
+  rt::the<RoomManager>().clear();  // hangs up
+  RoomHost host;
+  rmpkg::RMSRV_CSPkg package;
+  auto& found = wire::choose(wire::choose(package, &rmpkg::CSRoomPkgBody::roomQuery).emplace(),
+                             &rmpkg::RoomQueryUnion::roomQueryRep)
+                    .emplace();
+  found.result = 1;
+  found.mainRoomInfo = {.roomId = 2, .totalMemberCount = 12, .hostName = Servers::current().party.host};
+  const auto ask = [&] {
+    g_party->searchAndJoinParty(2);
+    EXPECT_TRUE(game.until([&] { return host.waiting() == 1; }));
+    EXPECT_TRUE(game.sees("正在去派对的路上")) << game.texts();
+  };
+  ask();
+  ASSERT_TRUE(game.tap("button_cancel"));
+  EXPECT_FALSE(g_partyManager->isEnteringParty());
+  host.answer(&package);
+  game.pass(1000);
+  EXPECT_EQ(here(), 1u);
+  EXPECT_FALSE(g_partyManager->isEnteringParty());
+
+  ask();
+  g_partyManager->exitParty();
+  host.answer(&package);
+  EXPECT_TRUE(game.until(GameMap::isOwnClub));
+  game.pass(3000);
+  EXPECT_TRUE(GameMap::isOwnClub());
+  EXPECT_FALSE(g_partyManager->isEnteringParty());
+}
+
+TEST_F(PartyHallTest, AnEmptyListSaysWhyAndAnotherTapAsksAgain) {
+  open(UIDefines::UIID_PARTY_JOIN);
+  rt::the<RoomManager>().clear();
+  RoomHost host;
+  const auto shows = [&](const char* tab, const char* text) {
+    ASSERT_TRUE(game.tap(tab));
+    ASSERT_TRUE(game.until([&] { return host.waiting() == 1; })) << tab;
+    tab == std::string("btn_haoyoupaidui") ? host.answerFriends() : host.answerRooms(0, 0, 0);
+    EXPECT_TRUE(game.until([&] { return game.sees(text); })) << text << game.texts();
+  };
+  shows("btn_remenpaidui", "现在还没有派对");
+  shows("btn_remenpaidui", "现在还没有派对");
+  shows("btn_haoyoupaidui", "好友们还没有开派对");
+  shows("btn_sousuofenye", "这里还没有派对");
+  ASSERT_TRUE(game.tap("btn_kanxinpaidui"));
+  ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
+  host.answer(nullptr);
+  ASSERT_TRUE(game.until([this] { return game.sees("要再试一次吗"); }, 20)) << game.texts();
+  ASSERT_TRUE(game.tap("button_close"));
+  EXPECT_TRUE(game.sees("连接派对失败"));
+  EXPECT_FALSE(game.sees("还没有派对"));
+
+  g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE);
+  ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
+  host.answerRooms(0, 0, 0);
+  EXPECT_TRUE(game.until([this] { return game.sees("现在没有能直接去的派对"); })) << game.texts();
 }
 
 /// Takes no more callers, and refuses none.
@@ -385,7 +474,7 @@ class SilentServer {
 TEST_F(PartyHallTest, APartyServerThatDropsConnectionsHoldsUpNothingForLong) {
   const SilentServer silent;
   const Servers::Address usual = std::exchange(Servers::current().party, silent.address());
-  const auto isLocked = [] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING) != nullptr; };
+  const auto isLocked = [] { return g_partyManager->isEnteringParty(); };
   open(UIDefines::UIID_PARTY_JOIN);
   EXPECT_FALSE(isLocked()) << "by photographs";
   ASSERT_TRUE(game.tap("btn_huanyipi"));
@@ -448,6 +537,9 @@ TEST_F(PartyHallTest, TheHallLeadsEverywhereAndTheChosenOutfitIsWornThere) {
   ASSERT_TRUE(game.enterClub("88888"));
   open(UIDefines::UIID_PARTY);
   EXPECT_TRUE(game.sees("夜店之王老K") && game.sees("派对排名:未上榜")) << game.texts();
+  InterfaceMgr::g_user->partyData.charmLevel = 7;
+  fire(EventDef::UI_UPDATE_PARTY_DATA);
+  EXPECT_TRUE(game.sees("气氛担当")) << "the title of level 5";
   ASSERT_TRUE(game.tap("btn_haoyoupaiming"));
   game.settle();
   EXPECT_FALSE(game.sees("Mirelle老师"));

@@ -105,13 +105,16 @@ class PartyHost {
 
   /// Waits until the game has asked for this, and forgets what it asked before.
   template <class Family, class Cmd, class Member>
-  Playing::Outcome asks(wire::Arm<Family> rtppkg::CSTcpPkgBody::*family, Member Cmd::*member) {
+  Playing::Outcome asks(wire::Arm<Family> rtppkg::CSTcpPkgBody::*family, Member Cmd::*member,
+                        typename Member::Value* what = nullptr) {
     bool asked = false;
     return game_.until([&] {
       const std::lock_guard lock(mutex_);
       while (!asked && !heard_.empty()) {
         const Family* package = wire::chosen(heard_.front(), family);
-        asked = package && wire::chosen(*package, member);
+        const auto* request = package ? wire::chosen(*package, member) : nullptr;
+        asked = request != nullptr;
+        if (asked && what) *what = *request;
         heard_.pop_front();
       }
       return asked;

@@ -146,12 +146,66 @@ TEST_F(PartyStaysTest, EveryObstacleOnTheWayLeadsHomeAndSaysWhy) {
 
 TEST_F(PartyStaysTest, APartyThatMayNotBePreparedSaysSo) {
   ASSERT_TRUE(host.invite(host.room()));
+  const auto asks = [this] {
+    g_partyManager->tryCreateParty();
+    return host.asks(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomReq);
+  };
+  ASSERT_TRUE(asks());
   host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 2});
   EXPECT_TRUE(game.until([this] { return game.sees("暂时无法创建房间"); })) << game.texts();
   game.settle();
   ASSERT_TRUE(game.tap("button_ok"));
+
+  ASSERT_TRUE(asks());
+  ASSERT_TRUE(game.tap("button_cancel"));
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 1});
+  game.pass(1000);
+  EXPECT_FALSE(game.sees("请输入派对名称")) << "the player has given it up";
+  EXPECT_NE(g_partyManager->room().id, 0u);
+
+  ASSERT_TRUE(asks());
   host.say(&CSTcpPkgBody::room, &CSRoomUnion::preCreateRoomRsp, {.result = 1});
   EXPECT_TRUE(game.until([this] { return game.sees("请输入派对名称"); })) << game.texts();
+}
+
+TEST_F(PartyStaysTest, ANewPartySendsWhatItsHostHasChosen) {
+  Servers::current().party = host.address();
+  g_partyManager->createParty({.name = "周末派对", .password = "88", .members = 12, .city = 5 << 16 | 1});
+  rtppkg::CSCreateRoomReq sent, wanted;
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq, &sent));
+  wanted.roomInfo = {.name = "周末派对",
+                     .roomType = rtppkg::ROOM_TYPE_PRIVATE,
+                     .desc = "test",
+                     .masterName = sent.roomInfo.masterName,
+                     .masterHeadUrl = sent.roomInfo.masterHeadUrl,
+                     .password = "88",
+                     .requireClubLv = 8,
+                     .requireCharmLv = 2,
+                     .maxMemberCount = 12,
+                     .city = 5 << 16 | 1};
+  wanted.subStyle = GDef::PARTY_MAIN_ROOM;
+  EXPECT_EQ(sent, wanted);
+  EXPECT_EQ(sent.roomInfo.masterName, "样样有");
+}
+
+TEST_F(PartyStaysTest, AWayThatThePlayerGivesUpLeadsNowhere) {
+  const auto sets = [this](std::uint32_t room) {
+    g_partyManager->enterParty({.room = room, .server = host.address()});
+    EXPECT_TRUE(game.sees("正在去派对的路上"));
+  };
+  sets(7);
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq));
+  ASSERT_TRUE(game.tap("button_cancel"));
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp, {.roomData = host.room(7)});
+  expectHome("");
+
+  // Who has left a room already goes home.
+  ASSERT_TRUE(host.invite(host.room()));
+  sets(7);
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq));
+  ASSERT_TRUE(game.tap("button_cancel"));
+  leave(own(), rtppkg::LEAVE_TYPE_ACTIVE);
+  expectHome("");
 }
 
 TEST_F(PartyStaysTest, LeadFromAFriendsClubThroughTwoRoomsHome) {

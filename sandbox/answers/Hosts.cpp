@@ -1,5 +1,6 @@
 // The parties that neighbours and strangers give, so that there is always one to go to, and one of each kind
-// that can't be entered just so. Two are in each of the cities where players live.
+// that can't be entered just so. Two are in each of the cities where players live. The two hottest take
+// everybody, whoever gives them: heat differs by half from host to host.
 
 #include <algorithm>
 
@@ -24,14 +25,14 @@ struct Plan {
   std::uint32_t clubLevel = 8, charmLevel = 0, theme = 0;
 };
 constexpr Plan kPlans[] = {
-    {Role::Neighbour, 4, 1, "今晚不醉不归周末通宵狂欢派对欢迎大家一起喝酒跳舞", 30, 1200},
-    {Role::Stranger, 4, 1, "小小店挤满人", 6, 2300},  // full
-    {Role::Neighbour, 5, 1, "火锅之后来跳舞", 24, 860},
+    {Role::Neighbour, 4, 1, "今晚不醉不归周末通宵狂欢派对欢迎大家一起喝酒跳舞", 30, 3400},
+    {Role::Stranger, 4, 1, "小小店挤满人", 6, 1300},  // full
+    {Role::Neighbour, 5, 1, "火锅之后来跳舞", 24, 3000},
     {Role::Stranger, 5, 1, "密码是8866", 12, 410, "8866"},
     {Role::Stranger, 17, 2, "海风吹一晚", 12, 150},
-    {Role::Neighbour, 17, 2, "70级老板俱乐部", 40, 3100, "", 70},
-    {Role::Neighbour, 21, 1, "谁也认不出谁", 20, 1900, "", 8, 0, 1},
-    {Role::Neighbour, 21, 1, "万人迷才能进", 30, 2700, "", 8, 45},
+    {Role::Neighbour, 17, 2, "70级老板俱乐部", 40, 1600, "", 70},
+    {Role::Neighbour, 21, 1, "谁也认不出谁", 20, 1200, "", 8, 0, 1},
+    {Role::Neighbour, 21, 1, "万人迷才能进", 30, 1500, "", 8, 45},
 };
 constexpr std::uint32_t kBetween = 400;  // s
 

@@ -137,7 +137,7 @@ class MessageBoard : public Answers {
 
  private:
   static bool isFit(const cspkg::CSNewWriteMsg& text) {
-    return text.msg.find_first_not_of(' ') != std::string::npos && text.msg.find('<') == std::string::npos &&
+    return !isBlank(text.msg) && text.msg.find('<') == std::string::npos &&
            utf16Length(text.msg) <= GDef::MAX_MESSAGE_BOARD && text.color < 10;
   }
 

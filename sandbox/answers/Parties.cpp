@@ -8,6 +8,7 @@
 
 #include "app/GDef.h"
 #include "app/PartyRules.h"
+#include "base/Text.h"
 #include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
@@ -351,7 +352,7 @@ class PartyAnswers : public Answers, public OpenRooms {
   void give(Player& player, const rtppkg::CSCreateRoomReq& asked) {
     const CSRoomInfo& wish = asked.roomInfo;
     if (const std::uint32_t why = hostObstacle(player)) refuse(why);
-    if (wish.name.find_first_not_of(' ') == std::string::npos) refuse(rtppkg::ERROR_ROOM_MAX_NAME_LEN);
+    if (isBlank(wish.name)) refuse(rtppkg::ERROR_ROOM_MAX_NAME_LEN);
     if (!this->world().the<Costumes>().has(player, wish.themePartyID)) {
       refuse(rtppkg::ERROR_ROOM_NON_THEME_PARTY_AVATAR_DRESSED);
     }

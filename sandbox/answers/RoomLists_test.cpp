@@ -107,6 +107,14 @@ TEST_F(RoomListsTest, OrdersAndCitiesChooseTheRooms) {
     }
   });
   EXPECT_TRUE(std::ranges::is_sorted(heats, std::greater()));
+  EXPECT_GE(std::ranges::count_if(hottest.begin(), hottest.begin() + 4,
+                                  [](const auto& room) {
+                                    return room.requireClubLv <= 8 && room.requireCharmLv == 0 &&
+                                           room.themePartyID == 0 && !room.isSetPasswd &&
+                                           room.curMemberCount < room.totalMemberCount;
+                                  }),
+            2)
+      << "the first page leads somewhere";
   EXPECT_TRUE(std::ranges::is_sorted(newest(), std::greater(), &RoomInfoBrief::createTime));
 
   constexpr std::uint32_t kByCity = rmpkg::ROOM_LIST_ORDER_BY_CITY;

@@ -91,6 +91,15 @@ std::string validUtf8(std::string_view text) {
   return valid;
 }
 
+bool isBlank(std::string_view text) {
+  for (std::size_t at = 0; at < text.size();) {
+    const bool isSpace = kindAt(text, at) == Kind::Blank;
+    const char32_t c = readCodePoint(text, at);
+    if (!isSpace && !(c >= 0x2000 && c <= 0x200F) && c != 0xFEFF) return false;
+  }
+  return true;
+}
+
 std::size_t utf16Length(std::string_view text) {
   std::size_t units = 0;
   for (std::size_t at = 0; at < text.size();) units += readCodePoint(text, at) >= 0x10000 ? 2 : 1;

@@ -20,6 +20,9 @@ std::size_t utf16Length(std::string_view text);
 /// The beginning of the text, as many whole characters as fit into `units` UTF-16 units.
 std::string_view cutToUtf16(std::string_view text, std::size_t units);
 
+/// Nothing of it can be seen.
+bool isBlank(std::string_view text);
+
 /// The offset behind the character at `at`; the text's end when there is none.
 std::size_t nextCharacter(std::string_view text, std::size_t at);
 /// The offset of the character that ends at `at`; 0 when there is none.

@@ -32,6 +32,11 @@ TEST(TextTest, LengthsAndCutsCountUtf16UnitsAndKeepCharactersWhole) {
   }
 }
 
+TEST(TextTest, IsBlankWhenNothingOfItCanBeSeen) {
+  for (const char* blank : {"", "  ", " \u3000\t", "\u200B\u00A0"}) EXPECT_TRUE(isBlank(blank)) << blank;
+  for (const char* seen : {" a ", "\u3000酒", "。"}) EXPECT_FALSE(isBlank(seen)) << seen;
+}
+
 TEST(TextTest, SteppingBackMeetsTheSamePlacesAsSteppingOn) {
   const std::string text = "a\r\nb酒🇨🇳🇫🇷👩‍👩‍👧e\u0301 🍸\n中文👍🏽";
   std::vector<std::size_t> there{0}, back{text.size()};

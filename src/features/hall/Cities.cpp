@@ -43,7 +43,7 @@ std::string Cities::nameOf(PartyCity city) {
   const auto* row = rowOf(city);
   if (!row) return "";
   const std::string& name = row->citys[city.cityIdx].name;
-  return city.cityIdx == 0 || name == row->provinceName ? row->provinceName : row->provinceName + " " + name;
+  return name == row->provinceName ? name : row->provinceName + " " + name;
 }
 
 std::string Cities::shortNameOf(PartyCity city) {

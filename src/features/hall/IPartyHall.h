@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 
 #include "app/InterfaceMgr.h"
 #include "features/party/codes.schema.h"
@@ -39,6 +40,8 @@ struct IPartyHall {
 
   /// Lets the player choose a city. UI_CLOSE_CITY closes the window again.
   virtual void selectCity() {}
+  /// With the province in front where that says more; "" for none.
+  virtual std::string nameOf(const PartyCity&) const { return ""; }
   /// What the player wants to wear at parties; 0 for what they wear.
   virtual std::uint32_t partyOutfit() const { return 0; }
 };

@@ -75,7 +75,8 @@ class RoomLink {
                                            for (Question& each : waiting_) link_.send(each.package);
                                          },
                                      .onSaid = [this](const auto& package) { take(package); },
-                                     .onEnded = [this](LinkEnd) { fail(); }}};
+                                     .onEnded = [this](LinkEnd) { fail(); }},
+                                    GameSocket::Pending::Hidden};  // whoever asks shows that they wait
   Scope scope_;
 };
 

@@ -7,9 +7,11 @@
 #include "app/GDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/MemberRights.h"
 #include "app/PartyRules.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
+#include "features/hall/Cities.h"
 #include "features/hall/RankMgr.h"
 #include "features/hall/UIPartyPassword.h"
 #include "features/party/IPartyManager.h"
@@ -38,6 +40,7 @@ const HudButton quick("club_yinyuekaiguan/btn_kuaishuchanjia",
 
 constexpr const char* kFailed = "连接派对失败";
 constexpr const char* kNotFound = "找不到派对";
+constexpr const char* kNoneOpen = "现在没有能直接去的派对\n不是人满、上了锁，就是还差等级或时装";
 
 /// Shows an older screen, unless it is there.
 void open(Scope& scope, std::string_view id) {
@@ -121,9 +124,9 @@ void RoomManager::take(const rmpkg::RoomList* batch) {
 // --- joining ---
 
 void RoomManager::join(const Room& room) {
-  if (g_partyManager->isEnteringParty()) return;
   const bool isThere = g_partyManager->room().id == room.roomId;
   const bool isOwn = room.uinCreator == user().userid;
+  if (const Obstacle obstacle = isThere ? Obstacle::none() : obstacleTo(room)) return obstacle.tell();
   if (!isThere && !suits(room)) {
     const auto* theme = ResManager::row<cspkg::CSResThemeParty>(room.themePartyID);
     return GameUtil::showUIYesNo(
@@ -146,6 +149,16 @@ void RoomManager::enter(const Room& room, const std::string& password, int enter
                               .enterType = enterType});
 }
 
+Obstacle RoomManager::obstacleTo(const Room& room) {
+  // For members there is always room.
+  const std::uint32_t places = memberLevel() > 0 ? rtppkg::MAX_MEMBER_COUNT : room.totalMemberCount;
+  if (room.curMemberCount >= places) return {.text = "派对已经人满，请尝试其他派对哦"};
+  if (room.uinCreator == user().userid) return Obstacle::none();
+  if (const Obstacle level = needsLevel(static_cast<int>(room.requireClubLv))) return level;
+  if (room.requireCharmLv <= user().partyData.charmLevel) return Obstacle::none();
+  return {.text = "需要魅力等级" + std::to_string(room.requireCharmLv)};
+}
+
 bool RoomManager::suits(const Room& room) {
   return room.themePartyID == 0 || g_wardrobe->haveThemeDress(static_cast<int>(room.themePartyID));
 }
@@ -161,8 +174,9 @@ void RoomManager::search(const std::string& number) {
 
 void RoomManager::find(std::uint32_t number, bool isShown) {
   if (const Obstacle obstacle = needsLevel(GDef::PARTY_JOIN_LEVEL)) return obstacle.tell();
-  if (!g_partyManager->beginJoin()) return;
-  link_.ask(joining_, &CSRoomPkgBody::roomQuery, &rmpkg::RoomQueryUnion::roomQueryReq, {.roomId = number},
+  Scope* way = g_partyManager->beginJoin();
+  if (!way) return;
+  link_.ask(*way, &CSRoomPkgBody::roomQuery, &rmpkg::RoomQueryUnion::roomQueryReq, {.roomId = number},
             &rmpkg::RoomQueryUnion::roomQueryRep, [this, isShown](const rmpkg::RoomQueryRep* found) {
               if (!found || found->result != 1) {
                 return g_partyManager->endJoin(found ? kNotFound : kFailed);
@@ -177,8 +191,10 @@ void RoomManager::find(std::uint32_t number, bool isShown) {
 }
 
 void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
-  if (!g_partyManager->beginJoin()) return;
-  link_.ask(joining_, &CSRoomPkgBody::roomList, &RoomListUnion::roomListReq,
+  if (const Obstacle obstacle = needsLevel(GDef::PARTY_JOIN_LEVEL)) return obstacle.tell();
+  Scope* way = g_partyManager->beginJoin();
+  if (!way) return;
+  link_.ask(*way, &CSRoomPkgBody::roomList, &RoomListUnion::roomListReq,
             {.orderType = rmpkg::ROOM_LIST_ORDER_BY_TIME}, &RoomListUnion::roomListRep,
             [this, enterType, theme](const rmpkg::RoomList* newest) {
               g_partyManager->endJoin(newest ? "" : kFailed);
@@ -187,12 +203,12 @@ void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
               std::vector<Room> open;
               std::ranges::copy_if(newest->roomList, std::back_inserter(open), [theme](const Room& room) {
                 return isTrusted(room.hostName) && (!theme || room.themePartyID == *theme) &&
-                       room.curMemberCount > 0 && room.curMemberCount < room.totalMemberCount &&
-                       room.isSetPasswd == 0 && room.roomId != g_partyManager->room().id &&
-                       room.requireCharmLv <= user().partyData.charmLevel &&
-                       static_cast<int>(room.requireClubLv) <= user().clubLevel && suits(room);
+                       room.curMemberCount > 0 && room.isSetPasswd == 0 &&
+                       room.roomId != g_partyManager->room().id && !obstacleTo(room) && suits(room);
               });
-              open.empty() ? openRooms() : enter(oneOf(open), "", enterType);
+              if (!open.empty()) return enter(oneOf(open), "", enterType);
+              openRooms();
+              GameUtil::showUIOK(kNoneOpen);
             });
 }
 
@@ -200,8 +216,11 @@ void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
 
 void RoomManager::connectAndGetTZoneList(Next next) {
   if (!servers_) {
-    return link_.askServers(opening_, [this, next](const rmpkg::ServerList* list) {
-      if (!list) return GameUtil::showUIOK(kFailed);
+    Scope* way = g_partyManager->beginJoin();
+    if (!way) return;
+    return link_.askServers(*way, [this, next](const rmpkg::ServerList* list) {
+      g_partyManager->endJoin(list ? "" : kFailed);
+      if (!list) return;
       servers_.emplace();
       for (const auto& each : list->addrList) {
         if (isTrusted(each.hostName)) {
@@ -229,6 +248,10 @@ Servers::Address RoomManager::getRandomTZone() const {
 void RoomManager::selectCity(bool wholeProvinces) {
   isShowAllCity_ = wholeProvinces;
   open(opening_, UIDefines::UIID_SELECT_CITY);
+}
+
+std::string RoomManager::nameOf(const PartyCity& city) const {
+  return Cities::nameOf(city);
 }
 
 void RoomManager::openRooms() {

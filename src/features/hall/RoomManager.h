@@ -8,13 +8,15 @@
 // A list comes in batches. Whoever shows it asks for more() in time; each answer, and whatever else changes
 // the list, fires GET_ROOM_LIST. An answer counts only for the list that asked for it.
 //
-// A join has up to three steps: which room it is, its password, and the way there, which PartySession shows.
+// A join has up to three steps: which room it is, its password, and the way there. What the player waits for
+// is asked on a way that PartySession owns, and ends with it.
 
 #include "app/Servers.h"
 #include "features/hall/IPartyHall.h"
 #include "features/hall/RoomLink.h"
 #include "features/hall/codes.schema.h"
 #include "features/hall/rooms.schema.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
@@ -43,7 +45,8 @@ class RoomManager : public IPartyHall {
 
   // --- joining ---
 
-  /// From a list. Asks for the password, or for the costume that is missing.
+  /// From a list. Asks for the password, or for the costume that is missing. What the list knows to be in the
+  /// way is said at once, so that nobody leaves a party for it.
   void join(const Room& room);
   /// Looks for the room that a player has typed, and shows it as a list of its own.
   void search(const std::string& number);
@@ -62,6 +65,7 @@ class RoomManager : public IPartyHall {
   /// With an entry for the whole of each province, and the first one for all.
   void selectCity(bool wholeProvinces);
   bool isShowAllCity() const { return isShowAllCity_; }
+  std::string nameOf(const PartyCity& city) const override;
 
   std::uint32_t partyOutfit() const override { return outfit_; }
   void setPartyOutfit(std::uint32_t outfit) { outfit_ = outfit; }
@@ -72,6 +76,8 @@ class RoomManager : public IPartyHall {
  private:
   void find(std::uint32_t room, bool isShown);
   void take(const rmpkg::RoomList* batch);
+  /// The room is full, or takes only who has come further.
+  static Obstacle obstacleTo(const Room& room);
   static bool suits(const Room& room);
 
   List list_;
@@ -79,7 +85,7 @@ class RoomManager : public IPartyHall {
   std::uint32_t outfit_ = 0;
   bool isShowAllCity_ = false;
   RoomLink link_;
-  Scope listing_, joining_, opening_, scope_;
+  Scope listing_, opening_, scope_;
 };
 
 }  // namespace velora

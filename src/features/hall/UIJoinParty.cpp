@@ -51,6 +51,7 @@ class UIJoinParty : public IUIModule {
   void showCity();
   void search();
   void showRooms();
+  void sayWhyEmpty();
   void askPhotos() { photoLink_.connect(parties().getRandomTZone()); }
   void wishForPhotos();
   void takePhotos(const rtppkg::CSTcpPkg& package);
@@ -92,8 +93,10 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
   const bool haveSingles = TimeUtil::isTimeInDuration("2012-11-08 00:00:00", "2012-11-15 23:59:59");
   control("btn_danshenqinggepaidui").setVisible(haveSingles);
   if (haveSingles) tabs_.addBtn(zk::ButtonUtil::toButton(&control("btn_danshenqinggepaidui")));
+  tabs_.setAsksAgain();
   tabs_.setClickFunc([this](int tab) { selectTab(tab); });
   setUpSearch();
+  button("btn_kanxinpaidui", [this] { tabs_.setSel(New); });
   button("btn_huanyipi", [this] { askPhotos(); });
   button("btn_shangchuanzhaopian", [] { g_playerCards->addPhoto(); });
   button("btn_quxiao", [this] { close(); });
@@ -131,7 +134,25 @@ void UIJoinParty::showRooms() {
   const bool isWaiting = list.state == RoomManager::List::Asked, isEmpty = list.rooms.empty() && !isWaiting;
   control("pic_dengdai").setVisible(list.rooms.empty() && isWaiting);
   control("pic_tips").setVisible(isEmpty && list.kind == RoomManager::Found);
-  control("pic_meiyou").setVisible(isEmpty && list.kind != RoomManager::Found);
+  control("group_meiyou").setVisible(isEmpty && list.kind != RoomManager::Found);
+  if (isEmpty) sayWhyEmpty();
+}
+
+void UIJoinParty::sayWhyEmpty() {
+  const RoomManager::List& list = parties().list();
+  const bool isFailed = list.state == RoomManager::List::Failed;
+  const bool isOfAll = list.kind == RoomManager::Newest || list.kind == RoomManager::Hottest;
+  const char* what = isFailed                              ? "连接派对失败"
+                     : isOfAll                             ? "现在还没有派对"
+                     : list.kind == RoomManager::OfCity    ? "这里还没有派对"
+                     : list.kind == RoomManager::OfFriends ? "好友们还没有开派对"
+                                                           : "现在没有官方派对";
+  text("label_meiyou").setText(what);
+  text("label_meiyou2")
+      .setText(isFailed  ? "再点一次上面的分类试试"
+               : isOfAll ? "过一会儿再来，或者自己开一个！"
+                         : "去看看刚刚开始的派对吧");
+  control("btn_kanxinpaidui").setVisible(!isFailed && !isOfAll);
 }
 
 // --- by number and by city ---

@@ -16,6 +16,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
+#include "shell/legacy/CharmTitle.h"
 #include "shell/legacy/FigureAt.h"
 #include "shell/legacy/Pages.h"
 #include "shell/legacy/PictureAt.h"
@@ -121,13 +122,10 @@ void UIParty::showStanding() {
 }
 
 void UIParty::showTitle() {
-  const auto* row = ResManager::row<cspkg::CSResCharm>(user().partyData.charmLevel);
+  const std::uint32_t level = user().partyData.charmLevel;
   rt::TextField& title = text("label_chenhao");
   title.setTakesPointer(false);
-  if (!row || row->nickName.empty()) return title.setText("查看派对称号");
-  title.setText(row->nickName);
-  title.setColour(row->fontClr);
-  title.setFilters({rt::Glow{.colour = row->outlineClr, .blurX = 4, .blurY = 4, .strength = 8}});
+  charmTitle(level) ? showCharmTitle(title, level) : title.setText("查看派对称号");
 }
 
 // --- who is famous ---

@@ -241,7 +241,7 @@ void UIMessage::send() {
   if (board.isOwn() && !answered) return refuse("不能给自己发留言信息");
   if (written.find('<') != std::string::npos) return refuse("发送内容中不能有尖括号");
   if (utf16Length(written) > GDef::MAX_MESSAGE_BOARD) return refuse("内容不能超过50字");
-  if (written.find_first_not_of(' ') == std::string::npos) return refuse("不能发空消息");
+  if (isBlank(written)) return refuse("不能发空消息");
   // Until it stands there it stays here. Meanwhile more may be written behind it.
   const std::function<void()> sent = scope.guard([this, written] {
     if (input_->text().starts_with(written)) input_->setText(input_->text().substr(written.size()));

@@ -52,16 +52,18 @@ struct IPartyManager {
   /// From the club, from a friend's, or from another room. Nothing happens while the player is on the way to
   /// one.
   virtual void enterParty(const PartyTarget&) {}
-  /// A way there that begins with a question, such as which room it is. False when the player can't leave
-  /// now, or is on the way already. It ends by endJoin(), with a text for the player, or by enterParty().
-  virtual bool beginJoin() { return false; }
+  /// A way there that begins with a question, such as which room it is. None when the player can't leave now,
+  /// or is on the way already. The question is asked in this scope, which ends when the player gives up the
+  /// way. An answer ends it by endJoin(), with a text for the player or "".
+  virtual Scope* beginJoin() { return nullptr; }
   virtual void endJoin(const std::string& /*why*/) {}
   /// Asks whether the player may give a party, and shows the window for it.
   virtual void tryCreateParty() {}
   virtual void createParty(const PartyWish&) {}
-  /// Back to the own club.
+  /// Back to the own club. It gives up a way to another party, too.
   virtual void exitParty() {}
-  /// The player is on the way to a room. Neither a visit nor furnishing begins meanwhile.
+  /// The player is on the way to a room, and a window says so. Neither a visit nor furnishing begins
+  /// meanwhile.
   virtual bool isEnteringParty() const { return false; }
 
   // --- the room that the player is in

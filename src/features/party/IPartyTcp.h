@@ -74,10 +74,12 @@ class PartyTcp {
 
   std::function<void()> whenConnected_;
   Signal<const rtppkg::CSTcpPkg&> said_;
-  ServerLink<TcpJVTUtil> link_{&Servers::party,
-                               {.onConnected = [this] { signIn(); },
-                                .onSaid = [this](const rtppkg::CSTcpPkg& package) { take(package); },
-                                .onEnded = [this](LinkEnd how) { end(how); }}};
+  ServerLink<TcpJVTUtil> link_{
+      &Servers::party,
+      {.onConnected = [this] { signIn(); },
+       .onSaid = [this](const rtppkg::CSTcpPkg& package) { take(package); },
+       .onEnded = [this](LinkEnd how) { end(how); }},
+      GameSocket::Pending::Hidden};  // PartySession says that the player is on the way
 };
 
 }  // namespace velora

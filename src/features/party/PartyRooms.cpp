@@ -32,14 +32,6 @@ void PartyRooms::updatePartyRoom(int room, const cspkg::CSClubDecorationList& fu
   rooms_[room]->furnitures = furniture;
 }
 
-void PartyRooms::setRoomUsed(int room, bool used) {
-  if (isRoom(room)) used_[room] = used;
-}
-
-bool PartyRooms::getRoomUsed(int room) const {
-  return isRoom(room) && used_[room];
-}
-
 const PartyRoomContent* PartyRooms::getPartyRoomContent(int room) const {
   return isRoom(room) && rooms_[room] ? &*rooms_[room] : nullptr;
 }

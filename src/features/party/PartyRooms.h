@@ -31,16 +31,12 @@ class PartyRooms {
   /// Takes all that the server has stored.
   void updateRooms(const cspkg::CSPartyDecoration& rooms);
   void updatePartyRoom(int room, const cspkg::CSClubDecorationList& furniture);
-  /// Whether a party has been given there before.
-  void setRoomUsed(int room, bool used);
-  bool getRoomUsed(int room) const;
   /// None for a room that has never been furnished.
   const PartyRoomContent* getPartyRoomContent(int room) const;
   bool isFurnitureExist(std::uint32_t id, std::uint32_t endUseTime) const;
 
  private:
   std::array<std::optional<PartyRoomContent>, kRooms> rooms_;
-  std::array<bool, kRooms> used_{};
 };
 
 }  // namespace velora

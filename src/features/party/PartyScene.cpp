@@ -12,6 +12,7 @@
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "shell/legacy/CharmTitle.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/social.schema.h"
@@ -166,8 +167,7 @@ int PartyScene::lookOf(std::uint32_t uin, std::uint32_t outfit) {
 void PartyScene::showName(const CSPlayer& player, int charmLevel) {
   const Ref<Actor> who = find(player.uin.low());
   if (!who) return;
-  const auto* charm =
-      theme_ == 0 && charmLevel > 1 ? ResManager::row<cspkg::CSResCharm>(charmLevel) : nullptr;
+  const auto* charm = theme_ == 0 ? charmTitle(static_cast<std::uint32_t>(charmLevel)) : nullptr;
   const ActorTitle title =
       charm ? ActorTitle{charm->nickName, charm->fontClr, charm->outlineClr} : ActorTitle{};
   who->setActorName(player.partyNickName.empty() ? player.name : player.partyNickName,

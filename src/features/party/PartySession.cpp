@@ -1,5 +1,6 @@
 #include "features/party/PartySession.h"
 
+#include "features/party/OnTheWayUI.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/codes.schema.h"
 
@@ -107,9 +108,8 @@ PartySession::PartySession() {
     onRoom(answer.roomData);
   });
   answered(&CSRoomUnion::preCreateRoomRsp, [this](const auto& answer) {
-    patience_.end();
-    for (int room = 0; const auto used : answer.isUsedStyle)
-      rt::the<PartyRooms>().setRoomUsed(room++, used != 0);
+    if (!creating_) return;  // the player has given it up
+    endWay();
     if (answer.result != 1) {
       return PartyTexts::show({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP});
     }
@@ -134,20 +134,37 @@ Obstacle PartySession::maySetOut() const {
   return canLeave ? Obstacle::none() : Obstacle{.text = "现在不能去派对，请先做完手上的事"};
 }
 
-bool PartySession::beginJoin() {
-  if (isEnteringParty()) return false;
-  if (const Obstacle obstacle = maySetOut()) return obstacle.tell(), false;
-  seeks_ = true;
-  return true;
+void PartySession::showWay() {
+  const auto window = make<OnTheWayUI>();
+  window->button_cancel->setClickHandler([this] { giveUp(); });
+  window->show();
+  window_ = window;
+}
+
+void PartySession::endWay() {
+  way_.end();
+  if (const auto window = std::exchange(window_, nullptr)) window->close();
+}
+
+void PartySession::giveUp() {
+  endWay();
+  if (state_ == Changing) return leave(Leaving);
+  if (state_ == Outside || state_ == Connecting) goHome("");
+}
+
+Scope* PartySession::beginJoin() {
+  if (isEnteringParty()) return nullptr;
+  if (const Obstacle obstacle = maySetOut()) return obstacle.tell(), nullptr;
+  showWay();
+  return &way_;
 }
 
 void PartySession::endJoin(const std::string& why) {
-  seeks_ = false;
+  endWay();
   if (!why.empty()) GameUtil::showUIOK(why);
 }
 
 void PartySession::enterParty(const PartyTarget& target) {
-  seeks_ = false;
   if (state_ == Inside && target.room == room_.id) return GameUtil::showUIOK("您已经在派对里了哦");
   travel({target.server, [target] {
             const auto me = g_friendList->getMyInfo();
@@ -171,21 +188,19 @@ void PartySession::createParty(const PartyWish& wish) {
             const std::string name = fitting(!nick.empty() ? nick
                                              : me          ? me->name()
                                                            : std::to_string(user().userid));
-            const std::string head = me ? me->urlPortrait : "";
             PartyTcp::send(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
                            {.roomInfo = {.name = wish.name,
                                          .roomType = rtppkg::ROOM_TYPE_PRIVATE,
+                                         .desc = "test",
                                          .masterName = name,
-                                         .masterHeadUrl = head,
+                                         .masterHeadUrl = me ? me->urlPortrait : "",
                                          .password = wish.password,
                                          .requireClubLv = static_cast<std::uint32_t>(wish.clubLevel),
                                          .requireCharmLv = static_cast<std::uint32_t>(wish.charmLevel),
                                          .maxMemberCount = static_cast<std::uint32_t>(wish.members),
                                          .city = wish.city,
                                          .themePartyID = wish.theme},
-                            .playerName = name,
-                            .playerHeadUrl = head,
-                            .awatarId = outfit(),
+                            .awatarId = g_party->partyOutfit(),
                             .style = isClub ? 0u : 2u,
                             .subStyle = hall});
           },
@@ -193,11 +208,9 @@ void PartySession::createParty(const PartyWish& wish) {
 }
 
 void PartySession::tryCreateParty() {
-  if (const Obstacle obstacle = maySetOut()) return obstacle.tell();
-  if (state_ != Outside && state_ != Inside) return;
-  patience_.end();
-  patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] {
-    if (state_ == Outside) PartyTcp::instance().disconnect();
+  if ((state_ != Outside && state_ != Inside) || !beginJoin()) return;
+  creating_ = rt::Runtime::current().timers().after(way_, kPatience, [this] {
+    giveUp();
     GameUtil::showUIOK(kSilent);
   });
   PartyTcp::instance().startConnect(Servers::current().party, [] {
@@ -208,6 +221,7 @@ void PartySession::tryCreateParty() {
 void PartySession::travel(Journey journey) {
   if (isEnteringParty()) return;
   if (const Obstacle obstacle = maySetOut()) return obstacle.tell();
+  showWay();
   journey_ = std::move(journey);
   if (journey_.server.host.empty()) journey_.server = Servers::current().party;
   state_ == Outside ? setOut() : leave(Changing);
@@ -224,16 +238,14 @@ void PartySession::setOut() {
 // --- what the server says ---
 
 void PartySession::onEnded(LinkEnd how) {
-  const bool isAwaited = patience_.active();
   if (state_ == Leaving) return goHome("");
   if (state_ != Outside) return goHome(textOf(how));
-  patience_.end();
-  if (isAwaited) GameUtil::showUIOK(textOf(how));
+  if (creating_) endJoin(textOf(how));
 }
 
 void PartySession::onError(const rtppkg::CSErrorPkg& error) {
   const bool isOfRoom = error.mainCmd == rtppkg::CS_TCP_CMD_ROOM;
-  if (isOfRoom && state_ == Outside) patience_.end();
+  if (isOfRoom && creating_) endWay();
   if (isOfRoom && state_ == Connecting) {
     const std::string why = PartyTexts::textOf(error);
     goHome(why);
@@ -249,6 +261,7 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
   if (!size) return goHome("派对的房间打不开，请尝试其他派对哦");
   if (const Obstacle obstacle = maySetOut()) return goHome(obstacle.text);  // it changed on the way
   patience_.end();
+  endWay();
   fireTaskEvent(TaskFinishEvent::ENTER_PARTY);
   if (!own_) {
     own_ = g_visits->ownClub();
@@ -353,8 +366,8 @@ void PartySession::onRoomDestroy(const rtppkg::CSRoomDestroyRsp& result) {
 // --- leaving ---
 
 void PartySession::exitParty() {
-  if (state_ == Inside || state_ == Changing) return leave(Leaving);
-  if (state_ == Connecting) goHome("");
+  giveUp();
+  if (state_ == Inside) leave(Leaving);
 }
 
 void PartySession::leave(State state) {
@@ -395,6 +408,7 @@ void PartySession::leaveRoom() {
 
 void PartySession::goHome(const std::string& why) {
   const bool wasInside = room_.id != 0;
+  if (state_ != Leaving) endWay();  // a way that began at the door goes on from home
   state_ = Outside;
   patience_.end();
   PartyTcp::instance().disconnect();

@@ -10,6 +10,9 @@
 //   Leaving     home, as soon as the server has let the player go, or after a moment.
 //   Changing    the same, for another room.
 //
+// From the wish for a party until the player is there, or has given it up, a window says that they are on the
+// way. What is asked on it ends with it, so that a late answer takes nobody anywhere.
+//
 // The own club is kept when the player comes from outside, and put back when the way leads home. Whatever
 // ends a stay or a journey ends in goHome(), which says why: a refusal, a server that is full or silent, a
 // lost connection, a host who throws the player out.
@@ -22,6 +25,7 @@
 #include "features/party/PartyInput.h"
 #include "features/party/PartyScene.h"
 #include "shell/Obstacle.h"
+#include "ui/trelis/Screens.h"
 
 namespace velora {
 
@@ -40,12 +44,12 @@ class PartySession : public IPartyState, public IPartyManager {
 
   // --- IPartyManager ---
   void enterParty(const PartyTarget& target) override;
-  bool beginJoin() override;
+  Scope* beginJoin() override;
   void endJoin(const std::string& why) override;
   void tryCreateParty() override;
   void createParty(const PartyWish& wish) override;
   void exitParty() override;
-  bool isEnteringParty() const override { return seeks_ || state_ == Connecting || state_ == Changing; }
+  bool isEnteringParty() const override { return window_ != nullptr; }
 
   const rtppkg::CSRoomInfo& room() const override { return room_; }
   bool isPartyOwner() const override;
@@ -82,6 +86,10 @@ class PartySession : public IPartyState, public IPartyManager {
 
   /// To a party, from where the player is now.
   Obstacle maySetOut() const;
+  void showWay();
+  void endWay();
+  /// The player wants to stay where they are; who has left a room already goes home.
+  void giveUp();
   void travel(Journey journey);
   void setOut();
   void leave(State state);
@@ -96,7 +104,7 @@ class PartySession : public IPartyState, public IPartyManager {
   void restoreClub();
 
   State state_ = Outside;
-  bool seeks_ = false;  // between beginJoin() and what ends it
+  Ref<trelis::Dialog> window_;  // while the player is on the way
   bool isInParty_ = false;
   Journey journey_;  // the last one
   rtppkg::CSRoomInfo room_;
@@ -106,7 +114,8 @@ class PartySession : public IPartyState, public IPartyManager {
   PartyScene scene_;
   PartyInput input_;
   Subscription heart_, patience_;
-  Scope question_, scope_;
+  Subscription creating_;  // until the server says whether the player may give a party
+  Scope way_, question_, scope_;
 };
 
 }  // namespace velora

@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
 #include "app/TimeUtil.h"
+#include "base/Text.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/hall/IPartyHall.h"
@@ -190,12 +191,6 @@ void UIPartyCreate::chooseHall(std::uint32_t hall) {
   rooms().createPartyType = hall;
   for (std::uint32_t each = 0; each < std::size(kHalls); ++each)
     showChoice(kHalls[each].button, each == hall);
-  if (hall != GDef::PARTY_MAIN_ROOM && !rooms().getRoomUsed(static_cast<int>(hall))) {
-    GameUtil::showUIYesNo(scope, "这是您首次使用派对房间，是否先前往装修一番？", [this] {
-      close();
-      HudButton::press("button_zhuangxiu");
-    });
-  }
   if (theme_ == Plain || suitsTheme()) return;
   const auto* row = ResManager::row<cspkg::CSResThemeParty>(static_cast<int>(theme_));
   GameUtil::showUIOK("当前房间中有不满足" + rt::escapeMarkup(row ? row->name : "") +
@@ -240,11 +235,13 @@ void UIPartyCreate::chooseTheme(std::uint32_t theme) {
   const std::uint32_t before = std::exchange(theme_, theme);
   if (row && !suitsTheme()) {
     theme_ = before;
-    return GameUtil::showUIYesNo(
-        scope, "假面舞会派对中的家具必须都是万圣节系列家具，您当前派对家具不符合\n是否前往装修?", [this] {
-          close();
-          HudButton::press("button_zhuangxiu");
-        });
+    const std::string why = "假面舞会派对中的家具必须都是万圣节系列家具，您当前派对家具不符合";
+    // Only the club can be furnished.
+    if (rooms().createPartyType != GDef::PARTY_MAIN_ROOM) return GameUtil::showUIOK(why);
+    return GameUtil::showUIYesNo(scope, why + "\n是否前往装修?", [this] {
+      close();
+      HudButton::press("button_zhuangxiu");
+    });
   }
   showTheme();
 }
@@ -282,13 +279,7 @@ void UIPartyCreate::setUpCity() {
 
 void UIPartyCreate::showCity() {
   text("label_chengshi").setText("");
-  text("label_suozaichengshi").setText("");
-  if (city_ == PartyCity{}) return;
-  const auto* province = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(city_.provId));
-  if (!province || city_.cityIdx >= province->citys.size()) return;
-  std::string name = province->citys[city_.cityIdx].name;
-  if (name == province->provinceName) name.clear();
-  cityTip_.msg = province->provinceName + " " + name;
+  cityTip_.msg = g_party->nameOf(city_);
   text("label_suozaichengshi").setText(cityTip_.msg);
 }
 
@@ -296,7 +287,7 @@ void UIPartyCreate::showCity() {
 
 void UIPartyCreate::create() {
   const std::string name = name_ ? name_->text() : "";
-  if (name.empty() || name == kNoName) return GameUtil::showUIOK("派对名称不能为空");
+  if (isBlank(name) || name == kNoName) return GameUtil::showUIOK("派对名称不能为空");
   if (city_ == PartyCity{}) return GameUtil::showUIOK("要先选择城市哦");
   g_partyManager->createParty({.name = name,
                                .password = password_->text(),

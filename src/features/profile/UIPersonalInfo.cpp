@@ -21,8 +21,6 @@
 #include "shell/Needs.h"
 #include "shell/Obstacle.h"
 #include "shell/legacy/UIManager.h"
-#include "tables/ResManager.h"
-#include "tables/social.schema.h"
 #include "ui/zk/ButtonUtil.h"
 
 namespace velora {
@@ -173,11 +171,8 @@ void UIPersonalInfo::setEditable(bool own, bool mayUpload) {
 
 void UIPersonalInfo::showCity(const cspkg::CSPersonalInfoCity& city) {
   city_ = city;
-  const auto* province = ResManager::row<cspkg::CSResPartyCity>(static_cast<int>(city.province));
-  if (!province || city.city >= province->citys.size()) return;
-  const std::string& name = province->citys[city.city].name;
-  text("label_suozaichengshi")
-      .setText(name == province->provinceName ? name : province->provinceName + " " + name);
+  const std::string name = g_party->nameOf({city.province, city.city});
+  if (!name.empty()) text("label_suozaichengshi").setText(name);
 }
 
 // --- figure, cover and album ---
@@ -298,7 +293,7 @@ void UIPersonalInfo::openNickName() {
 
 void UIPersonalInfo::onSave() {
   const std::string& name = field("label_mingzi").text();
-  if (name.empty()) return GameUtil::showUIOK("昵称不能为空");
+  if (isBlank(name)) return GameUtil::showUIOK("昵称不能为空");
   if (name.find(' ') != name.npos) return GameUtil::showUIOK("昵称不能包含空格");
   cspkg::CSPersonalInfo info;
   info.partyNickName = name;

@@ -1,6 +1,6 @@
 #pragma once
 
-// The title that a level of charm earns, in its colours.
+// The title that somebody's charm has earned, in its colours: the last one reached, as few levels have one.
 
 #include "runtime/text/TextField.h"
 #include "tables/ResManager.h"
@@ -8,9 +8,17 @@
 
 namespace velora {
 
-/// "" for a level that the table doesn't have.
+/// None before the first title.
+inline const cspkg::CSResCharm* charmTitle(std::uint32_t charmLevel) {
+  const cspkg::CSResCharm* reached = nullptr;
+  for (const auto& row : ResManager::rows<cspkg::CSResCharm>()) {
+    if (row.level <= charmLevel && !row.nickName.empty()) reached = &row;
+  }
+  return reached;
+}
+
 inline void showCharmTitle(rt::TextField& label, std::uint32_t charmLevel) {
-  const auto* row = ResManager::row<cspkg::CSResCharm>(static_cast<std::int32_t>(charmLevel));
+  const auto* row = charmTitle(charmLevel);
   label.setText(row ? row->nickName : "");
   if (!row) return;
   label.setColour(row->fontClr);

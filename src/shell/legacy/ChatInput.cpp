@@ -3,6 +3,7 @@
 #include <SDL_keycode.h>
 
 #include "app/GDef.h"
+#include "base/Text.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/IUIModule.h"
@@ -72,6 +73,7 @@ void ChatInput::chooseColour(std::uint32_t index) {
 }
 
 std::string ChatInput::written() const {
+  if (isBlank(input_->text())) return "";
   if (input_->text().size() <= kMostBytes) return input_->text();
   GameUtil::showUIOK("聊天信息过长，请减少长度后重新尝试发送聊天信息");
   return "";

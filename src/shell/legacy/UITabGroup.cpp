@@ -9,7 +9,9 @@ void UITabGroup::addBtn(const Ref<zk::BaseButton>& button) {
   button->setToggle(true);
   button->on(scope_, rt::PointerEvent::Click, [this, index] {
     showChoice();  // the tap has flipped the button
-    if (bCanClick_) setSel(index);
+    if (!bCanClick_) return;
+    if (index != selIndex_) return setSel(index);
+    if (const auto call = callBack_) call(index);
   });
 }
 
@@ -32,7 +34,7 @@ bool UITabGroup::choose(int index) {
 void UITabGroup::showChoice() {
   for (int i = 0; i < static_cast<int>(btnArray_.size()); ++i) {
     btnArray_[i]->setSelected(i == selIndex_);
-    btnArray_[i]->setTakesPointer(i != selIndex_);
+    btnArray_[i]->setTakesPointer(asksAgain_ || i != selIndex_);
   }
 }
 

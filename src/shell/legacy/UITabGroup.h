@@ -1,6 +1,7 @@
 #pragma once
 
-// Buttons of which exactly one is chosen: the tabs of an older screen. The chosen one takes no taps.
+// Buttons of which exactly one is chosen: the tabs of an older screen. The chosen one takes no taps,
+// unless there is something new to be had by one.
 
 #include <functional>
 #include <vector>
@@ -20,6 +21,8 @@ class UITabGroup {
   /// Out of range, or the same again, changes nothing.
   void setSel(int index);
   void setSel_noCallBack(int index);
+  /// A tap on the chosen one calls again. To be said before anything is chosen.
+  void setAsksAgain() { asksAgain_ = true; }
   /// Whether taps choose.
   void setEnabled(bool enabled) { bCanClick_ = enabled; }
 
@@ -30,7 +33,7 @@ class UITabGroup {
   std::vector<Ref<zk::BaseButton>> btnArray_;
   std::function<void(int)> callBack_;
   int selIndex_ = -1;
-  bool bCanClick_ = true;
+  bool bCanClick_ = true, asksAgain_ = false;
   Scope scope_;
 };
 

@@ -94,6 +94,15 @@ TEST_F(WidgetsTest, ATabIsChosenOnce) {
   tap({10, 10});
   EXPECT_EQ(group.curIndex(), 1);
   EXPECT_FALSE(buttons[0]->selected());
+
+  UITabGroup asking;
+  asking.setAsksAgain();
+  asking.setClickFunc([&](int index) { heard += std::to_string(index); });
+  for (const auto& button : buttons) asking.addBtn(button);
+  asking.setSel(0);
+  tap({10, 10});
+  EXPECT_EQ(heard, "100");
+  EXPECT_TRUE(buttons[0]->selected());
 }
 
 TEST_F(WidgetsTest, APaneScrollsWhatDoesNotFit) {

@@ -24,14 +24,16 @@ SDL_Rect toSdl(const Box& box) {
   return {box.x, box.y, box.width, box.height};
 }
 
+constexpr double kInexact = 0.001;  // of a pixel, in what was reckoned
+
+/// Neighbours meet: halves go up on either side of 0, also when one of the two was reckoned a little less.
 Box wholePixels(const Rect& area) {
-  const int left = static_cast<int>(std::lround(area.x)), top = static_cast<int>(std::lround(area.y));
-  return {left, top, static_cast<int>(std::lround(area.right())) - left,
-          static_cast<int>(std::lround(area.bottom())) - top};
+  constexpr auto round = [](double pixels) { return static_cast<int>(std::floor(pixels + 0.5 + kInexact)); };
+  const int left = round(area.x), top = round(area.y);
+  return {left, top, round(area.right()) - left, round(area.bottom()) - top};
 }
 
 int inParts(double pixels) {
-  constexpr double kInexact = 0.001;
   return static_cast<int>(std::ceil((pixels - kInexact) * Stroke::kParts));
 }
 

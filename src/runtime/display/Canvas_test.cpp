@@ -184,6 +184,23 @@ TEST(Canvas, DrawsNothingTwiceAndWhatWasDrawnBesidesItAgain) {
 }
 
 /// What SDL's own scaling would draw, without keeping anything.
+TEST(Canvas, LeavesNoGapBetweenNeighbours) {
+  constexpr double kSize = 20;
+  const auto tile = PictureData::create(kSize, kSize, 0xFFFFFFFF);
+  for (const double scale : {1.5, 2.25, 1080 / 480.0, 0.7}) {
+    for (int step = 0; step < 60; ++step) {
+      const auto canvas = Canvas::inMemory(90, 90);
+      canvas->clear(0xFF000000);
+      for (int i = 0; i < 100; ++i) {
+        const Point at{-kSize * 2 - step / 6.0 + i % 10 * kSize, -kSize * 2 - step / 7.0 + i / 10 * kSize};
+        canvas->picture(*tile, tile->rect(), Matrix::scale(scale, scale) * Matrix::move(at.x, at.y), 1);
+      }
+      const auto seen = canvas->read();
+      EXPECT_EQ(std::ranges::count(seen->pixels(), 0xFFFFFFFF), 90 * 90) << scale << ", " << step;
+    }
+  }
+}
+
 TEST(Canvas, KeepsPicturesAsTheRendererWouldScaleThem) {
   std::mt19937 chance(7);
   for (int round = 0; round < 60; ++round) {

@@ -20,6 +20,7 @@
 #include "sandbox/StreamServer.h"
 #include "shell/GameScreen.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 namespace {
@@ -559,6 +560,15 @@ TEST_F(PartyHallTest, TheHallLeadsEverywhereAndTheChosenOutfitIsWornThere) {
   const auto me = std::ranges::find(players, wire::UInt64(88888), &rtppkg::CSPlayer::uin);
   ASSERT_NE(me, players.end());
   EXPECT_EQ(me->avatarId, 1u);
+}
+
+TEST_F(PartyHallTest, ARankListThatDoesNotComeCanBeAskedForAgain) {
+  game.servers->game.behave(cspkg::CS_CMD_RANK, sandbox::GameServer::Manner::Failing);
+  open(UIDefines::UIID_PARTY);
+  EXPECT_TRUE(game.until([this] { return game.sees("没连上排行榜"); })) << game.texts();
+  game.servers->game.behave(cspkg::CS_CMD_RANK, sandbox::GameServer::Manner::Answering);
+  ASSERT_TRUE(game.tap("btn_zongpaiming"));
+  EXPECT_TRUE(game.until([this] { return game.sees("夜店之王老K"); })) << game.texts();
 }
 
 TEST_F(PartyHallTest, APartyThatAnotherGivesIsInTheListForAsLongAsItLasts) {

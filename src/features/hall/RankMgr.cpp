@@ -13,12 +13,14 @@ using cspkg::CSRankCmd;
 
 void RankMgr::ask() {
   asking_.end();
+  hasFailed_ = false;
   velora::ask(asking_, &CSPkgBody::rankPkg, &CSRankCmd::getTopListReq, 0, &CSRankCmd::getTopListRsp,
               [this](const cspkg::CSRankTopList* top) {
-                if (!top) return;
-                ranks_.emplace();
-                for (const auto& row : top->list) {
-                  ranks_->push_back({static_cast<std::uint32_t>(ranks_->size() + 1), row.Uin, row.Hot});
+                hasFailed_ = !top;
+                if (top) {
+                  ranks_.emplace();
+                  for (const auto& row : top->list)
+                    ranks_->push_back({static_cast<std::uint32_t>(ranks_->size() + 1), row.Uin, row.Hot});
                 }
                 fire(EventDef::GET_RANK_INFO);
               });

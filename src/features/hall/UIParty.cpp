@@ -143,7 +143,9 @@ void UIParty::setUpRanks(rt::Container& window) {
   for (const char* name : {"btn_zongpaiming", "btn_haoyoupaiming"}) {
     tabs_.addBtn(zk::ButtonUtil::toButton(&control(name)));
   }
+  tabs_.setAsksAgain();
   tabs_.setClickFunc([this](int) {
+    if (rt::the<RankMgr>().hasFailed()) rt::the<RankMgr>().ask();
     showRanks();
     ranks_->reset();
   });
@@ -162,7 +164,11 @@ void UIParty::showRanks() {
       ofFriends ? !g_friendList->getBuddiesInfo().empty() : rt::the<RankMgr>().getRankInfo().has_value();
   ranks_->rows = ofFriends ? ranksOfFriends() : ranks();
   ranks_->update();
-  text("label_kong").setText(!ranks_->rows.empty() ? "" : isKnown ? "还没有人上榜" : "正在看谁最热……");
+  text("label_kong")
+      .setText(!ranks_->rows.empty()            ? ""
+               : isKnown                        ? "还没有人上榜"
+               : rt::the<RankMgr>().hasFailed() ? "没连上排行榜，再点一次试试"
+                                                : "正在看谁最热……");
 }
 
 std::vector<Rank> UIParty::ranks() const {

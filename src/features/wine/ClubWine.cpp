@@ -208,13 +208,23 @@ void ClubWine::onSecond() {
 }
 
 void ClubWine::takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty certainty) {
-  for (const auto& batch : mixed_.take(queue, certainty)) tellFinished(batch);
+  for (const auto& batch : mixed_.take(queue, certainty)) {
+    // The task book that comes with all else has counted them.
+    if (certainty == WineMixed::AllArrived) countForTasks(batch);
+    tellFinished(batch);
+  }
   if (!std::exchange(hasQueue_, true)) known_ = mixed_.colours;
   openColours();
   changed();
   if (!queue.wineQueue.empty()) return;
   g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_FINISH_WINE);
   g_newbieTask->newbieTaskFinish(INewbieTask::BTN_CLICK_QUICK_MIX);
+}
+
+void ClubWine::countForTasks(const WineMixed::Finished& batch) {
+  fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
+  const bool twice = batch.mark.type == cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW;
+  if (twice) fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
 }
 
 void ClubWine::tellFinished(const WineMixed::Finished& batch) {
@@ -227,13 +237,11 @@ void ClubWine::tellFinished(const WineMixed::Finished& batch) {
   const auto tell = [&](const std::string& text) {
     trelis::App::windowStack().top() ? MsgBox::ShowMsgBox(name + text) : say(text);
   };
-  fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
   switch (batch.mark.type) {
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_PINK:
       InterfaceMgr::g_client->sendTimerReq();  // it has brought money
       return tell("调制完成，被立刻售完！");
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_YELLOW:
-      fireTaskEvent(TaskFinishEvent::MIX_WINE, batch.wineID);
       return tell("额外增加了一份！");
     case cspkg::CS_MIXING_GLASS_SPECIAL_WINE_ORANGE: {
       const bool asOrdered = static_cast<int>(batch.mark.targetWineId) == batch.wineID &&

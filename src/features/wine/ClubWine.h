@@ -147,6 +147,7 @@ class ClubWine : public IClubWine {
 
   void onSecond();
   void takeQueue(const cspkg::CSMixingGlass& queue, WineMixed::Certainty certainty = WineMixed::AllArrived);
+  static void countForTasks(const WineMixed::Finished& batch);
   void tellFinished(const WineMixed::Finished& batch);
   /// Units of stock that a drink has.
   int unitsOf(int wineID);

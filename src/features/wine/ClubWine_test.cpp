@@ -6,6 +6,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/tasks/ITaskList.h"
 #include "features/wine/mixing.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/DrinkIncome.h"
@@ -118,6 +119,25 @@ TEST_F(Cellar, MixesWhatIsPicked) {
   game.settle();
   EXPECT_EQ(queue(), "1445666666");
   EXPECT_EQ(wine().getWineStoreInfoByID(1)->curStoreNum, 350u);
+}
+
+TEST_F(Cellar, CountsADrinkOnceForTasksThatIsHeardOfWithAllElse) {
+  constexpr std::uint32_t kTwoMelons = 2001;
+  const auto mixed = [] {
+    for (int n = 1; const auto task = g_taskList->getFireDairyTask(n); ++n) {
+      if (task->id == kTwoMelons) return task->done;
+    }
+    return -1;
+  };
+  ASSERT_TRUE(game.enterClub("10001"));
+  ASSERT_EQ(mixed(), 0);
+  wine().mixWine(1);
+  game.settle();
+  game.sleep(21'000);
+  InterfaceMgr::g_client->askOwned(scope);
+  game.settle();
+  EXPECT_EQ(wine().getWineStoreInfoByID(1)->curStoreNum, 350u);
+  EXPECT_EQ(mixed(), 1);
 }
 
 // Each step once with an answer that nobody can read, one that comes late, rubbish, and a refusal. The first

@@ -122,6 +122,9 @@ TEST_F(Building, WhatIsBoughtAndSavedStandsThereAfterARestart) {
   EXPECT_EQ(InterfaceMgr::g_user->clubComfort, comfort);
   ASSERT_TRUE(take(4, kBrickWall));
   EXPECT_EQ(InterfaceMgr::g_map->getWallID(), 24001) << "it is for larger clubs";
+  EXPECT_TRUE(game.sees("需要夜店等级3"));
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
   ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
   game.settle();
   EXPECT_TRUE(isBuilding()) << "the player goes on";
@@ -173,6 +176,36 @@ TEST_F(Building, WhatWasRentedSaysSoWhenItsTimeIsOver) {
   game.restart();
   ASSERT_TRUE(game.enterClub("10001"));
   EXPECT_FALSE(game.until([&] { return game.sees("的使用期限到了"); }, 20)) << "it is told once";
+}
+
+TEST_F(Building, WhatEndsMeanwhileGoesBackAndTheRestIsSaved) {
+  constexpr int kTable = 23021;
+  game.servers->game.change([](sandbox::World& world) {
+    const std::uint32_t end = world.now() + 100;
+    auto& player = world.player(10001);
+    player.addToStorage(kTable, 2, end);
+    player.decoration.items.back().endUseTime = end;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  const std::size_t pieces = InterfaceMgr::g_map->getFurnitureList().size();
+  ASSERT_TRUE(enter());
+  const int stools = count(kStool);
+  ASSERT_TRUE(buyStool());
+  for (const char* each : {"itemOff2", "item23021/pic_item", "group_follow/button_ok",
+                           "item23021/button_sell", "SellItemWindow/button_OK"}) {
+    ASSERT_TRUE(game.tap(each));
+    game.settle();
+  }
+  EXPECT_EQ(count(kTable), 2);
+  game.pass(110'000);
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_TRUE(isBuilding()) << game.texts();
+  EXPECT_EQ(InterfaceMgr::g_map->getFurnitureList().size(), pieces) << "one more, one less";
+  EXPECT_EQ(count(kStool), stools + 1);
+  EXPECT_EQ(player().money, 4100u);
+  expectAgreement();
 }
 
 TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {

@@ -6,6 +6,7 @@
 #include "features/dice/dice.schema.h"
 #include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyManager.h"
+#include "features/party/PartyTreats.h"
 #include "features/party/actions.schema.h"
 #include "features/turntable/turntable.schema.h"
 #include "sandbox/CallerTest.h"
@@ -80,6 +81,20 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
   ASSERT_TRUE(game.tap("group_1/btn_queding"));
   game.settle();
   goHome();
+}
+
+TEST_F(PartyGamesTest, GoldThatTheServerMissesLeadsToTheRecharge) {
+  constexpr int kForGold = 3;
+  game.servers->game.change([](sandbox::World& world) { world.player(kPlayer).gold = 0; });
+  for (const bool duel : {false, true}) {
+    duel ? g_diceMgr->sendDiceReq(kForGold, kGuest) : PartyTreats::sendWineInvite(kGuest, kForGold);
+    game.settle();
+    EXPECT_TRUE(game.sees("金币不够")) << game.texts();
+    ASSERT_TRUE(game.tap("button_ok1"));
+    ASSERT_TRUE(game.until([this] { return game.sees("请选择充值数量"); })) << game.texts();
+    ASSERT_TRUE(game.tap("btn_close"));
+    game.settle();
+  }
 }
 
 TEST_F(PartyGamesTest, WhoeverLeavesInTheMiddleOfADuelHasLostIt) {

@@ -205,7 +205,7 @@ void GameMap::checkLoadOver() {
 }
 
 void GameMap::checkFurnitureTimeout() {
-  if (!isOwnClub() || InterfaceMgr::g_controller->state() != IController::NORMAL) return;
+  if (!isOwnClub()) return;
   const std::int64_t now = TimeUtil::getServerSeconds();
   InterfaceMgr::g_user->dropOverStorage(now);
   std::vector<std::string> over;

@@ -209,10 +209,19 @@ void Building::exitUI() {
 // --- saving: the deal ---
 
 void Building::save(bool stay) {
-  if (!InterfaceMgr::g_controller->isBuilding() || !map().checkFurnitureLimit()) return;
+  if (!InterfaceMgr::g_controller->isBuilding()) return;
+  dropOver();
+  if (!map().checkFurnitureLimit()) return;
   map().genMinBarPath();
   if (map().minBar()) return send(stay);
   GameUtil::showUIYesNo(scope_, kClosed, [this, stay] { send(stay); });
+}
+
+/// The world has taken back what ended meanwhile, and would refuse a layout with it.
+void Building::dropOver() {
+  deals().dropOver();
+  map().checkFurnitureTimeout();
+  map().screenFurCtrl.setChanged(true);  // since the last saving
 }
 
 void Building::send(bool stay) {

@@ -44,6 +44,7 @@ class Building : public IBuilding {
 
   void prepare();
   void keepState(std::vector<cspkg::CSStorageDecorationItem> storage);
+  void dropOver();
   void send(bool stay);
   void sendBuyFrn();
   void onDeal(const cspkg::CSShopPkg* shop, End end);

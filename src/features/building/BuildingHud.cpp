@@ -18,6 +18,7 @@
 #include "runtime/display/Shape.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 
@@ -174,7 +175,7 @@ void BuildingHudBottomController::find(std::uint32_t id) {
 }
 
 void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
-  if (FurnitureLists::isLocked(offer)) return;
+  if (const Obstacle obstacle = needsLevel(FurnitureLists::level(offer))) return obstacle.tell();
   if (const Obstacle obstacle = deals().mayPay(offer.ID)) return obstacle.tell();
   const auto pay = [&offer] {
     if (deals().buyFrn(offer.ID)) return true;

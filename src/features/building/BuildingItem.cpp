@@ -3,6 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/Rented.h"
+#include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "club/Pictures.h"
 #include "core/EventCenter.h"
@@ -10,6 +11,7 @@
 #include "features/building/FurnitureSale.h"
 #include "features/building/SellItemWindow.h"
 #include "shell/EzDialogController.h"
+#include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/codes.schema.h"
@@ -24,9 +26,13 @@ void BuildingItem::onCompCreated() {
   pic_item->on(scope, rt::PointerEvent::Click, [this] {
     if (const auto take = take_) take();
   });
-  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] {
-    if (end_ != 0) label_timeLimit->setText(Rented::timeLeft(end_, "还剩"));
-  });
+  listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTerm(); });
+}
+
+void BuildingItem::showTerm() {
+  if (end_ == 0) return;
+  label_timeLimit->setText(Rented::timeLeft(end_, "还剩"));
+  button_sell->setVisible(!Rented::isOver(end_, TimeUtil::getServerSeconds()));
 }
 
 void BuildingItem::showBoth(const FurnitureLists::Row& row, const std::string& term) {
@@ -44,8 +50,8 @@ void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> 
   end_ = 0;
   const bool rented = offer.isLimitTime && offer.limitDays != 0;
   showBoth(offer, rented ? "可用" + std::to_string(offer.limitDays) + "天" : "");
-  const GameUser& user = *InterfaceMgr::g_user;
-  const bool isLocked = FurnitureLists::isLocked(offer);
+  const int level = FurnitureLists::level(offer);
+  const bool isLocked = bool(needsLevel(level));
   const bool isBusiness = offer.TypeID == FurnitureRow::FRN_TYPE_BUSINESS;
   const bool forMoney = sale::isForMoney(offer);
   pic_limitedSell->setVisible(offer.specialType == cspkg::CS_TYPE_TIMELIMIT);
@@ -58,7 +64,7 @@ void BuildingItem::show(const FurnitureLists::Row& offer, std::function<void()> 
   label_frnname->setText(isLocked ? "??" : offer.mobileName);
   label_shehua->setText(isLocked ? "" : "+" + std::to_string(offer.ComfortAddition));
   label_bottom->setVisible(true);
-  label_bottom->setText(isLocked ? std::to_string(sale::level(offer, user.getVipBuildLvRef())) + "级解锁"
+  label_bottom->setText(isLocked ? std::to_string(level) + "级解锁"
                                  : FurnitureLists::price(sale::price(offer)));
   label_bottom->setColor(isLocked || rt::the<FurnitureDeals>().mayPay(offer.ID) ? kRed : kWhite);
   label_count->setVisible(false);
@@ -85,6 +91,7 @@ void BuildingItem::show(const FurnitureLists::Stack& stack, std::function<void()
   button_sell->setClickHandler([id = stack.id, end = stack.endUseTime] {
     InterfaceMgr::g_nuiDialog->showNUI<SellItemWindow>()->setSellItemID(id, end);
   });
+  showTerm();
 }
 
 }  // namespace velora

@@ -16,6 +16,7 @@ class BuildingItem : public BuildingItemUI {
   void onCompCreated() override;
   /// `term` tells of a rented piece for how long.
   void showBoth(const FurnitureLists::Row& row, const std::string& term);
+  void showTerm();
 
   std::function<void()> take_;
   std::uint32_t end_ = 0;  // of a rented piece in storage

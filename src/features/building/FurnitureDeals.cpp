@@ -6,6 +6,8 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/Platform.h"
+#include "app/Rented.h"
+#include "app/TimeUtil.h"
 #include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -112,6 +114,14 @@ std::int64_t FurnitureDeals::dealsInGold() {
 
 std::int64_t FurnitureDeals::spentMoney() {
   return user().unsavedMoney;
+}
+
+void FurnitureDeals::dropOver() {
+  for (auto* sales : {&sellListMoney, &sellListGold}) {
+    std::erase_if(*sales, [](const Sale& sale) {
+      return Rented::isOver(sale.endUseTime, TimeUtil::getServerSeconds());
+    });
+  }
 }
 
 void FurnitureDeals::clearDeals() {

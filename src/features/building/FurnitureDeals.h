@@ -44,6 +44,8 @@ class FurnitureDeals {
   bool hasDeals() const {
     return !buyListMoney.empty() || !buyListGold.empty() || !sellListMoney.empty() || !sellListGold.empty();
   }
+  /// What has gone back since it was sold brings nothing.
+  void dropOver();
   /// Forgets them: the server has done them. The next total says what is left.
   void clearDeals();
   /// Takes all of them back.

@@ -75,9 +75,8 @@ std::pair<FurnitureLists::Tab, int> FurnitureLists::placeOf(int typeID) {
   return {Shop, -1};
 }
 
-bool FurnitureLists::isLocked(const Row& row) {
-  const GameUser& user = *InterfaceMgr::g_user;
-  return sale::level(row, user.getVipBuildLvRef()) > user.clubLevel;
+int FurnitureLists::level(const Row& row) {
+  return sale::level(row, InterfaceMgr::g_user->getVipBuildLvRef());
 }
 
 std::string FurnitureLists::price(std::uint32_t price) {

@@ -24,7 +24,8 @@ struct FurnitureLists {
   /// Where a kind is offered: its tab and filter button.
   static std::pair<Tab, int> placeOf(int typeID);
 
-  static bool isLocked(const Row& row);
+  /// Of the club, from which the player can buy it.
+  static int level(const Row& row);
 
   /// "99999", "12.3456万"
   static std::string price(std::uint32_t price);

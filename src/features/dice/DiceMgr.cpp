@@ -154,7 +154,11 @@ void DiceMgr::answer(const rtppkg::CSDiceChallengeFromOtherRsp& challenge, bool 
 void DiceMgr::onRefused(std::uint32_t why) {
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_DICE);
   if (const Ref<Actor> self = g_partyManager->getSelfActor()) self->removeChatInfo();
-  if (const char* text = whyNot(why)) GameUtil::showUIOK(text);
+  const bool isGold = why == rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_ZB ||
+                      why == rtppkg::CS_DICE_CHALLENGE_YOU_CAN_NOT_USE_FREE_ZB;
+  if (const char* text = whyNot(why)) {
+    Obstacle{.text = text, .lacks = isGold ? Obstacle::Gold : Obstacle::Nothing}.tell();
+  }
 }
 
 // --- the duel ---

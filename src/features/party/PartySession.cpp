@@ -111,7 +111,8 @@ PartySession::PartySession() {
     if (!creating_) return;  // the player has given it up
     endWay();
     if (answer.result != 1) {
-      return PartyTexts::show({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP});
+      return PartyTexts::why({.mainCmd = rtppkg::CS_TCP_CMD_ROOM, .subCmd = rtppkg::CS_ROOM_PRECREATE_RSP})
+          .tell();
     }
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PARTY);
     InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_CREATE,
@@ -246,11 +247,11 @@ void PartySession::onEnded(LinkEnd how) {
 void PartySession::onError(const rtppkg::CSErrorPkg& error) {
   const bool isOfRoom = error.mainCmd == rtppkg::CS_TCP_CMD_ROOM;
   if (isOfRoom && creating_) endWay();
+  const Obstacle why = PartyTexts::why(error);
   if (isOfRoom && state_ == Connecting) {
-    const std::string why = PartyTexts::textOf(error);
-    goHome(why);
+    goHome(why.text);
   } else {
-    PartyTexts::show(error);
+    why.tell();
   }
   if (isOfRoom) fire(EventDef::PARTY_ITEM_STATUS);
 }

@@ -5,8 +5,6 @@
 #include <algorithm>
 #include <array>
 
-#include "shell/GameUtil.h"
-
 namespace velora {
 
 using namespace rtppkg;
@@ -17,6 +15,7 @@ struct Text {
   int family;  // CS_TCP_CMD_
   int result;
   const char* text;
+  Obstacle::Lack lacks = Obstacle::Nothing;
 };
 
 constexpr const char* kNoRoom = "游戏太火爆了，暂时无法创建房间,请稍后再试";
@@ -40,18 +39,18 @@ constexpr Text kTexts[] = {
     {CS_TCP_CMD_ROOM, ERROR_ROOM_INVALID_PARTY_ID, "主题派对ID不对，无法创建派对"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_HAS_INVITED_DRUNK, "不能再邀请他喝酒，你今天已经被邀请过其他玩家喝酒了"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_HAS_INVITED_DANCE, "不能再邀请他跳舞，你今天已经被邀请过其他玩家跳舞了"},
-    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NO_STRENGTH, "没有足够的体力，现在补充？"},
+    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NO_STRENGTH, "没有足够的体力，现在补充？", Obstacle::Stamina},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NO_WINE_TO_SELL, "没有酒水可供销售了"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_OVER_MAX_WINE_COUNT_ONE_DAY, "饮酒要适量哦，您今天已经喝太多了"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_WINE_IS_IN_COLD_TIME, "您喝的太快了，请稍等再买酒"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NOT_ENOUGH_MONEY, "钞票不够"},
-    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NOT_ENOUGH_ZB, "金币不够"},
+    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NOT_ENOUGH_ZB, "金币不够", Obstacle::Gold},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_INVALID_ACTION, "非法行为"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_INVALID_WINEID, "错误的酒水id"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_OVER_MAX_DAY_CREDIT,
      "每日被请喝西瓜汁或跳舞最多获得派对积分300，超过后不再增加"},
     {CS_TCP_CMD_PLAYER, ERROR_PLAYER_ONLY_GREATE_ONCE, "之前已经赞过了，无法再赞一个"},
-    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NO_ZB_BYCHARGE, "您不能使用赠送的金币购买酒水哦~!"},
+    {CS_TCP_CMD_PLAYER, ERROR_PLAYER_NO_ZB_BYCHARGE, "您不能使用赠送的金币购买酒水哦~!", Obstacle::Gold},
     {CS_TCP_CMD_THEME_PARTY, CS_THEME_PARTY_ERROR_ONLY_ROOMOWNER_START_GAME, "只有房主才能开启这个游戏"},
     {CS_TCP_CMD_THEME_PARTY, CS_THEME_PARTY_ERROR_NOT_ENOUGH_MEMBER, "派对人数不够，无法开启游戏"},
     {CS_TCP_CMD_THEME_PARTY, CS_THEME_PARTY_ERROR_IN_COLD_TIME, "时间没到，请稍后重试"},
@@ -66,37 +65,27 @@ constexpr Text kTexts[] = {
 
 }  // namespace
 
-std::string PartyTexts::textOf(const CSErrorPkg& error) {
+Obstacle PartyTexts::why(const CSErrorPkg& error) {
   const int family = static_cast<int>(error.mainCmd), result = static_cast<int>(error.result);
   if (family == CS_TCP_CMD_ROOM && result == ERROR_ROOM_NON_THEME_PARTY_AVATAR_DRESSED) {
-    return error.subCmd == CS_ROOM_CREATE_REQ  ? "没有指定服装，无法创建派对"
-           : error.subCmd == CS_ROOM_ENTER_REQ ? "没有指定服装，无法加入派对"
-                                               : "";
+    if (error.subCmd == CS_ROOM_CREATE_REQ) return {.text = "没有指定服装，无法创建派对"};
+    if (error.subCmd == CS_ROOM_ENTER_REQ) return {.text = "没有指定服装，无法加入派对"};
+    return Obstacle::none();
   }
   const auto* known = std::ranges::find_if(
       kTexts, [&](const Text& each) { return each.family == family && each.result == result; });
-  if (known != std::end(kTexts)) return known->text;
+  if (known != std::end(kTexts)) return {.text = known->text, .lacks = known->lacks};
   switch (family) {
     case CS_TCP_CMD_ROOM:
-      return kNoRoom;
+      return {.text = kNoRoom};
     case CS_TCP_CMD_PLAYER:
-      return "未知玩家错误:" + std::to_string(result);
+      return {.text = "未知玩家错误:" + std::to_string(result)};
     case CS_TCP_CMD_CHAT:
-      return "聊天错误: " + std::to_string(result);
+      return {.text = "聊天错误: " + std::to_string(result)};
     case CS_TCP_CMD_THEME_PARTY:
-      return "其他error" + std::to_string(result);
+      return {.text = "其他error" + std::to_string(result)};
     default:
-      return "";
-  }
-}
-
-void PartyTexts::show(const CSErrorPkg& error) {
-  const std::string text = textOf(error);
-  if (text.empty()) return;
-  if (error.mainCmd == CS_TCP_CMD_PLAYER && error.result == ERROR_PLAYER_NO_STRENGTH) {
-    GameUtil::showAddSpUI(text);
-  } else {
-    GameUtil::showUIOK(text);
+      return Obstacle::none();
   }
 }
 

@@ -138,8 +138,12 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   game.closing.listen(scope_, [this] { onClosing(); });
   ExternalInterFaceProxy::addCallback("onbeforeLeave", [] { return leaveTips(); });
   game.activated.listen(scope_, [&stage] { stage.drawAgain(); });
-  // What people who have left took in small pieces goes back to the system only when it is asked to.
-  game.timers().every(scope_, kTidyMemory, [] { ::malloc_trim(0); });
+  // The pictures of screens that have closed go, and what people who have left took in small pieces goes back to
+  // the system, only when that is asked for.
+  game.timers().every(scope_, kTidyMemory, [] {
+    rt::Pack::tidy();
+    ::malloc_trim(0);
+  });
 
   const std::string login = "res/mui/login.pack";
   MobileLoaderManager::getAppDomainLoader(

@@ -155,20 +155,30 @@ std::shared_ptr<const Pack::Bytes> Pack::inflate(const Entry& entry) const {
 Ref<PictureData> Pack::picture(std::string_view name) const {
   const Entry* entry = find(name, Entry::Kind::Picture);
   if (!entry) return nullptr;
-  if (entry->picture) return entry->picture;
-  if (auto held = entry->shared.get()) return held;
-  const auto bytes = inflate(*entry);
-  if (!bytes) return nullptr;
-  std::vector<Pixel> pixels(bytes->size() / 4);
-  std::memcpy(pixels.data(), bytes->data(), bytes->size());
-  auto picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
-  entry->shared = picture;
+  entry->asked = true;
+  Ref<PictureData> picture = entry->shared.get();
+  if (!picture) {
+    const auto bytes = inflate(*entry);
+    if (!bytes) return nullptr;
+    std::vector<Pixel> pixels(bytes->size() / 4);
+    std::memcpy(pixels.data(), bytes->data(), bytes->size());
+    picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
+    entry->shared = picture;
+  }
   if (entry->size <= kLarge) entry->picture = picture;
   return picture;
 }
 
 void Pack::letGo(std::string_view name) const {
   if (const Entry* entry = find(name, Entry::Kind::Picture)) entry->picture = nullptr;
+}
+
+void Pack::tidy() {
+  for (const Pack* pack : all_) {
+    for (const auto& [name, entry] : pack->entries_) {
+      if (!std::exchange(entry.asked, false)) entry.picture = nullptr;
+    }
+  }
 }
 
 std::shared_ptr<const ClipData> Pack::clip(std::string_view name) const {

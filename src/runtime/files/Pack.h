@@ -12,6 +12,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <string_view>
@@ -61,10 +62,12 @@ class Pack : public Counted {
   bool has(std::string_view name) const;
 
   /// The picture of this name, decoded once and shared; none when there is none, or a damaged one. The pack
-  /// keeps it, but for large ones, which live as long as somebody else holds them.
+  /// keeps it for a while, but for large ones, which live as long as somebody else holds them.
   Ref<PictureData> picture(std::string_view name) const;
   /// The pack keeps this picture no longer; it lives as long as somebody else holds it.
   void letGo(std::string_view name) const;
+  /// All packs do that with the pictures that nobody has asked for since the last time.
+  static void tidy();
   /// The clip of this name; none when there is none. A picture counts as a clip of one frame.
   std::shared_ptr<const ClipData> clip(std::string_view name) const;
   /// The byte table of this name; none when there is none.
@@ -72,13 +75,15 @@ class Pack : public Counted {
 
  private:
   friend Ref<Pack> velora::make<Pack>();
-  Pack() = default;
+  Pack() { all_.insert(this); }
+  ~Pack() override { all_.erase(this); }
 
   struct Entry {
     enum class Kind { Picture, Clip, Data } kind;
     std::size_t offset = 0, packed = 0, size = 0;  // the blob, deflated and inflated
     int pixelWidth = 0, pixelHeight = 0, density = 1;
     std::shared_ptr<const ClipData> clip;
+    mutable bool asked = false;  // for the picture, of late
     mutable Ref<PictureData> picture;
     mutable WeakRef<PictureData> shared;  // when it isn't kept
     mutable std::shared_ptr<const Bytes> data;
@@ -88,6 +93,8 @@ class Pack : public Counted {
   std::size_t count(const Entry& entry, Parts& counted, int depth = 0) const;
   const Entry* find(std::string_view name, Entry::Kind kind) const;
   std::shared_ptr<const Bytes> inflate(const Entry& entry) const;
+
+  static inline std::set<const Pack*> all_;
 
   std::shared_ptr<const Bytes> file_;
   std::map<std::string, Entry, std::less<>> entries_;

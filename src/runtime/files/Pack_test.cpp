@@ -5,19 +5,24 @@
 #include <gtest/gtest.h>
 
 #include "runtime/files/Bytes.h"
+#include "runtime/files/Zlib.h"
 
 namespace velora::rt {
 namespace {
 
-/// Whether a pack of these entries (JSON) opens. Their blobs are empty.
-bool opens(const std::string& entries) {
+/// A pack of these entries (JSON), if it opens.
+Ref<Pack> packOf(const std::string& entries, const Bytes& blobs = {}) {
   const std::string index = R"({"entries":[)" + entries + "]}";
   Bytes file = bytesOf("VPAK");
   for (const std::size_t number : {std::size_t{1}, index.size()}) {
     for (int shift = 0; shift < 32; shift += 8) file.push_back(static_cast<std::uint8_t>(number >> shift));
   }
   file.insert(file.end(), index.begin(), index.end());
-  return Pack::open(std::make_shared<const Bytes>(std::move(file))) != nullptr;
+  file.insert(file.end(), blobs.begin(), blobs.end());
+  return Pack::open(std::make_shared<const Bytes>(std::move(file)));
+}
+bool opens(const std::string& entries) {
+  return packOf(entries) != nullptr;
 }
 
 /// A clip that shows another symbol so many times.
@@ -47,6 +52,25 @@ TEST(PackTest, WhatWouldNeverEndDoesNotOpen) {
   EXPECT_FALSE(opens(playing(2'000'000'000)));
   EXPECT_TRUE(opens(table(1 << 20)));
   EXPECT_FALSE(opens(table(1 << 30)));
+}
+
+TEST(PackTest, PicturesGoAWhileAfterTheLastWhoShowedThem) {
+  const Bytes pixel = deflated(Bytes{1, 2, 3, 255});
+  const auto pack =
+      packOf(R"({"kind":"picture","name":"dot","width":1,"height":1,"offset":0,"size":4,"packed":)" +
+                 std::to_string(pixel.size()) + "}",
+             pixel);
+  ASSERT_TRUE(pack);
+  auto shown = pack->picture("dot");
+  ASSERT_TRUE(shown);
+  for (int i = 0; i < 3; ++i) Pack::tidy();
+  EXPECT_EQ(pack->picture("dot"), shown) << "as long as somebody shows it there is no second one";
+  const WeakRef<PictureData> held = std::exchange(shown, nullptr);
+  Pack::tidy();
+  EXPECT_TRUE(held.get()) << "it was asked for a moment ago";
+  Pack::tidy();
+  EXPECT_FALSE(held.get());
+  EXPECT_EQ(pack->picture("dot")->at(0, 0), 0xFF030201);
 }
 
 }  // namespace

@@ -9,10 +9,6 @@
 
 namespace velora::trelis {
 
-namespace {
-constexpr std::int64_t kLarge = 1 << 20;  // pixels of a picture that goes with the last who shows it
-}
-
 AssetManager& App::asset() {
   return rt::the<AssetManager>();
 }
@@ -36,22 +32,18 @@ Ref<rt::DisplayObject> AssetManager::getAsset(const std::string& name) {
   return nullptr;
 }
 
-Ref<rt::PictureData> AssetManager::getBitmapData(const std::string& name, bool cache) {
+Ref<rt::PictureData> AssetManager::getBitmapData(const std::string& name) {
   const auto held = bitmaps_.find(name);
   if (held != bitmaps_.end()) return held->second;
   auto picture = rt::Symbols::shared().picture(name);
-  if (!picture) {
-    miss(name);
-  } else if (cache && std::int64_t{picture->pixelWidth()} * picture->pixelHeight() < kLarge) {
-    bitmaps_[name] = picture;
-  }
+  if (!picture) miss(name);
   return picture;
 }
 
 Frames AssetManager::getClips(const std::string& name, int xNum, int yNum, bool cache) {
   const auto held = frames_.find(name);
   if (held != frames_.end()) return held->second;
-  const auto picture = getBitmapData(name, false);
+  const auto picture = getBitmapData(name);
   if (!picture) return nullptr;
   auto frames =
       std::make_shared<std::vector<Ref<rt::PictureData>>>(BitmapUtils::createClips(*picture, xNum, yNum));

@@ -28,7 +28,7 @@ class AssetManager {
   bool hasClass(const std::string& name) const;
   /// A new display object of the symbol, or none.
   Ref<rt::DisplayObject> getAsset(const std::string& name);
-  Ref<rt::PictureData> getBitmapData(const std::string& name, bool cache = true);
+  Ref<rt::PictureData> getBitmapData(const std::string& name);
   /// The picture cut into columns and rows, column by column. A name is cut once; later calls get the same
   /// frames whatever counts they ask for.
   Frames getClips(const std::string& name, int xNum, int yNum, bool cache = true);
@@ -39,7 +39,7 @@ class AssetManager {
  private:
   void miss(const std::string& name);
 
-  std::map<std::string, Ref<rt::PictureData>> bitmaps_;
+  std::map<std::string, Ref<rt::PictureData>> bitmaps_;  // besides those that packs keep
   std::map<std::string, Frames> frames_;
 };
 

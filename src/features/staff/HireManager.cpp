@@ -391,8 +391,8 @@ void HireManager::finishMixing() {
       &CSHireSkillUnion::finishMakingWineRsp,
       {.busy = &finishing_,
        .take =
-           [this,
-            name = bartender ? bartender->name : ""](const cspkg::CSHireSkillFinishMakingWineRsp& done) {
+           [this, name = bartender ? bartender->knownName()
+                                   : ""](const cspkg::CSHireSkillFinishMakingWineRsp& done) {
              g_clubWine->onGetWineStoreInfo(done.wineCabinet);
              g_clubWine->onGetWineMixedInfo(done.wineQueue);
              fire(EventDef::UI_UPDATE_ALL);
@@ -431,7 +431,7 @@ void HireManager::collectFee(rt::Point from) {
   act(scope_, &CSPkgBody::hireSkill, &CSHireSkillUnion::getFeeReq, {}, &CSHireSkillUnion::getFeeRsp,
       {.busy = &collecting_,
        .take =
-           [this, from, name = waiter->name](const cspkg::CSHireSkillGetFeeRsp& fee) {
+           [this, from, name = waiter->knownName()](const cspkg::CSHireSkillGetFeeRsp& fee) {
              setFeeStart(fee.startSkillTime);
              // The server's total holds it already; the player sees it land.
              InterfaceMgr::g_user->holdMoney(fee.addMoney);

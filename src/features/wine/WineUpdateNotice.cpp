@@ -65,11 +65,13 @@ void WineNotices::levelUp(const WineStoreInfo& drink) {
 }
 
 void WineNotices::colour(int colour) {
-  rt::the<showList>().setUIInArray([colour] {
-    const auto box = InterfaceMgr::g_nuiDialog->showNUI<WineUpdateNotice>();
-    box->say(WineNotice::colour(colour));
-    return box;
-  });
+  rt::the<showList>().setUIInArray(
+      [colour] {
+        const auto box = InterfaceMgr::g_nuiDialog->showNUI<WineUpdateNotice>();
+        box->say(WineNotice::colour(colour));
+        return box;
+      },
+      showList::Briefly);
 }
 
 }  // namespace velora

@@ -116,6 +116,10 @@ std::string DiceMgr::nameOf(std::uint32_t uin) const {
   return who ? who->getActorName() : "";
 }
 
+bool DiceMgr::isDuelling() const {
+  return isUnderWay_ || InterfaceMgr::g_ui->getUI(UIDefines::UIID_DICE);
+}
+
 bool DiceMgr::hasTable() const {
   return std::ranges::any_of(InterfaceMgr::g_map->getDecoration().items, PartyRules::isDiceTable,
                              &cspkg::CSClubDecorationItem::id);
@@ -126,7 +130,10 @@ bool DiceMgr::hasTable() const {
 void DiceMgr::sendDiceReq(int wineType, std::uint32_t opponent) {
   PartyTcp::send(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq,
                  {.beChallengedUin = opponent, .wineType = static_cast<std::uint32_t>(wineType)});
-  if (const Ref<Actor> self = g_partyManager->getSelfActor()) self->addChatInfo("等待对方应战...");
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  if (!self) return;
+  g_partyManager->lookAt(*self);  // it went to the opponent
+  self->addChatInfo("等待对方应战...");
 }
 
 void DiceMgr::onChallenge(const rtppkg::CSDiceChallengeFromOtherRsp& challenge) {

@@ -19,6 +19,7 @@ class DiceMgr : public IDiceMgr {
   void sendDiceReset(const std::vector<std::uint32_t>& again) override;
   void sendResultReq() override;
   std::string nameOf(std::uint32_t uin) const override;
+  bool isDuelling() const override;
   bool hasTable() const override;
 
  private:

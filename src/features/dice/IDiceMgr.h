@@ -19,6 +19,8 @@ struct IDiceMgr {
   virtual void sendResultReq() {}
   /// Of somebody in the room; empty for everybody else.
   virtual std::string nameOf(std::uint32_t /*uin*/) const { return ""; }
+  /// From a duel's beginning until the player has seen who won: nothing else begins meanwhile.
+  virtual bool isDuelling() const { return false; }
   /// Whether there is a table for them.
   virtual bool hasTable() const { return false; }
 };

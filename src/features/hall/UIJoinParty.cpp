@@ -12,7 +12,6 @@
 #include "features/hall/RoomManager.h"
 #include "features/hall/UIItemParty.h"
 #include "features/hall/UIItemPartyPhoto.h"
-#include "features/party/IPartyTrial.h"
 #include "features/party/room.schema.h"
 #include "features/profile/IPlayerCards.h"
 #include "runtime/Runtime.h"
@@ -69,8 +68,7 @@ class UIJoinParty : public IUIModule {
       GameSocket::Pending::Hidden};
 };
 
-const OlderScreen<UIJoinParty> screen(UIDefines::UIID_PARTY_JOIN,
-                                      PartyTrial::taps([] { parties().openRooms(); }));
+const OlderScreen<UIJoinParty> screen(UIDefines::UIID_PARTY_JOIN, [] { parties().openRooms(); });
 
 void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
   dim();

@@ -10,7 +10,6 @@
 #include "features/friends/IFriendList.h"
 #include "features/hall/RankMgr.h"
 #include "features/hall/RoomManager.h"
-#include "features/party/IPartyTrial.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/shop/IWardrobe.h"
 #include "runtime/Runtime.h"
@@ -86,9 +85,8 @@ class UIParty : public IUIModule {
   UITooltip charmTip_;
 };
 
-const OlderScreen<UIParty> screen(UIDefines::UIID_PARTY, PartyTrial::taps([] {
-                                    g_party->connectAndGetTZoneList(IPartyHall::Hall);
-                                  }));
+const OlderScreen<UIParty> screen(UIDefines::UIID_PARTY,
+                                  [] { g_party->connectAndGetTZoneList(IPartyHall::Hall); });
 
 void UIParty::show(Ref<rt::DisplayObject> skin) {
   dim();

@@ -3,7 +3,6 @@
 #include <SDL_keycode.h>
 
 #include "features/hall/RoomManager.h"
-#include "features/party/IPartyTrial.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/InputField.h"
 #include "shell/GameScreen.h"
@@ -18,7 +17,7 @@ void showSample() {
   InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_PARTY_PASSWORD,
                                     [] { UIPartyPassword::open({.roomId = 1}); });
 }
-const OlderScreen<UIPartyPassword> screen(UIDefines::UIID_PARTY_PASSWORD, PartyTrial::taps(showSample));
+const OlderScreen<UIPartyPassword> screen(UIDefines::UIID_PARTY_PASSWORD, showSample);
 
 }  // namespace
 

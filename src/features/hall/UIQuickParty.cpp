@@ -1,7 +1,6 @@
 // For who has nobody to play with: one button that leads to some party.
 
 #include "features/hall/IPartyHall.h"
-#include "features/party/IPartyTrial.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/PictureAt.h"
@@ -21,8 +20,7 @@ class UIQuickParty : public IUIModule {
   PictureAt advert_;
 };
 
-const OlderScreen<UIQuickParty> screen(UIDefines::UIID_QUICK_PARTY,
-                                       PartyTrial::taps(GameScreen::older(UIDefines::UIID_QUICK_PARTY)));
+const OlderScreen<UIQuickParty> screen(UIDefines::UIID_QUICK_PARTY);
 
 }  // namespace
 

@@ -91,6 +91,8 @@ struct IPartyManager {
   /// None for somebody who isn't there.
   virtual Ref<Actor> findActor(std::uint32_t /*uin*/) const { return nullptr; }
   virtual Ref<Actor> getSelfActor() const { return nullptr; }
+  /// Moves the view to somebody.
+  virtual void lookAt(const Actor&) const {}
   /// Around whom the ring of actions lies, or none.
   virtual Ref<Actor> getRingActor() const { return nullptr; }
 };

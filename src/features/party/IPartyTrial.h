@@ -1,8 +1,6 @@
 #pragma once
 
-// Trying party rooms out: velora --open club_fangzhudiban goes to a party, and there a tap on the room walks,
-// sits down, or opens the ring of actions around somebody. In a game that was not begun so, taps on a room
-// move the view alone.
+// Trying party rooms out: velora --open club_fangzhudiban goes to a party.
 
 #include <functional>
 
@@ -13,8 +11,6 @@ struct PartyTrial {
   static std::function<void()> room(std::function<void()> then = {});
   /// Into a masquerade.
   static std::function<void()> masquerade(std::function<void()> then);
-  /// The same for one that leads into a room.
-  static std::function<void()> taps(std::function<void()> then);
 };
 
 }  // namespace velora

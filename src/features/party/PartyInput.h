@@ -7,8 +7,6 @@ namespace velora {
 /// What the player's hand does in a room.
 class PartyInput : public ControllerStateNormal {
  public:
-  bool passesTaps = false;
-
   void onTap(rt::Point stage) override;
   void onShake() override {}
 };

@@ -21,14 +21,6 @@ PartyScene& scene() {
   return rt::the<PartySession>().scene();
 }
 
-/// Where the chosen one stands: between the talk and the thermometer.
-rt::Point middle() {
-  constexpr double kBar = 102, kTalk = 330, kFeet = 306, kDown = 100;
-  const auto talk = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT);
-  const bool talks = talk && rt::Stage::kHeight - talk->getRes()->y() > kDown;
-  return {((talks ? kTalk : kBar) + rt::Runtime::current().stage().stageWidth() - kBar) / 2, kFeet};
-}
-
 }  // namespace
 
 PartyRing::PartyRing() {
@@ -46,9 +38,7 @@ PartyRing::~PartyRing() = default;
 void PartyRing::choose(std::uint32_t uin) {
   const Ref<Actor> who = scene().find(uin);
   if (!who) return;
-  // By the tile: a figure whose pictures are still coming has no place yet.
-  const rt::Point feet = InterfaceMgr::g_map->tileToStage(who->getPos()), wanted = middle();
-  InterfaceMgr::g_map->moveView(wanted.x - feet.x, wanted.y - feet.y);
+  PartyScene::lookAt(*who);
   if (uin == InterfaceMgr::g_user->userid) return g_playerCards->showOwnCard();
   if (uin == target_) return;
   hideRing();

@@ -12,7 +12,9 @@
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "runtime/Runtime.h"
 #include "shell/legacy/CharmTitle.h"
+#include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 #include "tables/social.schema.h"
@@ -85,7 +87,7 @@ PartyScene::PartyScene() {
     Figure* const who = event.uin.low() == ownUin() ? nullptr : figure(event.uin.low());
     if (!who || event.movePath.items.empty()) return;
     setOff(*who);
-    who->actor->walkByPath(pathOf(event.movePath));
+    walk(*who->actor, pathOf(event.movePath));
   });
   seen(&CSBroadcastEventUnion::standEvent, [this](const auto& event) {
     Figure* const who = event.uin.low() == ownUin() ? nullptr : figure(event.uin.low());
@@ -174,6 +176,16 @@ void PartyScene::showName(const CSPlayer& player, int charmLevel) {
                     player.uin.low() == ownUin() ? kOwnName : 0, title);
 }
 
+void PartyScene::lookAt(const Actor& who) {
+  constexpr double kBar = 102, kTalk = 330, kFeet = 306, kDown = 100;
+  const auto talk = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT);
+  const bool talks = talk && rt::Stage::kHeight - talk->getRes()->y() > kDown;
+  const double middle = ((talks ? kTalk : kBar) + rt::Runtime::current().stage().stageWidth() - kBar) / 2;
+  // By the tile: a figure whose pictures are still coming has no place yet.
+  const rt::Point feet = map().tileToStage(who.getPos());
+  map().moveView(middle - feet.x, kFeet - feet.y);
+}
+
 PartyScene::Figure& PartyScene::add(const CSPlayer& player, RoomTile tile) {
   const std::uint32_t uin = player.uin.low();
   const auto actor = map().addActor(lookOf(uin, player.avatarId), tile, 0, uin).as<Actor>();
@@ -195,7 +207,7 @@ void PartyScene::place(const CSPlayer& player, std::uint32_t now) {
           std::max<std::int64_t>(std::int64_t{now} - status.moveStatus->startMoveTime, 0) * kTilesASecond;
       way.erase(way.begin(), way.begin() + std::min<std::int64_t>(gone, std::ssize(way) - 1));
       Figure& walker = add(player, way.front());
-      if (way.size() > 1) walker.actor->walkByPath(way);
+      if (way.size() > 1) walk(*walker.actor, way);
       break;
     }
     case rtppkg::CS_PLAYER_STATUS_STAND:
@@ -210,6 +222,10 @@ void PartyScene::place(const CSPlayer& player, std::uint32_t now) {
     default:
       add(player, {0, 0});
   }
+}
+
+void PartyScene::walk(Actor& who, const Path& way) {
+  who.walkByPath(way, [](Actor& walker) { walker.setAction("stand", walker.getDir()); });
 }
 
 void PartyScene::onMember(const CSPlayer& player) {
@@ -315,6 +331,7 @@ void PartyScene::dance(std::uint32_t uin, const rtppkg::CSLocation& place) {
   who->actor->setAction("stand", who->actor->getDir());
   findDanceTile(*who->actor);
   if (uin != ownUin()) return;
+  lookAt(*who->actor);
   next_.reset();
   seat_ = nullptr;
   onDanceStop(true);
@@ -330,7 +347,7 @@ void PartyScene::go(rt::Point stage) {
   seat_ = nullptr;
   const Ref<Furniture> hit = map().getHitFurniture(stage);
   if (hit && hit->getTypeID() == Furniture::FRN_TYPE_SEAT && hit->service().getFreeServiceNum() > 0 &&
-      !ActorState_PartyRest::seatOf(actor)) {
+      hit != ActorState_PartyRest::seatOf(actor)) {
     for (const MapTile side : hit->service().getServiceEnterPoint()) {
       if (map().getBlockValue(side) != Node::BLOCK_NONE && toRoom(side) != actor.getPos()) continue;
       target = toRoom(side);
@@ -380,6 +397,7 @@ void PartyScene::onSelfMoveOver() {
     if (actor->isWalking()) return;
   }
   const Ref<Furniture> seat = std::exchange(seat_, nullptr);
+  setOff(*own);  // of another seat, beside which this one stands
   actor->setAction("stand", actor->getDir());
   if (seat && sit(*own, seat->getUID())) {
     PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::sitReq,

@@ -38,6 +38,8 @@ class PartyScene {
   /// What the figure of somebody in this outfit is made of.
   static int lookOf(std::uint32_t uin, std::uint32_t outfit);
   void showName(const rtppkg::CSPlayer& player, int charmLevel);
+  /// Moves the view, until somebody stands in the middle of what the bars leave free.
+  static void lookAt(const Actor& who);
 
   // --- the own figure ---
 
@@ -55,6 +57,8 @@ class PartyScene {
   };
 
   void place(const rtppkg::CSPlayer& player, std::uint32_t now);
+  /// Somebody else, who stands at the end until the server tells what they do there.
+  static void walk(Actor& who, const Path& way);
   Figure& add(const rtppkg::CSPlayer& player, RoomTile tile);
   void remove(std::uint32_t uin);
   Figure* figure(std::uint32_t uin);

@@ -98,6 +98,10 @@ const char* textOf(LinkEnd how) {
 
 }  // namespace
 
+void PartyInput::onTap(rt::Point stage) {
+  rt::the<PartyRing>().onClick(stage);
+}
+
 PartySession::PartySession() {
   const auto answered = [this](auto member, auto call) {
     PartyTcp::on(scope_, &CSTcpPkgBody::room, member, std::move(call));

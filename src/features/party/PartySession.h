@@ -60,13 +60,13 @@ class PartySession : public IPartyState, public IPartyManager {
   const std::vector<rtppkg::CSPlayer>& getPlayerInfo() const override { return scene_.players(); }
   Ref<Actor> findActor(std::uint32_t uin) const override { return scene_.find(uin); }
   Ref<Actor> getSelfActor() const override { return scene_.self(); }
+  void lookAt(const Actor& who) const override { PartyScene::lookAt(who); }
   Ref<Actor> getRingActor() const override;
 
   /// Asks the host whether to throw somebody out. `name` is marked up.
   void sendKickBuddy(std::uint32_t uin, const std::string& name);
   /// Shows those bars around the room that are not there.
   static void showBars();
-  PartyInput& input() { return input_; }
 
   /// Seconds until the party's hour is over; none for an official room, which has no end.
   std::optional<int> getPartyTimeLeft() const;

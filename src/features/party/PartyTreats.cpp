@@ -89,17 +89,26 @@ void dropPassive(int kind, std::uint32_t credit) {
   PartyTreats::dropCredit(credit);
 }
 
-const char* whyNoDance(std::uint32_t result) {
+constexpr const char* kDances = "他已经开始跳舞了";
+
+std::string unknown(std::uint32_t result) {
+  return "无法开始跳舞,未知错误" + std::to_string(result);
+}
+/// Why nobody was asked.
+std::string whyNotAsked(std::uint32_t result) {
+  return result == rtppkg::INVITE_REASON_INVITEE_IS_DANCING ? kDances : unknown(result);
+}
+/// Why it came to no dance then.
+std::string whyNoDance(std::uint32_t result) {
   switch (result) {
     case rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING:
-    case rtppkg::INVITE_REASON_INVITEE_IS_DANCING:
-      return "他已经开始跳舞了";
+      return kDances;
     case rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION:
       return "找不到合适的位置跳舞，请稍后重新尝试";
     case rtppkg::ACCEPT_REASON_REJECT_DANCE:
       return "对方拒绝和你一起跳舞";
     default:
-      return nullptr;
+      return unknown(result);
   }
 }
 
@@ -140,18 +149,24 @@ PartyTreats::PartyTreats() {
   });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
-  told(&CSPlayerUnion::danceActiveRsp, [](const auto& dance) {
+  told(&CSPlayerUnion::danceActiveRsp, [this](const auto& dance) {
+    asked_.erase(dance.toUin.low());
     fireTaskEvent(TaskFinishEvent::INVITE_DANCE);
     user().setHP(static_cast<int>(dance.sp));
     dropActive(kDance, 1);
   });
   told(&CSPlayerUnion::dancePassiveRsp, [](const auto& dance) { dropPassive(kDance, dance.addCreidt); });
-  const auto refused = [](const auto& answer) {
-    const char* why = whyNoDance(answer.result);
-    GameUtil::showUIOK(why ? why : "无法开始跳舞,未知错误" + std::to_string(answer.result));
-  };
-  told(&CSPlayerUnion::danceFailToInviteRsp, refused);
-  told(&CSPlayerUnion::danceFailToAcceptRsp, refused);
+  told(&CSPlayerUnion::danceFailToInviteRsp, [this](const auto& answer) {
+    asked_.erase(answer.uin.low());
+    GameUtil::showUIOK(whyNotAsked(answer.result));
+  });
+  told(&CSPlayerUnion::danceFailToAcceptRsp, [this](const auto& answer) {
+    asked_.erase(answer.uin.low());
+    GameUtil::showUIOK(whyNoDance(answer.result));
+  });
+  seen(&CSBroadcastEventUnion::leaveEvent, [this](const auto& event) {
+    if (asked_.erase(event.uin.low()) > 0) GameUtil::showUIOK("对方已经离开派对");
+  });
   told(&CSPlayerUnion::flowerResultRsp, [](const auto& result) { onFlowersSent(result); });
   told(&CSPlayerUnion::flowerGetRsp, [](const auto& roses) { onFlowersGot(roses); });
   told(&CSPlayerUnion::flowerBrocastRsp, [this](const auto& roses) { onFlowers(roses); });
@@ -161,6 +176,7 @@ PartyTreats::PartyTreats() {
 
 void PartyTreats::clear() {
   question_.end();
+  asked_.clear();
   effects_.reset();
   fullUntil_ = 0;
   charmMostMale_ = charmMostFemale_ = {};
@@ -273,7 +289,7 @@ void PartyTreats::onBoardDrink(const rtppkg::CSPlayerDrinkEvent& treat) {
 // --- dances ---
 
 void PartyTreats::sendDanceInvite(std::uint32_t uin) {
-  GameUtil::showUIOK("您邀请" + nameOf(uin) + "一起跳支舞\n等待对方回复");
+  GameUtil::showUIOK(asked_[uin], "您邀请" + nameOf(uin) + "一起跳支舞\n等待对方回复", [] {});
   PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(uin)});
 }
 

@@ -5,6 +5,8 @@
 //
 // The server pays everybody out and says what is left. Charm and credit count when they are picked up.
 
+#include <map>
+
 #include "actors/GeneralEffect.h"
 #include "base/Ref.h"
 #include "base/Scope.h"
@@ -38,7 +40,7 @@ class PartyTreats {
 
   static void sendWineInvite(std::uint32_t uin, int type);
   static void sendWineInviteAll(int type);
-  static void sendDanceInvite(std::uint32_t uin);
+  void sendDanceInvite(std::uint32_t uin);
   static Obstacle mayGive(const RoseRules& bunch);
   static void sendRose(std::uint32_t uin, const RoseRules& bunch);
   /// Praises the party.
@@ -72,6 +74,7 @@ class PartyTreats {
   GeneralEffectMgr effects_;
   std::int64_t fullUntil_ = 0;  // ms, while something covers the whole stage
   Marker charmMostMale_, charmMostFemale_;
+  std::map<std::uint32_t, Scope> asked_;  // whose answer to an invitation the player waits for
   Scope question_, scope_;
 };
 

@@ -3,24 +3,16 @@
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "features/hall/IPartyHall.h"
-#include "features/party/PartyRing.h"
 #include "features/party/PartySession.h"
 #include "features/party/codes.schema.h"
 #include "shell/legacy/UIManager.h"
 
 namespace velora {
 
-std::function<void()> PartyTrial::taps(std::function<void()> then) {
-  return [then = std::move(then)] {
-    rt::the<PartySession>().input().passesTaps = true;
-    then();
-  };
-}
-
 namespace {
 
 std::function<void()> into(std::function<void()> enter, std::function<void()> then) {
-  return PartyTrial::taps([enter = std::move(enter), then = std::move(then)] {
+  return [enter = std::move(enter), then = std::move(then)] {
     struct Waiting {
       Scope scope;
     };
@@ -40,7 +32,7 @@ std::function<void()> into(std::function<void()> enter, std::function<void()> th
       });
     }
     enter();
-  });
+  };
 }
 
 }  // namespace
@@ -53,10 +45,6 @@ std::function<void()> PartyTrial::room(std::function<void()> then) {
 std::function<void()> PartyTrial::masquerade(std::function<void()> then) {
   static constexpr std::uint32_t kMasquerade = 1;
   return into([] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE, kMasquerade); }, std::move(then));
-}
-
-void PartyInput::onTap(rt::Point stage) {
-  if (passesTaps) rt::the<PartyRing>().onClick(stage);
 }
 
 }  // namespace velora

@@ -105,7 +105,7 @@ void UIPartyActorRing::showAlone(Ref<rt::DisplayObject> skin) {
     hideRing();
   });
   press("btn_tiaowu", [uin = uin_] {
-    PartyTreats::sendDanceInvite(uin);
+    rt::the<PartyTreats>().sendDanceInvite(uin);
     hideRing();
   });
 }

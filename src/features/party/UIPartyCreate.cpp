@@ -10,7 +10,6 @@
 #include "core/EventCenter.h"
 #include "features/hall/IPartyHall.h"
 #include "features/party/IPartyManager.h"
-#include "features/party/IPartyTrial.h"
 #include "features/party/PartyRooms.h"
 #include "features/shop/IWardrobe.h"
 #include "runtime/Runtime.h"
@@ -83,9 +82,8 @@ class UIPartyCreate : public IUIModule {
   UITooltip cityTip_;
 };
 
-const OlderScreen<UIPartyCreate> screen(UIDefines::UIID_PARTY_CREATE, PartyTrial::taps([] {
-                                          InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CREATE);
-                                        }));
+const OlderScreen<UIPartyCreate> screen(UIDefines::UIID_PARTY_CREATE,
+                                        [] { InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CREATE); });
 
 void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
   dim();

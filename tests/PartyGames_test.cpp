@@ -8,6 +8,8 @@
 #include "features/party/IPartyManager.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/actions.schema.h"
+#include "features/quiz/quiz.schema.h"
+#include "features/turntable/VampireTableMgr.h"
 #include "features/turntable/turntable.schema.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/OpenRooms.h"
@@ -22,6 +24,7 @@ namespace velora {
 namespace {
 
 using rtppkg::CSDiceCmd;
+using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
 using rtppkg::CSVampireTurntableCmd;
 using Guest = sandbox::Caller<PartyWire>;
@@ -35,10 +38,22 @@ class PartyGamesTest : public testing::Test {
     game.servers->game.change([](sandbox::World& world) { world.the<sandbox::Company>().comes = false; });
     GameScreen::all().at("club_fangzhudiban")();
     ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
+    come();
+    game.settle();
+  }
+  void come() {
     guest = std::make_unique<Guest>(game.servers->party, game.servers->accounts, kGuest);
-    guest->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::enterRoomReq,
-               {.roomId = g_partyManager->room().id});
+    guest->say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq, {.roomId = g_partyManager->room().id});
     ASSERT_TRUE(game.until([] { return g_partyManager->findActor(kGuest) != nullptr; }));
+  }
+  /// The guest takes up the player's challenge.
+  void duel() {
+    g_diceMgr->sendDiceReq(2, kGuest);
+    game.pass(100);
+    ASSERT_TRUE(guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::challengeFromOtherRsp));
+    guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
+               {.acceptOrDeny = 1, .challengerUin = kPlayer, .wineType = 2});
+    ASSERT_TRUE(game.until([this] { return game.sees("任意数量的骰子重投"); })) << game.texts();
     game.settle();
   }
   void goHome() {
@@ -98,19 +113,43 @@ TEST_F(PartyGamesTest, GoldThatTheServerMissesLeadsToTheRecharge) {
 }
 
 TEST_F(PartyGamesTest, WhoeverLeavesInTheMiddleOfADuelHasLostIt) {
-  g_diceMgr->sendDiceReq(2, kGuest);
-  game.pass(100);
-  ASSERT_TRUE(guest->hears(&CSTcpPkgBody::dice, &CSDiceCmd::challengeFromOtherRsp));
-  guest->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
-             {.acceptOrDeny = 1, .challengerUin = kPlayer, .wineType = 2});
-  ASSERT_TRUE(game.until([this] { return game.sees("任意数量的骰子重投"); })) << game.texts();
-  game.settle();
+  duel();
   ASSERT_TRUE(game.tap("club_saiziyouxi/btn_quxiao"));
   game.settle();
   ASSERT_TRUE(game.tap("MsgBoxYesNoUI/button_ok")) << game.texts();
   game.settle();
   goHome();
   EXPECT_EQ(InterfaceMgr::g_user->partyData.diceWineLoseCount, 1u);
+}
+
+TEST_F(PartyGamesTest, WhoIsLeftAloneInADuelHasWonItAndReadsWhy) {
+  duel();
+  guest->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  EXPECT_TRUE(game.until([this] { return game.sees("对方已经离开，你赢得了比赛"); }, 5)) << game.texts();
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("group_1/btn_queding"));
+  game.settle();
+  goHome();
+  EXPECT_EQ(InterfaceMgr::g_user->partyData.diceWineWinCount, 1u);
+}
+
+TEST_F(PartyGamesTest, QuizAndTurntableWaitUntilTheDuelIsOver) {
+  rt::the<VampireTableMgr>().sendVampireTurntableBet(1000, 0);
+  ASSERT_TRUE(game.until([] { return rt::the<VampireTableMgr>().isTurning(); }, 200));
+  game.settle();
+  ASSERT_TRUE(game.tap("club_shengguang/btn_quxiao")) << game.texts();
+  game.settle();
+  come();  // the guest was silent too long
+  duel();
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::OpenRooms>().tell(
+        kPlayer, &CSTcpPkgBody::tmpAct, &rtppkg::CSActTmpCmd::getOneQuestionRsp,
+        {.questionID = 1, .question = "几点打烊？", .option = {"不打烊", "十点"}, .totoalSelf = 20});
+  });
+  const auto tellsDraw = [this] { return game.sees("中奖啦") || game.sees("圣光选中"); };
+  EXPECT_FALSE(game.until([&] { return game.sees("几点打烊？") || tellsDraw(); }, 40)) << game.texts();
+  ASSERT_TRUE(game.tap("group_1/btn_queding")) << "the duel has ended by itself";
+  EXPECT_TRUE(game.until([&] { return game.sees("几点打烊？") && tellsDraw(); }, 5)) << game.texts();
 }
 
 TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasStopped) {
@@ -135,8 +174,6 @@ TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasSto
   EXPECT_LT(InterfaceMgr::g_user->clubMoney, before + 160'000) << "nobody knows yet";
   ASSERT_TRUE(game.until([this] { return game.sees("中奖啦"); }));
   EXPECT_GE(InterfaceMgr::g_user->clubMoney, before + 160'000);
-  game.settle();
-  ASSERT_TRUE(game.tap("button_ok"));
   game.pass(25'000);
   ASSERT_TRUE(game.tap("club_shengguang/btn_quxiao"));
   game.settle();

@@ -2,7 +2,8 @@
 // The first three who find it get credit.
 //
 // The host begins it, at most every three minutes. Where one of the world's people gives the party, it begins
-// by itself. They play along, and one of them is the spy if any are there.
+// by itself. They play along, and one of them is the spy if any are there; one place among the winners they
+// leave to players until the end is near.
 
 #include <algorithm>
 
@@ -116,9 +117,13 @@ class PumpkinSpyAnswers : public Answers {
       // Two and two alike; who is left over joins the last pair.
       const std::size_t look = i == 0 ? 0 : 1 + std::min((i - 1) / 2, pairs - 1) % (kLooks - 1);
       told.guestList.guests.push_back({.uin = guests[i], .type = looks[look]});
-      constexpr std::uint32_t kSoonest = 10, kDiffer = 16;
       if (i > 0 && livesHere(guests[i])) {
-        game.finds.emplace_back(now + kSoonest + static_cast<std::uint32_t>(chance() % kDiffer), guests[i]);
+        constexpr std::uint32_t kSoonest = 10,
+                                kPlayers = 25;  // s: so long there is something to win for them
+        const auto [from, until] =
+            game.finds.size() < kWinners - 1 ? std::pair(kSoonest, kPlayers) : std::pair(kPlayers, kLasts);
+        game.finds.emplace_back(now + from + static_cast<std::uint32_t>(chance() % (until - from)),
+                                guests[i]);
       }
     }
     std::ranges::shuffle(told.guestList.guests, chance);

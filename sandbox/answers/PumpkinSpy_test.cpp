@@ -69,6 +69,19 @@ TEST_F(PumpkinSpyTest, OneLookIsNobodyElsesAndWhoFindsItGetsCredit) {
   }
 }
 
+TEST_F(PumpkinSpyTest, ThereIsSomethingToWinUntilTheEndIsNear) {
+  masquerade(kRich, 20);
+  for (int games = 0; games < 5; ++games) {
+    pass(180, {one.get()});
+    one->heard();
+    one->say(&CSTcpPkgBody::themeParty, &CSThemePartyUnion::pumpkinGameBeginReq, {.value = 1});
+    pass(24, {one.get()});
+    EXPECT_FALSE(event(*one, &CSBroadcastEventUnion::pumpkinSpyEndEvent));
+    pass(6, {one.get()});
+    EXPECT_TRUE(event(*one, &CSBroadcastEventUnion::pumpkinSpyEndEvent));
+  }
+}
+
 TEST_F(PumpkinSpyTest, EverybodyIsBehindAMaskWithANameOfTheirOwn) {
   masquerade(640320001, 40);
   server.change([](World& world) {

@@ -22,8 +22,9 @@ using rtppkg::CSActTmpCmd;
 using rtppkg::CSPlayer;
 using rtppkg::CSTcpPkgBody;
 
-constexpr std::uint32_t kBetween = 300;               // s
-constexpr std::uint32_t kMostADay = 20, kPays = 100;  // the latter for each level of the club
+// Half a minute after a whole one: at those the games of masquerades begin by themselves.
+constexpr std::uint32_t kBetween = 300, kFirst = 335;  // s
+constexpr std::uint32_t kMostADay = 20, kPays = 100;   // the latter for each level of the club
 struct Prize {
   std::uint32_t right, furniture;
 };
@@ -66,7 +67,8 @@ class QuizAnswers : public Answers {
   void newDay(Player& player) override { player.of<Quizzed>() = {}; }
 
   void roomSecond(Room& room, std::uint32_t now) override {
-    if (now == room.info().createTime || (now - room.info().createTime) % kBetween != 0) return;
+    const std::uint32_t since = now - room.info().createTime;
+    if (since < kFirst || (since - kFirst) % kBetween != 0) return;
     const bool hasLady = std::ranges::any_of(room.data.decorationList.items, PartyRules::isPoet,
                                              &rtppkg::CSTcpClubDecorationItem::id);
     if (!hasLady) return;

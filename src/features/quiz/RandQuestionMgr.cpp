@@ -5,6 +5,8 @@
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
+#include "features/dice/IDiceMgr.h"
+#include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/quiz/codes.schema.h"
@@ -54,11 +56,16 @@ RandQuestionMgr::RandQuestionMgr() {
     ask(question);
   });
   told(&CSActTmpCmd::postAnswerRsp, [this](const auto& result) { onAnswer(result); });
-  told(&CSActTmpCmd::errorCodeRsp, [](const auto& error) {
+  told(&CSActTmpCmd::errorCodeRsp, [this](const auto& error) {
+    isOpen_ = false;
     InterfaceMgr::g_ui->hideUI(UIDefines::UIID_POEM);
     if (const char* text = textOf(error)) GameUtil::showUIOK(text);
   });
-  rt::the<PartyVisit>().left.listen(scope_, [this] { window_.end(); });
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { show(); });
+  rt::the<PartyVisit>().left.listen(scope_, [this] {
+    isOpen_ = false;
+    window_.end();
+  });
 }
 
 void RandQuestionMgr::ask(const rtppkg::CSOneQuestionRsp& question) {
@@ -66,12 +73,22 @@ void RandQuestionMgr::ask(const rtppkg::CSOneQuestionRsp& question) {
   questionAnswered = question.alreadyAnwser;
   questionRight = question.alreadyRight;
   curQuestion = {question.questionID, question.question, {question.option.begin(), question.option.end()}};
-  InterfaceMgr::g_mdLoader->loadFor(window_, UIDefines::UIID_POEM, [] {
-    if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_POEM)) InterfaceMgr::g_ui->showUI(UIDefines::UIID_POEM);
+  isOpen_ = true;
+  show();
+}
+
+void RandQuestionMgr::show() {
+  if (!isOpen_) return;
+  const bool plays = g_diceMgr->isDuelling() || g_pumpkinSpy->isThemeGaming();
+  if (plays) return InterfaceMgr::g_ui->hideUI(UIDefines::UIID_POEM);
+  InterfaceMgr::g_mdLoader->loadFor(window_, UIDefines::UIID_POEM, [this] {
+    if (isOpen_ && !InterfaceMgr::g_ui->getUI(UIDefines::UIID_POEM))
+      InterfaceMgr::g_ui->showUI(UIDefines::UIID_POEM);
   });
 }
 
 void RandQuestionMgr::answer(std::uint32_t question, int option) {
+  isOpen_ = false;
   PartyTcp::send(&CSTcpPkgBody::tmpAct, &CSActTmpCmd::postAnswerReq,
                  {.questionID = question, .index = static_cast<std::uint32_t>(option)});
 }

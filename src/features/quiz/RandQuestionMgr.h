@@ -1,7 +1,7 @@
 #pragma once
 
 // The quiz at parties: now and then the reciting lady asks everybody in the room a question. The server knows
-// the right answer, and what it brings.
+// the right answer, and what it brings. A question waits until the player has finished another game.
 
 #include <string>
 #include <vector>
@@ -30,11 +30,13 @@ class RandQuestionMgr {
   /// Takes a question as if it had come, without what it costs.
   void ask(const rtppkg::CSOneQuestionRsp& question);
   /// The first option is 1.
-  static void answer(std::uint32_t question, int option);
+  void answer(std::uint32_t question, int option);
 
  private:
   void onAnswer(const rtppkg::CSAnswerRsp& result);
+  void show();
 
+  bool isOpen_ = false;  // has no answer yet
   Scope window_, scope_;
 };
 

@@ -85,7 +85,7 @@ void UIPoem::choose(int option) {
 }
 
 void UIPoem::answer(int option) {
-  if (!std::exchange(hasAnswered_, true)) RandQuestionMgr::answer(question_.curQuestionID, option);
+  if (!std::exchange(hasAnswered_, true)) quiz().answer(question_.curQuestionID, option);
 }
 
 void UIPoem::onSecond() {

@@ -275,13 +275,21 @@ void UIDice::take(const rtppkg::CSDiceResetRsp& thrown) {
 
 // --- the result ---
 
+std::string UIDice::textOf(Outcome outcome) {
+  return outcome == Draw  ? "双方平局"
+         : outcome == Won ? "你的牌型比对方大，挑战成功"
+                          : "对方的牌型比你大，挑战失败";
+}
+
 void UIDice::take(const rtppkg::CSDiceResultRsp& duel) {
   const std::string drink = nameOfTreat(static_cast<int>(duel.wineType));
   const Outcome outcome = duel.winUin == 0 ? Draw : duel.winUin == InterfaceMgr::g_user->userid ? Won : Lost;
-  const std::string more = outcome == Won    ? "对方请你喝了一杯" + drink
-                           : outcome == Lost ? "你请对方喝了一杯" + drink
+  const std::string more = outcome == Won    ? "\n对方请你喝了一杯" + drink
+                           : outcome == Lost ? "\n你请对方喝了一杯" + drink
                                              : "";
-  end(duel.myDice, duel.otherDice, outcome, more);
+  const bool isAlone = outcome == Won && g_diceMgr->nameOf(duel.otherUin).empty();
+  end(duel.myDice, duel.otherDice, outcome,
+      (isAlone ? "对方已经离开，你赢得了比赛" : textOf(outcome)) + more);
   see("btn_fenxiang", true);
   see("group_zailaiyiju", outcome != Won);
   see("group_doujiu", false);
@@ -289,11 +297,12 @@ void UIDice::take(const rtppkg::CSDiceResultRsp& duel) {
 
 void UIDice::take(const cspkg::CSRoomSystemDiceResultRsp& duel) {
   if (!isIn(static_cast<int>(duel.roomId) - 1)) return;
-  end(duel.myDice, duel.opponentDice, duel.diceResult == 0 ? Draw : duel.diceResult == 1 ? Won : Lost, "");
+  const Outcome outcome = duel.diceResult == 0 ? Draw : duel.diceResult == 1 ? Won : Lost;
+  end(duel.myDice, duel.opponentDice, outcome, textOf(outcome));
   see("btn_fenxiang", false);
 }
 
-void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& more) {
+void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& told) {
   state_ = STATE_RESULT;
   duel_.end();
   mine_ = mine;
@@ -307,10 +316,7 @@ void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const st
   showHand("pic_paixing1", others);
   showHand("pic_paixing2", mine);
   see(outcome == Draw ? "pic_draw" : outcome == Won ? "pic_win" : "pic_lose", true);
-  text("label_tips")
-      .setText(outcome == Draw  ? "双方平局"
-               : outcome == Won ? "你的牌型比对方大，挑战成功\n" + more
-                                : "对方的牌型比你大，挑战失败\n" + more);
+  text("label_tips").setText(told);
 }
 
 void UIDice::onBetAgain() {

@@ -54,6 +54,7 @@ class UIDice : public IUIModule {
   void take(const cspkg::CSRoomSystemDiceResultRsp& duel);
   /// A room whose duel gets no result.
   void take(int room) { over_ = over_ || isIn(room); }
+  static std::string textOf(Outcome outcome);
   void end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& text);
   void onBetAgain();
   void bet(int wineType);

@@ -165,7 +165,13 @@ void UILuckyLight::setTurnOverState() {
   showBets();
 }
 
+void UILuckyLight::showResult(const std::string& text) {
+  control("group_jieguo").setVisible(!text.empty());
+  this->text("group_jieguo/label_jieguo").setText(text);
+}
+
 void UILuckyLight::clearState() {
+  showResult("");
   light_.end();
   control("pic_shengguang").setX(home_);
   text("label_xianchangqingkuang").setMarkup("");

@@ -21,6 +21,8 @@ class UILuckyLight : public IUIModule {
   void biginLight(int vampire);
   /// It has stopped, and everybody knows who has won.
   void setTurnOverState();
+  /// In the place of the title, until the next turn.
+  void showResult(const std::string& text);
   /// The next turn takes bets.
   void clearState();
 

@@ -11,6 +11,7 @@
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/dice/IDiceMgr.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "features/turntable/UILuckyLight.h"
@@ -53,15 +54,8 @@ const char* whyNoBet(std::uint32_t code) {
   }
 }
 
-/// What the player has won; nothing for a bet that was lost.
-void tellOwnResult(std::uint32_t won) {
-  enum { Won = 1, Lost };
-  if (won > 0) {
-    GameUtil::showMoneyUIOK("中奖啦", won);
-  } else {
-    GameUtil::showUIOK("唉，就差一点了\n祝你下次好运");
-  }
-  fireTaskEvent(TaskFinishEvent::LOTTERY, won > 0 ? Won : Lost);
+std::string nameOf(int vampire) {
+  return VampireTableMgr::rateOf(vampire) + "倍吸血鬼";
 }
 
 }  // namespace
@@ -81,9 +75,11 @@ VampireTableMgr::VampireTableMgr() {
   told(&CSVampireTurntableCmd::betResultRsp, [this](const auto& draw) { onDraw(draw); });
   told(&CSVampireTurntableCmd::oneBetInfoRsp, [this](const auto& bet) { onOneBet(bet); });
   rt::the<PartyVisit>().entered.listen(scope_, [this](const auto&) {
-    if (isInRoom())
-      PartyTcp::send(&CSTcpPkgBody::vampireTurntable, &CSVampireTurntableCmd::getBetInfoReq, {});
+    if (!isInRoom()) return;
+    PartyTcp::send(&CSTcpPkgBody::vampireTurntable, &CSVampireTurntableCmd::getBetHistoryInfoReq, {});
+    PartyTcp::send(&CSTcpPkgBody::vampireTurntable, &CSVampireTurntableCmd::getBetInfoReq, {});
   });
+  listen(scope_, EventDef::CLIENT_SECOND_TIMER, [this] { tellOwnResults(); });
   rt::the<PartyVisit>().left.listen(scope_, [this] { leave(); });
 }
 
@@ -141,8 +137,8 @@ void VampireTableMgr::count(std::uint32_t uin, int vampire, std::uint32_t money)
     const Ref<Actor> better = g_partyManager->findActor(uin);
     who = better ? rt::escapeMarkup(better->getActorName()) : std::to_string(uin);
   }
-  lines_.push_back("<font color='#7763f4'> " + who + "选择" + rateOf(vampire) + "倍吸血鬼" +
-                   std::to_string(money) + "钞票</font>");
+  lines_.push_back("<font color='#a99bff'> " + who + "选择" + nameOf(vampire) + std::to_string(money) +
+                   "钞票</font>");
 }
 
 // --- turns ---
@@ -163,12 +159,12 @@ void VampireTableMgr::onTurn(const rtppkg::CSVampireTurntableGetBetInfoRsp& turn
     }
   }
   fire(EventDef::UI_UPDATE_BET_INFO);
-  PartyTcp::send(&CSTcpPkgBody::vampireTurntable, &CSVampireTurntableCmd::getBetHistoryInfoReq, {});
 
   // After the draw nobody tells of it again, and what was won is in the balance already.
   const std::int64_t since = TimeUtil::getServerSeconds() - startTime_ - kTakesBets;
   if (since < 0 && best_.money == 0) return;
   isDrawn_ = true;
+  if (!history_.empty()) drawn_ = history_.back();
   won_ = won;
   nextTime_ = startTime_ + kTurn;
   waitForResult(since);
@@ -194,7 +190,7 @@ void VampireTableMgr::onDraw(const rtppkg::CSVampireTurntableResultRsp& draw) {
   waitForResult(0);
   if (const auto shown = window()) {
     shown->biginLight(static_cast<int>(drawn_));
-  } else if (hasBet()) {
+  } else if (hasBet() && !g_diceMgr->isDuelling()) {
     InterfaceMgr::g_mdLoader->loadFor(turn_, UIDefines::UIID_LUCKY_LIGHT, [this] {
       InterfaceMgr::g_ui->showUI(UIDefines::UIID_LUCKY_LIGHT);
       if (const auto opened = window()) opened->biginLight(static_cast<int>(drawn_));
@@ -212,15 +208,29 @@ void VampireTableMgr::waitForResult(std::int64_t sinceDraw) {
 }
 
 void VampireTableMgr::showResultInfo() {
-  if (hasBet() && shownTurn_ != startTime_) tellOwnResult(won_);
+  if (hasBet() && shownTurn_ != startTime_) untold_.push_back({drawn_, won_});
   shownTurn_ = startTime_;
-  collect();
+  tellOwnResults();
   showMaxWinner();
   if (!std::exchange(isTurning_, false)) return;
   if (history_.size() >= kHistory) history_.erase(history_.begin());
   history_.push_back(drawn_);
   fire(EventDef::UI_UPDATE_BET_RESULT);
   if (const auto shown = window()) shown->setTurnOverState();
+}
+
+void VampireTableMgr::tellOwnResults() {
+  if (untold_.empty() || g_diceMgr->isDuelling()) return;
+  for (const Result& each : std::exchange(untold_, {})) {
+    const std::string vampire = nameOf(static_cast<int>(each.vampire));
+    const std::string text = each.won > 0 ? "中奖啦！" + vampire + "给你" + std::to_string(each.won) + "钞票"
+                                          : "圣光选中" + vampire + "，祝你下次好运";
+    const auto shown = isDrawn_ ? window() : nullptr;
+    shown ? shown->showResult(text) : GameUtil::showUIOK(text);
+    enum { Won = 1, Lost };
+    fireTaskEvent(TaskFinishEvent::LOTTERY, each.won > 0 ? Won : Lost);
+  }
+  collect();
 }
 
 void VampireTableMgr::collect() {
@@ -250,6 +260,7 @@ void VampireTableMgr::clearTableState() {
 }
 
 void VampireTableMgr::leave() {
+  untold_.clear();
   collect();
   clearTableState();
   startTime_ = 0;

@@ -5,7 +5,8 @@
 //
 // The server owns turns, draws and money. A turn takes bets for 150 seconds; then the light turns, 13 seconds
 // later everybody learns who has won, and half a minute after the draw the table is cleared. What the player
-// has won is there already, but counts only when it is shown, or when the player leaves.
+// has won is there already, but counts only when it is shown, which waits for the end of a duel with dice, or
+// when the player leaves.
 //
 // UI_UPDATE_BET_INFO tells that bets have changed, UI_UPADTE_SELF_BET and UPDATE_BET_INFO bring a line for
 // each new one, UI_UPDATE_BET_RESULT tells of a new result.
@@ -62,6 +63,8 @@ class VampireTableMgr : public ITurntable {
   /// The result shows and the table is cleared so long after the draw.
   void waitForResult(std::int64_t sinceDraw);
   void showResultInfo();
+  /// What came of the player's bets.
+  void tellOwnResults();
   void showMaxWinner();
   void clearTableState();
   void leave();
@@ -79,6 +82,10 @@ class VampireTableMgr : public ITurntable {
   std::uint32_t today_ = 0;
   std::uint32_t drawn_ = 0, won_ = 0;
   std::uint32_t held_ = 0;  // of what was won, until it is shown
+  struct Result {
+    std::uint32_t vampire = 0, won = 0;
+  };
+  std::vector<Result> untold_;
   struct Winner {
     std::uint32_t uin = 0, money = 0;
   } best_;

@@ -27,6 +27,7 @@ using rtppkg::CSTcpPkgBody;
 namespace {
 
 constexpr std::int64_t kTilesASecond = 2;
+constexpr rtppkg::CSLocation kDoor{kEntrance.x, kEntrance.y};
 constexpr std::uint32_t kMasquerade = 1;  // a theme
 constexpr std::uint32_t kWhole = 10'000;  // of the parts in which themes add
 
@@ -101,6 +102,11 @@ std::vector<std::uint32_t> OpenRooms::all() {
   std::vector<std::uint32_t> ids;
   for (const auto& [id, room] : rooms().all) ids.push_back(id);
   return ids;
+}
+
+bool OpenRooms::isPlayed(const Room& room) {
+  return std::ranges::any_of(room.members(),
+                             [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
 }
 
 Room* OpenRooms::room(std::uint32_t id) {
@@ -195,8 +201,20 @@ CSPlayer OpenRooms::figureOf(Player& player, std::uint32_t outfit) {
                   .clublevel = player.level};
   figure.vipLevel = world_->the<Members>().levelOf(player);
   if (const Person* person = findPerson(player.uin)) figure.ishavePic = person->photos > 0;
-  choose(figure, &CSPlayerStatusUnion::standStatus).emplace();
+  choose(figure, &CSPlayerStatusUnion::standStatus).emplace().curLocation = kDoor;
   return figure;
+}
+
+std::size_t OpenRooms::walked(const Room& room, const CSPlayer& who) const {
+  const auto since = room.walksSince.find(who.uin.low());
+  const std::int64_t time = since == room.walksSince.end() ? 0 : since->second;
+  return static_cast<std::size_t>(
+      std::max<std::int64_t>((world_->nowInMilliseconds() - time) * kTilesASecond / 1000, 0));
+}
+
+bool OpenRooms::hasArrived(const Room& room, const CSPlayer& who) const {
+  return who.status.type != rtppkg::CS_PLAYER_STATUS_MOVE ||
+         walked(room, who) + 1 >= who.status.value.moveStatus->movePath.items.size();
 }
 
 rtppkg::CSRoomData OpenRooms::snapshot(const Room& room) {
@@ -204,17 +222,13 @@ rtppkg::CSRoomData OpenRooms::snapshot(const Room& room) {
   data.roomInfo.currentTime = world_->now();
   for (CSPlayer& who : data.memberList.player) {
     if (who.status.type != rtppkg::CS_PLAYER_STATUS_MOVE) continue;
-    const auto since = room.walksSince.find(who.uin.low());
-    const std::int64_t time = since == room.walksSince.end() ? 0 : since->second;
     auto& walk = *who.status.value.moveStatus;
     auto& path = walk.movePath.items;
-    const auto walked = static_cast<std::size_t>(
-        std::max<std::int64_t>((world_->nowInMilliseconds() - time) * kTilesASecond / 1000, 0));
-    if (walked + 1 >= path.size()) {
+    if (hasArrived(room, who)) {
       const auto end = path.back();
       choose(who, &CSPlayerStatusUnion::standStatus).emplace().curLocation = end;
     } else {
-      path.erase(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(walked));
+      path.erase(path.begin(), path.begin() + static_cast<std::ptrdiff_t>(walked(room, who)));
       walk.curLocation = path.front();
       walk.startMoveTime = world_->now();
     }
@@ -224,6 +238,9 @@ rtppkg::CSRoomData OpenRooms::snapshot(const Room& room) {
 
 void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& answer) {
   const std::uint32_t uin = who.uin.low();
+  const bool isFirst = !isPlayed(room);
+  if (isFirst) room.second = world_->now();  // those without players were not counted
+  if (isFirst && lines().has(uin) && uin != room.owner()) world_->the<Company>().gather(room, true);
   if (room.info().themePartyID == kMasquerade) who.name = nicknameIn(room, uin);
   tellAll(room, [&] {
     rtppkg::CSTcpPkg package;
@@ -233,9 +250,8 @@ void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& ans
         .player = who;
     return package;
   }());
-  const bool isFirst = std::ranges::none_of(
-      room.members(), [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
-  if (isFirst) room.second = world_->now();  // those without players were not counted
+  // Games put a newcomer into the corner until they hear of a place.
+  tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = kDoor});
   room.members().push_back(std::move(who));
   rooms().where[uin] = room.id();
   if (answer) {
@@ -323,16 +339,19 @@ void OpenRooms::stand(Room& room, CSPlayer& who, rtppkg::CSLocation tile) {
   tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = tile});
 }
 
+bool OpenRooms::hasPlace(const Room& room, const rtppkg::CSTcpClubDecorationItem& seat,
+                         const CSPlayer& who) const {
+  const auto taken = std::ranges::count_if(room.members(), [&](const CSPlayer& each) {
+    return each.status.type == rtppkg::CS_PLAYER_STATUS_SIT && each.uin.low() != who.uin.low() &&
+           each.status.value.sitStatus->furnitureUid == seat.uid;
+  });
+  return static_cast<std::size_t>(taken) < placesOf(world_->row<cspkg::CSResDecoration>(seat.id));
+}
+
 bool OpenRooms::sit(Room& room, CSPlayer& who, rtppkg::CSStatusSit seat) {
   const auto& pieces = room.data.decorationList.items;
   const auto piece = std::ranges::find(pieces, seat.furnitureUid, &rtppkg::CSTcpClubDecorationItem::uid);
-  if (piece == pieces.end()) return false;
-  const auto taken = std::ranges::count_if(room.members(), [&](const CSPlayer& each) {
-    return each.status.type == rtppkg::CS_PLAYER_STATUS_SIT && each.uin.low() != who.uin.low() &&
-           each.status.value.sitStatus->furnitureUid == seat.furnitureUid;
-  });
-  if (static_cast<std::size_t>(taken) >= placesOf(world_->row<cspkg::CSResDecoration>(piece->id)))
-    return false;
+  if (piece == pieces.end() || !hasPlace(room, *piece, who)) return false;
   seat.furnitureId = piece->id;
   room.walksSince.erase(who.uin.low());
   choose(who, &CSPlayerStatusUnion::sitStatus) = seat;

@@ -77,6 +77,8 @@ class OpenRooms {
   /// Where a player is; 0 for nowhere.
   std::uint32_t whereIs(std::uint32_t uin);
   Room* roomOf(std::uint32_t uin) { return room(whereIs(uin)); }
+  /// Whether a player is there, and not only the world's people.
+  bool isPlayed(const Room& room);
   /// The party that a player gives; 0 for none.
   std::uint32_t partyOf(std::uint32_t uin);
 
@@ -95,7 +97,7 @@ class OpenRooms {
   std::uint32_t whyNot(Player& player, const Room& to, const std::string& password);
   /// 0, or why a player can't come in, who must be nowhere else.
   std::uint32_t obstacle(Player& player, const Room& to, const std::string& password);
-  /// Puts somebody in who is nowhere else, and tells the others. The newcomer's game gets the room by
+  /// Puts somebody in who is nowhere else, at the door, and tells the others. The newcomer's game gets the room by
   /// `enterRoomRsp`, unless `answer` tells it in another way.
   void enter(Room& room, rtppkg::CSPlayer who, const std::function<void()>& answer = {});
   /// Tells all members, the leaver included, and takes them out.
@@ -133,8 +135,12 @@ class OpenRooms {
 
   /// Somebody sets off, as the room sees it. False for a way that nobody can walk.
   bool walk(Room& room, rtppkg::CSPlayer& who, rtppkg::CSPath path);
+  /// Whether somebody is not on the way any more.
+  bool hasArrived(const Room& room, const rtppkg::CSPlayer& who) const;
   void stand(Room& room, rtppkg::CSPlayer& who, rtppkg::CSLocation tile);
-  /// False when the piece is no seat, or all its places are taken.
+  /// False when the piece is no seat, or others have all its places.
+  bool hasPlace(const Room& room, const rtppkg::CSTcpClubDecorationItem& seat,
+                const rtppkg::CSPlayer& who) const;
   bool sit(Room& room, rtppkg::CSPlayer& who, rtppkg::CSStatusSit seat);
   void say(Room& room, const rtppkg::CSPlayer& who, const std::string& line, std::uint32_t colour = 0);
   /// Somebody has earned charm, or wears something else: tells a new level, and who is most charming.
@@ -160,6 +166,8 @@ class OpenRooms {
   Room& open(const rtppkg::CSRoomInfo& info, Player& host, const cspkg::CSClubDecorationList& furniture);
   void close(std::uint32_t id);
   void payOut(Room& room);
+  /// Tiles of the way that somebody has behind them.
+  std::size_t walked(const Room& room, const rtppkg::CSPlayer& who) const;
   static rtppkg::CSEventCharmChangedRsp mostCharming(const Room& room);
   void tellMostCharming(const Room& room, std::optional<std::uint32_t> only = {});
 

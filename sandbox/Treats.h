@@ -64,12 +64,12 @@ struct Hosts {
 struct Company {
   virtual ~Company() = default;
   enum class Call { Line, Dance, Friendship, Duel };
-  /// Sees to who is in a room without players: at a party that one of them gives, the host and some guests,
-  /// so that nobody comes to an empty one; else nobody.
-  virtual void gather(Room&) {}
+  /// Sees to who is in a room without players: at a party that one of them gives, the host and some guests;
+  /// else nobody. A player who is `coming` finds company everywhere.
+  virtual void gather(Room&, bool /*coming*/ = false) {}
   /// Somebody has addressed one of them, who answers after a moment.
   virtual void addressed(Room&, std::uint32_t /*to*/, std::uint32_t /*from*/, Call) {}
-  /// One of them comes in, and stands somewhere.
+  /// One of them comes in by the door.
   virtual void bring(Room&, std::uint32_t /*uin*/) {}
   bool comes = true;  // tests can turn them off
 };

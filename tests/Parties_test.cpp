@@ -3,6 +3,7 @@
 #include "club/GameMap.h"
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
+#include "features/party/PartyRest.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
 #include "sandbox/CallerTest.h"
@@ -75,6 +76,24 @@ TEST_F(PartiesTest, OthersSeeWhereThePlayerGoes) {
   EXPECT_EQ(sandbox::Room::tileOf(*player), target);
 }
 
+TEST_F(PartiesTest, WhoSitsAndTapsAnotherSeatChangesOver) {
+  start("88888", false);
+  g_partyManager->enterParty({.room = sandbox::OpenRooms::kOfficialRoom});
+  ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; }));
+  game.settle();
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  int seats = 0;
+  for (const auto& piece : std::vector(InterfaceMgr::g_map->getFurnitureList())) {
+    if (piece->getTypeID() != Furniture::FRN_TYPE_SEAT || ++seats > 3) continue;
+    rt::Point at = InterfaceMgr::g_map->tileToStage(piece->getPos());
+    InterfaceMgr::g_map->moveView(400 - at.x, 240 - at.y);
+    at = InterfaceMgr::g_map->tileToStage(piece->getPos());
+    game.tapAt({at.x, at.y - 5});
+    EXPECT_TRUE(game.until([&] { return ActorState_PartyRest::seatOf(*self) == piece; }, 20)) << seats;
+  }
+  EXPECT_GT(seats, 3);
+}
+
 TEST_F(PartiesTest, ATreatForAllIsPaidAndCountsAsInTheWorld) {
   start("66666", true);
   ASSERT_TRUE(open("club_fangzhudiban"));
@@ -85,8 +104,12 @@ TEST_F(PartiesTest, ATreatForAllIsPaidAndCountsAsInTheWorld) {
   game.settle();
   ASSERT_TRUE(game.tap("button_ok"));
   EXPECT_TRUE(game.until([this] { return game.sees("请所有人喝了一杯"); }, 10)) << game.texts();
-  constexpr int kAnEvening = 180'000;  // in which others treat the player, too
+  constexpr int kAnEvening = 170'000;  // in which others treat the player, too
   game.pass(kAnEvening);
+  while (game.control("button_close")) {  // somebody asks for a dance
+    ASSERT_TRUE(game.tap("button_close"));
+    game.settle();
+  }
   ASSERT_TRUE(game.tap("btn_likaipaidui"));
   ASSERT_TRUE(game.until(GameMap::isOwnClub));
   game.settle();
@@ -110,13 +133,16 @@ TEST_F(PartiesTest, ADanceTakesStaminaAndEndsAfterHalfAMinute) {
   const auto dances = [] { return InterfaceMgr::g_user->actorHP; };
   for (int asked = 0; asked < 8 && dances() == stamina; ++asked) {  // some say no
     for (int boxes = 0; boxes < 5 && game.control("button_ok"); ++boxes) ASSERT_TRUE(game.tap("button_ok"));
-    fire(EventDef::CLICK_PLAYER, g_partyManager->getPlayerInfo().back().uin.low());
+    fire(EventDef::CLICK_PLAYER, g_partyManager->getPlayerInfo().front().uin.low());
     game.pass(500);
     ASSERT_TRUE(game.tap("btn_tiaowu"));
     game.pass(4000);
   }
   EXPECT_EQ(dances(), stamina - 1) << game.texts();
+  EXPECT_FALSE(game.sees("等待对方回复"));
   const Ref<Actor> self = g_partyManager->getSelfActor();
+  const rt::Point feet = self->getWrapper()->toStage({});
+  EXPECT_TRUE(feet.x > 50 && feet.x < 700 && feet.y > 150 && feet.y < 400) << feet.x << " " << feet.y;
   EXPECT_EQ(self->getAction().substr(0, 5), "dance");
   const RoomTile place = self->getPos();
   EXPECT_TRUE(game.until([&] { return self->getPos() != place; }, 40)) << "the player walks off";

@@ -2,7 +2,7 @@
 import math
 import random
 
-from faces import BLACK, BLOND, BROWN, CHESTNUT, FAIR, PLUM, SILVER, TAN, figure
+from faces import BLACK, BLOND, BROWN, CHESTNUT, FAIR, GINGER, PLUM, SILVER, TAN, figure
 from kit import (CREAM, CYAN, GOLD, MINT, NIGHT, ORANGE, PINK, RED, VIOLET, WHITE, WINE, WOOD, at, disc, down, halo, lit, loose, picture, rect, shade, shape,
                  sparkle, trace)
 
@@ -94,6 +94,14 @@ PERSONS = {
     "friend24": (FAIR, BLACK, "bob", ("tiara",), True, 1), "friend25": (TAN, BLOND, "slick", ("bow",), False, 1), "friend26": (FAIR, "#6f86c9", "long", ("pearls",), True, 1),
     "friend27": (BROWN, BLACK, "spiky", ("shades",), False, 1), "friend28": (FAIR, "#d0265a", "bun", ("headphones",), False, 1), "friend29": (FAIR, SILVER, "short", ("glasses", "tie"), False, 1),
     "friend30": (TAN, CHESTNUT, "wavy", ("flower", "pearls"), True, 1), "friend32": (BROWN, PLUM, "pony", ("earrings",), True, 1), "friend35": (TAN, "#7a4326", "curly", ("beard",), False, 1),
+    "friend36": (FAIR, BLOND, "bob", (), False, 1), "friend37": (TAN, BLACK, "short", ("moustache",), False, 1), "friend38": (FAIR, PINK, "long", ("flower",), True, 1),
+    "friend39": (BROWN, BLACK, "spiky", ("cap",), False, 1), "friend40": (FAIR, GINGER, "pony", ("headphones",), False, 1), "friend41": (FAIR, CHESTNUT, "slick", ("glasses",), False, 1),
+    "friend42": (TAN, PLUM, "bun", ("earrings",), True, 1), "friend43": (TAN, GINGER, "curly", ("beard",), False, 1), "friend44": (FAIR, BLACK, "wavy", ("flower", "earrings"), True, 1),
+    "friend45": (FAIR, SILVER, "spiky", ("bow",), False, 1), "friend46": (BROWN, BLACK, "curly", ("earrings",), False, 1), "friend47": (FAIR, BLOND, "curly", (), False, 1),
+    "friend48": (FAIR, "#6f86c9", "pony", ("glasses",), False, 1), "friend49": (BROWN, SILVER, "short", ("cap", "beard"), False, 1), "friend50": (TAN, CHESTNUT, "bob", ("pearls",), False, 1),
+    "friend51": (FAIR, CHESTNUT, "spiky", (), False, 1), "friend52": (FAIR, "#7a4326", "bun", ("flower",), False, 1), "friend53": (FAIR, BLACK, "slick", ("shades", "bow"), False, 1),
+    "friend54": (TAN, "#d0265a", "wavy", ("shades",), True, 1), "friend55": (TAN, SILVER, "short", ("headphones",), False, 1), "friend56": (FAIR, BLACK, "pony", ("pearls",), True, 1),
+    "friend57": (FAIR, PLUM, "slick", ("glasses", "tie"), False, 1), "friend58": (BROWN, PINK, "bob", ("earrings", "chain"), False, 1), "friend59": (FAIR, GINGER, "short", ("cap",), False, 1),
 }
 
 

@@ -157,6 +157,14 @@ FRIENDS = [  # head pictures for players who have no photograph
     (VIOLET, bust(BROWN, BLACK, "spiky", ("shirt", ORANGE), "laugh", extras=("shades",))), (GOLD, bust(FAIR, "#d0265a", "bun", ("tee", MINT), "smirk", extras=("headphones",))), (CYAN, bust(FAIR, SILVER, "short", ("suit", WINE), extras=("glasses", "tie"))),
     (PINK, bust(TAN, CHESTNUT, "wavy", ("dress", MINT), "laugh", extras=("flower", "pearls"))), (MINT, bust(FAIR, GINGER, "slick", ("suit", VIOLET), "calm", extras=("moustache",))), (ORANGE, bust(BROWN, PLUM, "pony", ("dress", GOLD), "smirk", extras=("earrings",))),
     (GOLD, bust(FAIR, BLACK, "short", ("tee", PINK), "laugh", extras=("cap", "chain"))), (VIOLET, bust(FAIR, "#3fae8a", "wavy", ("suit", CYAN), extras=("glasses", "earrings"))), (CYAN, bust(TAN, "#7a4326", "curly", ("vest", RED), "laugh", extras=("beard",))),
+    (CYAN, bust(FAIR, BLOND, "bob", ("shirt", VIOLET), "laugh")), (GOLD, bust(TAN, BLACK, "short", ("vest", MINT), extras=("moustache",))), (PINK, bust(FAIR, PINK, "long", ("dress", CREAM), "calm", extras=("flower",))),
+    (ORANGE, bust(BROWN, BLACK, "spiky", ("tee", CYAN), "laugh", extras=("cap",))), (MINT, bust(FAIR, GINGER, "pony", ("tee", PINK), "laugh", extras=("headphones",))), (VIOLET, bust(FAIR, CHESTNUT, "slick", ("shirt", WINE), "calm", extras=("glasses",))),
+    (GOLD, bust(TAN, PLUM, "bun", ("dress", MINT), "smirk", extras=("earrings",))), (CYAN, bust(TAN, GINGER, "curly", ("suit", ORANGE), "smirk", extras=("beard",))), (ORANGE, bust(FAIR, BLACK, "wavy", ("dress", WINE), extras=("flower", "earrings"))),
+    (PINK, bust(FAIR, SILVER, "spiky", ("vest", "#3a3f7e"), "smirk", extras=("bow",))), (VIOLET, bust(BROWN, BLACK, "curly", ("tee", GOLD), "laugh", extras=("earrings",))), (MINT, bust(FAIR, BLOND, "curly", ("tee", RED), "laugh")),
+    (GOLD, bust(FAIR, "#6f86c9", "pony", ("shirt", PINK), "smirk", extras=("glasses",))), (CYAN, bust(BROWN, SILVER, "short", ("suit", NIGHT), "laugh", extras=("cap", "beard"))), (PINK, bust(TAN, CHESTNUT, "bob", ("vest", CYAN), "laugh", extras=("pearls",))),
+    (ORANGE, bust(FAIR, CHESTNUT, "spiky", ("shirt", MINT))), (VIOLET, bust(FAIR, "#7a4326", "bun", ("tee", ORANGE), "laugh", extras=("flower",))), (MINT, bust(FAIR, BLACK, "slick", ("suit", PINK), "smirk", extras=("shades", "bow"))),
+    (CYAN, bust(TAN, "#d0265a", "wavy", ("dress", GOLD), "laugh", extras=("shades",))), (GOLD, bust(TAN, SILVER, "short", ("tee", VIOLET), "laugh", extras=("headphones",))), (PINK, bust(FAIR, BLACK, "pony", ("dress", CYAN), "calm", extras=("pearls",))),
+    (ORANGE, bust(FAIR, PLUM, "slick", ("vest", GOLD), extras=("glasses", "tie"))), (VIOLET, bust(BROWN, PINK, "bob", ("suit", RED), "smirk", extras=("earrings", "chain"))), (MINT, bust(FAIR, GINGER, "short", ("tee", "#4a58d0"), "laugh", extras=("cap",))),
 ]
 
 LOOKS = [  # those of new players, by the look that they choose

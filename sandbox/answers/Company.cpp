@@ -1,12 +1,14 @@
-// The world's people at parties: neighbours and strangers, who come where a player is and keep all rules.
+// The world's people at parties: neighbours and strangers, who come where a player is.
 //
-// Every room with a player has four to eight of them, in at most half of its places; each minute one comes or
-// goes. What they do follows from the room and the time, so that an evening can be played again.
+// Every room with a player has four to eight of them, in at most half of its places; a masquerade has as many
+// as its game needs. They come in by the door, one after the other, and each minute one comes or goes. What
+// they do follows from the room and the time, so that an evening can be played again.
 
 #include <algorithm>
 #include <random>
 
 #include "base/Attempt.h"
+#include "club/Placement.h"
 #include "features/party/chat.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/OpenRooms.h"
@@ -21,7 +23,7 @@ using rtppkg::CSLocation;
 using rtppkg::CSPlayer;
 
 constexpr std::size_t kFewest = 4, kMost = 8, kForGames = 7, kAtOwnParty = 2, kCrowded = 6;
-constexpr std::uint32_t kMinute = 60, kBetweenTreats = 300, kThinks = 2, kSettles = 20;  // s
+constexpr std::uint32_t kMinute = 60, kNextComes = 3, kBetweenTreats = 300, kThinks = 2, kSettles = 20;  // s
 
 constexpr const char* kLines[] = {
     "今晚音乐真不错！", "谁来跳一支？",     "这杯我请，下杯你请～", "第一次来，大家好", "DJ再大声一点！",
@@ -41,6 +43,7 @@ struct Crowd {
   std::minstd_rand dice;
   std::vector<Answer> answers;
   std::map<std::uint32_t, std::uint32_t> next, treats;  // when somebody does something, or is generous
+  std::map<std::uint32_t, std::uint32_t> seats;         // to which somebody is on the way; 0 for none
   std::uint32_t change = 0;                             // when the next one comes or goes
   std::uint32_t request = 0;                            // when one asks a player for friendship
   std::uint32_t asked = 0;                              // that player
@@ -63,11 +66,20 @@ class CompanyAnswers : public Answers, public Company {
 
   void bring(Room& room, std::uint32_t uin) override {
     rooms().enter(room, rooms().figureOf(world().player(uin)));
-    if (CSPlayer* who = room.member(uin)) rooms().stand(room, *who, freeTile(room, crowdOf(room)));
+    CSPlayer* who = room.member(uin);
+    if (!who) return;
+    if (rooms().isPlayed(room)) return wander(room, crowdOf(room), *who);
+    const Place place = choosePlace(room, crowdOf(room), *who);  // nobody sees them walk there
+    settle(room, *who, place);
   }
 
-  void gather(Room& room) override {
+  void gather(Room& room, bool coming) override {
     if (them(room).size() < room.members().size()) return;  // players are there
+    if (coming) {
+      while (lacksCompany(room) && bring(room)) {
+      }
+      return;
+    }
     const std::uint32_t host = room.owner();
     const std::size_t wanted = !comes || !isOneOfThem(host)             ? 0
                                : room.info().maxMemberCount <= kCrowded ? room.info().maxMemberCount
@@ -82,33 +94,39 @@ class CompanyAnswers : public Answers, public Company {
   }
 
   void roomEntered(Room& room, CSPlayer& who) override {
-    const std::uint32_t uin = who.uin.low();
-    if (isOneOfThem(uin) || !comes) return;
     Crowd& crowd = crowdOf(room);
-    while (them(room).size() < fewest(room) && mayCome(room) && bring(room)) {
-    }
-    if (crowd.request <= world().now()) crowd.request = world().now() + kSettles, crowd.asked = uin;
+    if (isOneOfThem(who.uin.low()) || !comes || crowd.request > world().now()) return;
+    crowd.request = world().now() + kSettles;
+    crowd.asked = who.uin.low();
   }
   void roomLeft(Room& room, std::uint32_t uin) override {
     Crowd& crowd = crowdOf(room);
     std::erase_if(crowd.answers, [uin](const auto& each) { return each.who == uin || each.to == uin; });
     crowd.next.erase(uin);
-    if (!isOneOfThem(uin)) gather(room);  // nobody is there any more to see them
+    crowd.seats.erase(uin);
+    if (!isOneOfThem(uin)) gather(room, false);  // nobody is there any more to see them
   }
 
   void roomSecond(Room& room, std::uint32_t now) override {
     Crowd& crowd = crowdOf(room);
     answerAll(room, crowd, now);
     if (comes && now >= crowd.change) {
-      if (crowd.change != 0) comeOrGo(room, crowd);
-      crowd.change = now + kMinute;
+      if (crowd.change != 0 || lacksCompany(room)) comeOrGo(room, crowd);
+      crowd.change = now + (lacksCompany(room) ? kNextComes : kMinute);
     }
     if (crowd.request == now) askForFriendship(room, crowd);
     for (const std::uint32_t uin : them(room)) {
       CSPlayer* who = room.member(uin);
       std::uint32_t& next = crowd.next[uin];
-      if (!who || now < next || world().the<Treats>().isDancing(room, uin)) continue;
-      if (next != 0) attempt("somebody at a party", [&] { act(room, crowd, *who, now); });
+      if (!who || world().the<Treats>().isDancing(room, uin)) continue;
+      if (who->status.type == rtppkg::CS_PLAYER_STATUS_MOVE) {
+        if (!rooms().hasArrived(room, *who)) continue;
+        arrive(room, crowd, *who);
+      } else if (now < next) {
+        continue;
+      } else if (next != 0) {
+        attempt("somebody at a party", [&] { act(room, crowd, *who, now); });
+      }
       crowd.next[uin] = now + 4 + crowd.roll(12);
     }
   }
@@ -126,27 +144,37 @@ class CompanyAnswers : public Answers, public Company {
   /// With a player and so many others the game of a masquerade can be played.
   static std::size_t fewest(const Room& room) { return room.info().themePartyID != 0 ? kForGames : kFewest; }
   static bool mayCome(const Room& room) {
-    const auto here = them(room).size();
-    return here < kMost && (here + 1) * 2 <= room.info().maxMemberCount && !room.isFull();
+    const std::size_t here = them(room).size(), places = room.info().maxMemberCount;
+    const std::size_t most =
+        room.info().themePartyID != 0 ? places - std::min<std::size_t>(places, 2) : places / 2;
+    return here < std::min(kMost, most) && !room.isFull();
+  }
+  bool lacksCompany(const Room& room) const {
+    return comes && them(room).size() < fewest(room) && mayCome(room);
   }
 
-  /// Somebody who is nowhere else and keeps the room's rules; by turns a stranger and a neighbour. False when
-  /// there is nobody.
+  /// Whoever is free. False when there is nobody.
   bool bring(Room& room) {
-    Crowd& crowd = crowdOf(room);
     const auto here = them(room);
     const auto strangers = static_cast<std::size_t>(std::ranges::count(here, Role::Stranger, roleOf));
-    const Role wanted = strangers * 2 <= here.size() ? Role::Stranger : Role::Neighbour;
     std::vector<std::uint32_t> free;
     for (const Person& person : people()) {
-      if (strangers == 0 && !Friendship::isWanted(person.uin)) continue;  // one asks for friendship soon
-      if (roleOf(person.uin) == wanted && person.uin != room.owner() &&
-          rooms().obstacle(world().player(person.uin), room, room.info().password) == 0) {
+      const bool isBanned = std::ranges::find(room.banned, person.uin) != room.banned.end();
+      if (isOneOfThem(person.uin) && rooms().whereIs(person.uin) == 0 && person.uin != room.owner() &&
+          !isBanned)
         free.push_back(person.uin);
-      }
     }
     if (free.empty()) return false;
-    bring(room, free[crowd.roll(static_cast<std::uint32_t>(free.size()))]);
+    std::ranges::shuffle(free, crowdOf(room).dice);
+    // Rather who has the levels that the room asks for, by turns a stranger and a neighbour, and at first
+    // somebody who soon asks for friendship.
+    const Role next = strangers * 2 <= here.size() ? Role::Stranger : Role::Neighbour;
+    const auto suits = [&](std::uint32_t uin) {
+      const bool keepsRules = rooms().whyNot(world().player(uin), room, room.info().password) == 0;
+      return (keepsRules ? 4 : 0) + (roleOf(uin) == next ? 2 : 0) +
+             (strangers == 0 && Friendship::isWanted(uin) ? 1 : 0);
+    };
+    bring(room, *std::ranges::max_element(free, {}, suits));
     return true;
   }
   void comeOrGo(Room& room, Crowd& crowd) {
@@ -157,22 +185,74 @@ class CompanyAnswers : public Answers, public Company {
     if (here.size() > fewest(room) && who != room.owner()) rooms().leave(who);
   }
 
-  CSLocation freeTile(const Room& room, Crowd& crowd) const {
-    const auto width = static_cast<std::uint32_t>(std::max(room.tiles->sizeX(), 1));
-    const auto depth = static_cast<std::uint32_t>(std::max(room.tiles->sizeY(), 1));
-    for (int i = 0; i < 200; ++i) {
-      const CSLocation tile{.xpos = crowd.roll(width), .ypos = crowd.roll(depth)};
-      const RoomTile at{static_cast<int>(tile.xpos), static_cast<int>(tile.ypos)};
-      const Node* node = room.tiles->getNode(at);
-      const bool isTaken =
-          std::ranges::any_of(room.members(), [&](const CSPlayer& each) { return Room::tileOf(each) == at; });
-      if (node && node->value() == Node::BLOCK_NONE && !isTaken &&
-          !room.tiles->findPath({0, 0}, at).empty()) {
-        return tile;
+  // --- places ---
+
+  /// A tile, and the seat beside it on which somebody sits down there; 0 for none.
+  struct Place {
+    RoomTile tile;
+    std::uint32_t seat = 0;
+  };
+
+  static bool isTaken(const Room& room, RoomTile tile, const CSPlayer& who) {
+    return std::ranges::any_of(room.members(), [&](const CSPlayer& each) {
+      return each.uin != who.uin && each.status.type != rtppkg::CS_PLAYER_STATUS_SIT &&
+             Room::tileOf(each) == tile;
+    });
+  }
+  static bool isFree(const Room& room, RoomTile tile, const CSPlayer& who) {
+    const Node* node = room.tiles->getNode(tile);
+    return node && node->value() == Node::BLOCK_NONE && !isTaken(room, tile, who) &&
+           !room.tiles->findPath(kEntrance, tile).empty();
+  }
+
+  Place choosePlace(const Room& room, Crowd& crowd, const CSPlayer& who) const {
+    const auto& pieces = room.data.decorationList.items;
+    const std::size_t first = crowd.roll(static_cast<std::uint32_t>(std::max<std::size_t>(pieces.size(), 1)));
+    const bool sits = crowd.roll(4) == 0;
+    for (std::size_t i = 0; sits && i < pieces.size(); ++i) {
+      const auto& seat = pieces[(first + i) % pieces.size()];
+      if (!rooms().hasPlace(room, seat, who)) continue;
+      const auto& row = *world().row<cspkg::CSResDecoration>(seat.id);
+      const RoomTile front{static_cast<int>(seat.xpos), static_cast<int>(seat.ypos)};
+      const int direction = FurnitureRow::directionAt(row, front, static_cast<int>(seat.direction));
+      for (const RoomTile side : Seats::sidesOf(row, front, direction)) {
+        if (isFree(room, side, who)) return {side, seat.uid};
       }
     }
-    return {};
+    for (int i = 0; i < 200; ++i) {
+      const RoomTile tile{
+          static_cast<int>(crowd.roll(static_cast<std::uint32_t>(std::max(room.tiles->sizeX(), 1)))),
+          static_cast<int>(crowd.roll(static_cast<std::uint32_t>(std::max(room.tiles->sizeY(), 1))))};
+      if (isFree(room, tile, who)) return {tile};
+    }
+    return {kEntrance};
   }
+
+  static CSLocation locationOf(RoomTile tile) {
+    return {.xpos = static_cast<std::uint32_t>(tile.x), .ypos = static_cast<std::uint32_t>(tile.y)};
+  }
+  void wander(Room& room, Crowd& crowd, CSPlayer& who) const {
+    const Place to = choosePlace(room, crowd, who);
+    rtppkg::CSPath path;
+    for (const RoomTile tile : room.tiles->findPath(Room::tileOf(who), to.tile))
+      path.items.push_back(locationOf(tile));
+    if (path.items.size() > rtppkg::CS_MAX_MOVE_PATH_LEN) return;
+    if (rooms().walk(room, who, std::move(path))) crowd.seats[who.uin.low()] = to.seat;
+  }
+  /// Who finds somebody there stops before them.
+  void arrive(Room& room, Crowd& crowd, CSPlayer& who) const {
+    const auto& way = who.status.value.moveStatus->movePath.items;
+    const bool isLate = isTaken(room, Room::tileOf(who), who);
+    const CSLocation& end = way[way.size() - (isLate ? 2 : 1)];
+    settle(room, who, {{static_cast<int>(end.xpos), static_cast<int>(end.ypos)}, crowd.seats[who.uin.low()]});
+  }
+  void settle(Room& room, CSPlayer& who, Place place) const {
+    const CSLocation at = locationOf(place.tile);
+    if (!rooms().sit(room, who, {.furnitureUid = place.seat, .position = 1, .curLocation = at}))
+      rooms().stand(room, who, at);
+  }
+
+  // --- what they do ---
 
   void act(Room& room, Crowd& crowd, CSPlayer& who, std::uint32_t now) {
     const std::uint32_t uin = who.uin.low();
@@ -186,40 +266,9 @@ class CompanyAnswers : public Answers, public Company {
       if (crowd.roll(2) == 0) return world().the<Treats>().treat(room, who, to, 2 + crowd.roll(3));
       return world().the<Treats>().inviteToDance(room, who, to);
     }
-    switch (crowd.roll(5)) {
-      case 0:
-        return rooms().say(room, who, kLines[crowd.roll(std::size(kLines))], crowd.roll(10));
-      case 1:
-        if (who.status.type != rtppkg::CS_PLAYER_STATUS_SIT && sitDown(room, crowd, who)) return;
-        [[fallthrough]];
-      default:
-        return walk(room, crowd, who);
-    }
-  }
-  void walk(Room& room, Crowd& crowd, CSPlayer& who) const {
-    const CSLocation to = freeTile(room, crowd);
-    rtppkg::CSPath path;
-    for (const RoomTile tile :
-         room.tiles->findPath(Room::tileOf(who), {static_cast<int>(to.xpos), static_cast<int>(to.ypos)})) {
-      path.items.push_back(
-          {.xpos = static_cast<std::uint32_t>(tile.x), .ypos = static_cast<std::uint32_t>(tile.y)});
-    }
-    if (path.items.size() > rtppkg::CS_MAX_MOVE_PATH_LEN) path.items.resize(rtppkg::CS_MAX_MOVE_PATH_LEN);
-    rooms().walk(room, who, std::move(path));
-  }
-  /// On a seat that has a place left.
-  bool sitDown(Room& room, Crowd& crowd, CSPlayer& who) const {
-    const auto& pieces = room.data.decorationList.items;
-    const RoomTile at = Room::tileOf(who);
-    const auto first = crowd.roll(static_cast<std::uint32_t>(std::max<std::size_t>(pieces.size(), 1)));
-    for (std::size_t i = 0; i < pieces.size(); ++i) {
-      const rtppkg::CSStatusSit seat{
-          .furnitureUid = pieces[(first + i) % pieces.size()].uid,
-          .position = 1,
-          .curLocation = {static_cast<std::uint32_t>(at.x), static_cast<std::uint32_t>(at.y)}};
-      if (rooms().sit(room, who, seat)) return true;
-    }
-    return false;
+    if (crowd.roll(5) == 0)
+      return rooms().say(room, who, kLines[crowd.roll(std::size(kLines))], crowd.roll(10));
+    if (who.status.type != rtppkg::CS_PLAYER_STATUS_SIT || crowd.roll(4) == 0) wander(room, crowd, who);
   }
 
   void askForFriendship(Room& room, Crowd& crowd) {

@@ -188,6 +188,7 @@ TEST_F(DiceTest, TheWorldsPeopleAlwaysDuel) {
   company(true);
   const auto late = guest(kEverything);
   ASSERT_TRUE(enter(*late));
+  pass(3, {late.get()});
   const auto* came = event(*late, &rtppkg::CSBroadcastEventUnion::enterEvent);
   ASSERT_TRUE(came && livesHere(came->player.uin.low()));
   late->say(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq,

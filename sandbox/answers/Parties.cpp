@@ -197,9 +197,7 @@ class PartyAnswers : public Answers, public OpenRooms {
     }
     update();
     for (const std::uint32_t id : all()) {
-      const bool isPlayed = std::ranges::any_of(
-          see(id)->members(), [this](const CSPlayer& each) { return lines().has(each.uin.low()); });
-      if (!isPlayed) continue;
+      if (!isPlayed(*see(id))) continue;
       Room& played = *room(id);
       played.second = std::max(played.second, now - std::min(now, kSilence));
       while (played.second < now) {

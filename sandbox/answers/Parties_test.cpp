@@ -326,6 +326,94 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
   });
 }
 
+TEST_F(PartiesTest, CompanyComesByTheDoorAndWalksWhereverItGoes) {
+  company(true);
+  const auto one = guest(kMidway);
+  const auto room = enter(*one);
+  ASSERT_TRUE(room);
+  struct Seen {
+    RoomTile at;
+    std::optional<RoomTile> goesTo = {};
+    int since = 0;  // s
+  };
+  std::map<std::uint32_t, Seen> seen;
+  for (const auto& each : room->memberList.player) seen[each.uin.low()] = {Room::tileOf(each)};
+  ASSERT_GE(seen.size(), 1u + 4) << "they are there before the player";
+  const auto tileOf = [](const rtppkg::CSLocation& at) {
+    return RoomTile{static_cast<int>(at.xpos), static_cast<int>(at.ypos)};
+  };
+  int seated = 0, came = 0, stood = 0;
+  for (int second = 0; second < 600; ++second) {
+    pass(1, {one.get()});
+    for (const auto& each : one->heard()) {
+      const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
+      if (!told) continue;
+      if (const auto* enters = wire::chosen(*told, &CSBroadcastEventUnion::enterEvent)) {
+        seen[enters->player.uin.low()] = {kEntrance};
+        ++came;
+      }
+      if (const auto* moves = wire::chosen(*told, &CSBroadcastEventUnion::moveEvent)) {
+        Seen& who = seen[moves->uin.low()];
+        EXPECT_FALSE(who.goesTo) << "has not arrived";
+        EXPECT_EQ(tileOf(moves->movePath.items.front()), who.at);
+        who = {who.at, tileOf(moves->movePath.items.back()), second};
+      }
+      const auto arrives = [&](std::uint32_t uin, const rtppkg::CSLocation& at) {
+        Seen& who = seen[uin];
+        const RoomTile from = who.goesTo.value_or(who.at);
+        EXPECT_LE(std::abs(tileOf(at).x - from.x) + std::abs(tileOf(at).y - from.y), 1);
+        who = {tileOf(at)};
+      };
+      if (const auto* stands = wire::chosen(*told, &CSBroadcastEventUnion::standEvent)) {
+        arrives(stands->uin.low(), stands->curLocation);
+        ++stood;
+      }
+      if (const auto* sits = wire::chosen(*told, &CSBroadcastEventUnion::sitEvent)) {
+        arrives(sits->uin.low(), sits->sitStatus.curLocation);
+        ++seated;
+      }
+      if (const auto* dance = wire::chosen(*told, &CSBroadcastEventUnion::danceEvent)) {
+        seen[dance->fromUin.low()] = {tileOf(dance->fromDanceStatus.curLocation)};
+        seen[dance->toUin.low()] = {tileOf(dance->toDanceStatus.curLocation)};
+      }
+    }
+    for (const auto& [uin, who] : seen) EXPECT_TRUE(!who.goesTo || second - who.since < 26) << uin;
+  }
+  EXPECT_GT(came, 2);
+  EXPECT_GT(stood, 30);
+  EXPECT_GT(seated, 5);
+}
+
+TEST_F(PartiesTest, FourRoomsWithAPlayerHaveCompanyAtTheSameTime) {
+  company(true);
+  const auto official = guest(kMidway), host = guest(kRich), masked = guest(kEverything),
+             visitor = guest(10001);
+  ASSERT_TRUE(enter(*official));
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+            {.roomInfo = {.name = "晚安", .requireClubLv = 75, .requireCharmLv = 50, .maxMemberCount = 20}});
+  masked->say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+              {.roomInfo = {.name = "谁是谁", .maxMemberCount = 12, .themePartyID = 1}});
+  std::uint32_t theirs = 0;
+  server.change([&](World& world) {
+    auto& rooms = world.the<OpenRooms>();
+    world.player(10001).level = 20;
+    for (const std::uint32_t id : rooms.all()) {
+      if (livesHere(rooms.see(id)->owner()) && id != OpenRooms::kOfficialRoom &&
+          rooms.whyNot(world.player(10001), *rooms.see(id), "") == 0)
+        theirs = id;
+    }
+  });
+  ASSERT_TRUE(enter(*visitor, theirs));
+  pass(60, {official.get(), host.get(), masked.get(), visitor.get()});
+  server.change([&](World& world) {
+    auto& rooms = world.the<OpenRooms>();
+    for (const std::uint32_t uin : {kMidway, kRich, kEverything, 10001u}) {
+      ASSERT_NE(rooms.whereIs(uin), 0u) << uin;
+      EXPECT_GE(rooms.see(rooms.whereIs(uin))->members().size(), uin == kEverything ? 8u : 5u) << uin;
+    }
+  });
+}
+
 TEST_F(PartiesTest, AFullBarPaysCreditForWhatEachBroughtAndGoesOnWithTheRest) {
   const auto host = guest(kRich), one = guest(kMidway);
   const std::uint32_t id = give(*host).roomData.roomInfo.id;

@@ -21,10 +21,6 @@ constexpr Sitting kBooth[3][4] = {
     {{1, {64, -30}}, {0, {-60, -30}}, {1, {40, -44}}, {0, {-40, -44}}},
 };
 
-int kindOf(const Furniture& piece) {
-  return std::clamp<int>(piece.getServiceType(), FrnService_Seat::Stool, FrnService_Seat::Sofa);
-}
-
 /// Guests of the private rooms have this name, and talk.
 constexpr const char* kRoomGuest = "包房客人";
 
@@ -44,29 +40,7 @@ Sitting FrnService_Seat::sitting(int kind, int place, int direction) {
 }
 
 std::vector<RoomTile> FrnService_Seat::enterTiles() const {
-  const int direction = piece_.getDir();
-  std::vector<RoomTile> from;  // the front corner
-  switch (kindOf(piece_)) {
-    case Stool:
-      from = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}};
-      break;
-    case Pair:
-      from = direction % 2 == 0
-                 ? std::vector<RoomTile>{{0, -1}, {-1, -1}, {-2, -1}, {0, 1}, {-1, 1}, {-2, 1}}
-                 : std::vector<RoomTile>{{1, 0}, {1, -1}, {1, -2}, {-1, 0}, {-1, -1}, {-1, -2}};
-      break;
-    default: {
-      constexpr RoomTile kSides[4][3] = {{{1, 0}, {1, -1}, {1, -2}},
-                                         {{0, 1}, {-1, 1}, {-2, 1}},
-                                         {{-2, 0}, {-2, -1}, {-2, -2}},
-                                         {{0, -2}, {-1, -2}, {-2, -2}}};
-      from.assign(std::begin(kSides[direction]), std::end(kSides[direction]));
-      if (kindOf(piece_) == Sofa && direction == 0) from.push_back({0, 1});
-      if (kindOf(piece_) == Sofa && direction == 1) from.push_back({1, 0});
-    }
-  }
-  for (RoomTile& tile : from) tile = {piece_.getPos().x + tile.x, piece_.getPos().y + tile.y};
-  return from;
+  return Seats::sidesOf(piece_.row(), piece_.getPos(), piece_.getDir());
 }
 
 int FrnService_Seat::getFreeServiceNum() {
@@ -96,7 +70,7 @@ bool FrnService_Seat::serviceActor(const Ref<MapActor>& guest, int, int) {
 }
 
 void FrnService_Seat::show(int place) {
-  const int kind = kindOf(piece_);
+  const int kind = Seats::kindOf(piece_.row());
   sit(place, kind == Stool ? "sit_b" : "sit_a", sitting(kind, place, piece_.getDir()));
   const auto guest = places_[place].guest.as<Actor>();
   if (talking_ || kind == Stool || guest->getActorName() != kRoomGuest) return;
@@ -129,7 +103,7 @@ void FrnService_Seat::sit(int place, const std::string& action, const Sitting& h
   }
   piece_.addAt(Ref<rt::DisplayObject>(figure), index);
 
-  if (const auto mask = piece_.getMask(piece_.getDir()); mask && kindOf(piece_) != Stool) {
+  if (const auto mask = piece_.getMask(piece_.getDir()); mask && Seats::kindOf(piece_.row()) != Stool) {
     // The front of the seat hides what of the figure is behind it.
     const int mirrored = guest->isFlip() ? -1 : 1;
     mask->setScaleX(mask->scaleX() * mirrored);

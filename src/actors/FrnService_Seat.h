@@ -6,13 +6,14 @@
 // doesn't list the guest meanwhile.
 
 #include "actors/FrnService.h"
+#include "club/Placement.h"
 #include "runtime/display/Geometry.h"
 
 namespace velora {
 
 class FrnService_Seat : public FrnService {
  public:
-  enum Kind { Stool = 1, Pair, Booth, Sofa };  // the row's SubTypeID
+  using enum Seats::Kind;
 
   explicit FrnService_Seat(Furniture& piece);
   int getFreeServiceNum() override;

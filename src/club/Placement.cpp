@@ -45,4 +45,35 @@ void blockTiles(TileGrid& grid, const FurnitureRow::Row& row, RoomTile front, Ti
   }
 }
 
+// --- seats ---
+
+Seats::Kind Seats::kindOf(const FurnitureRow::Row& row) {
+  return static_cast<Kind>(std::clamp<int>(static_cast<int>(row.SubTypeID), Stool, Sofa));
+}
+
+std::vector<RoomTile> Seats::sidesOf(const FurnitureRow::Row& row, RoomTile front, int direction) {
+  std::vector<RoomTile> from;  // the front corner
+  switch (kindOf(row)) {
+    case Stool:
+      from = {{0, -1}, {0, 1}, {1, 0}, {-1, 0}};
+      break;
+    case Pair:
+      from = direction % 2 == 0
+                 ? std::vector<RoomTile>{{0, -1}, {-1, -1}, {-2, -1}, {0, 1}, {-1, 1}, {-2, 1}}
+                 : std::vector<RoomTile>{{1, 0}, {1, -1}, {1, -2}, {-1, 0}, {-1, -1}, {-1, -2}};
+      break;
+    default: {
+      constexpr RoomTile kSides[4][3] = {{{1, 0}, {1, -1}, {1, -2}},
+                                         {{0, 1}, {-1, 1}, {-2, 1}},
+                                         {{-2, 0}, {-2, -1}, {-2, -2}},
+                                         {{0, -2}, {-1, -2}, {-2, -2}}};
+      from.assign(std::begin(kSides[direction]), std::end(kSides[direction]));
+      if (kindOf(row) == Sofa && direction == 0) from.push_back({0, 1});
+      if (kindOf(row) == Sofa && direction == 1) from.push_back({1, 0});
+    }
+  }
+  for (RoomTile& tile : from) tile = {front.x + tile.x, front.y + tile.y};
+  return from;
+}
+
 }  // namespace velora

@@ -25,4 +25,11 @@ bool mayStandAt(const TileGrid& grid, const FurnitureRow::Row& row, RoomTile til
 void blockTiles(TileGrid& grid, const FurnitureRow::Row& row, RoomTile front, TileSize size,
                 bool blocked = true);
 
+/// Seats, and the tiles beside one from which people sit down.
+struct Seats {
+  enum Kind { Stool = 1, Pair, Booth, Sofa };  // the row's SubTypeID
+  static Kind kindOf(const FurnitureRow::Row& row);
+  static std::vector<RoomTile> sidesOf(const FurnitureRow::Row& row, RoomTile front, int direction);
+};
+
 }  // namespace velora

@@ -1,5 +1,6 @@
 #include "sandbox/GameServer.h"
 
+#include <algorithm>
 #include <sstream>
 
 #include "app/codes.schema.h"
@@ -186,11 +187,11 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
     made.body.resouce->content.resourceRsp = 0;  // they follow the package
     return made;
   }
-  const auto accepts = [&](bool paidAhead) {
+  const auto accepts = [&](std::uint32_t ahead) {
     made = package(asked.head.cmd);
     try {
       return step([&](World& world) {
-        if (paidAhead) world.the<Advance>().payAhead(world.player(uin));
+        world.the<Advance>().payAhead(world.player(uin), ahead);
         return decide(asked, uin, made);
       });
     } catch (const std::exception& error) {
@@ -199,7 +200,10 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
       return false;
     }
   };
-  accepts(false) || accepts(true);  // money may be all that was missing
+  // Money may be all that was missing. No more of it comes early than has to, so that some is left for the
+  // next purchase.
+  constexpr std::uint32_t kAhead[] = {0, 15, 60, 300};  // seconds
+  std::ranges::any_of(kAhead, accepts);
   return wire::makeReady(made);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 
 // Whether the game and its world agree on what a player has.
+//
+// Guests buy drinks all the time, in the world by rule and on the screen by chance. So the two are compared in
+// the moment in which the world has told how things stand, before anybody can pay.
 
 #include "app/GameManager.h"
 #include "app/GameUser.h"
@@ -9,24 +12,25 @@
 
 namespace velora {
 
-/// What flies or lies counts with the rest.
-inline Playing::Outcome balancesAgree(Playing& game, std::uint32_t account) {
+/// What flies or lies counts with the rest. `isSame` may compare more.
+inline Playing::Outcome balancesAgree(Playing& game, std::uint32_t account,
+                                      const std::function<bool(sandbox::World&)>& isSame = {}) {
   const GameUser& user = *InterfaceMgr::g_user;
   std::uint32_t money = 0;
-  const auto agree = [&] {
+  constexpr int kPolls = 3;  // something else may be changed by itself meanwhile
+  for (int polls = 0; polls < kPolls; ++polls) {
+    game.settle();
+    InterfaceMgr::g_client->sendTimerReq();
+    game.hear();
     bool same = false;
     game.servers->game.change([&](sandbox::World& world) {
       const sandbox::Player& player = world.player(account);
       money = player.money;
       same = user.clubMoney + user.clubTempMoney == money &&
              user.clubExp + user.clubTempExp == static_cast<int>(player.exp) &&
-             user.actorHP == static_cast<int>(player.stamina);
+             user.actorHP == static_cast<int>(player.stamina) && (!isSame || isSame(world));
     });
-    return same;
-  };
-  for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
-    InterfaceMgr::g_client->sendTimerReq();
-    if (game.until(agree, 3)) return testing::AssertionSuccess();
+    if (same) return testing::AssertionSuccess();
   }
   return testing::AssertionFailure() << "the game has " << user.clubMoney << " + " << user.clubTempMoney
                                      << ", the world " << money;

@@ -153,9 +153,6 @@ TEST_F(Building, WhatWasRentedSaysSoWhenItsTimeIsOver) {
     });
     game.restart();
   };
-  const auto told = [this] {
-    return game.until([&] { return game.sees("的使用期限到了") && game.sees("、"); }, 90);
-  };
   rent(100);
   ASSERT_TRUE(game.enterClub("10001"));
   ASSERT_TRUE(enter());
@@ -170,11 +167,13 @@ TEST_F(Building, WhatWasRentedSaysSoWhenItsTimeIsOver) {
 
   rent(100);
   game.clock.advance(200'000);
-  ASSERT_TRUE(game.enterClub("10001"));
-  EXPECT_TRUE(told()) << "the game was closed";
+  game.signIn("10001");
+  EXPECT_TRUE(game.until([&] { return game.sees("的使用期限到了") && game.sees("、"); }))
+      << "the game was closed";
+  game.settle();
   expectAgreement();
   game.restart();
-  ASSERT_TRUE(game.enterClub("10001"));
+  game.signIn("10001");
   EXPECT_FALSE(game.until([&] { return game.sees("的使用期限到了"); }, 20)) << "it is told once";
 }
 

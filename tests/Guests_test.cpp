@@ -19,6 +19,7 @@
 #include "shell/ItemDeals.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
+#include "tests/Balances.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
 
@@ -63,27 +64,10 @@ class Guests : public testing::Test {
     while (game.control("button_ok") && game.tap("button_ok")) game.settle();
   }
 
-  /// What flies or lies counts with the rest: game and world have the same.
   void expectAgreement(std::uint32_t account) {
-    const auto agree = [&] {
-      bool same = false;
-      server().change([&](sandbox::World& world) {
-        const sandbox::Player& player = world.player(account);
-        same = user().clubMoney + user().clubTempMoney == player.money &&
-               user().clubExp + user().clubTempExp == static_cast<int>(player.exp) &&
-               user().actorHP == static_cast<int>(player.stamina) &&
-               user().evaluation == static_cast<int>(player.score);
-      });
-      return same;
-    };
-    for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
-      InterfaceMgr::g_client->sendTimerReq();
-      if (game.until(agree, 3)) {
-        game.settle();  // a poll that is still on its way would bring back what stood before the next tap
-        return;
-      }
-    }
-    ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney;
+    EXPECT_TRUE(balancesAgree(game, account, [&](sandbox::World& world) {
+      return user().evaluation == static_cast<int>(world.player(account).score);
+    }));
   }
 
   Playing game;

@@ -2,6 +2,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "club/GameMap.h"
+#include "shell/ItemDeals.h"
 #include "tests/Playing.h"
 #include "wire/codes.schema.h"
 
@@ -39,8 +40,12 @@ TEST_F(LostServers, AreMissedWithinAMinute) {
 TEST_F(LostServers, TellThatTheAccountIsInUseElsewhere) {
   ASSERT_TRUE(enterClub("10001"));
   servers->accounts.signIn(10001);
-  ASSERT_TRUE(until([this] { return sees("请重新登录"); }, 40));
+  ASSERT_TRUE(until([this] { return sees("请重新登录"); }, 60)) << "by the next minute's question";
   signInAgain("10001");
+  servers->accounts.signIn(10001);
+  Scope scope;
+  sendBuyItemsVec(scope, {{10501, 1}}, BuyWith::Gold);
+  EXPECT_TRUE(until([this] { return sees("请重新登录"); }, 1)) << "or by what the player does before";
 }
 
 TEST_F(LostServers, AreLookedForAgainWhenTheyDidNotStart) {

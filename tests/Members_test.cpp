@@ -225,8 +225,8 @@ TEST_F(MembersPlayed, GiftsOfTheTierComeOnce) {
   tap("club_huiyuan/btn_quxiao");
 
   open(UIDefines::UIID_KXVIP_PROGRAM);
-  tap("btn_yijianlingqu");
-  EXPECT_TRUE(game.sees("领取成功，礼品已发送到您的礼包中"));
+  ASSERT_TRUE(game.tap("btn_yijianlingqu"));
+  EXPECT_TRUE(game.until([&] { return game.sees("领取成功，礼品已发送到您的礼包中"); }, 10));
   ASSERT_TRUE(game.tap("btn_yijianlingqu"));
   game.settle();
   EXPECT_FALSE(game.control<rt::DisplayObject>("button_ok")) << "it is grey now";

@@ -46,6 +46,7 @@ class Playing {
 
   // See gallery/Steering.h.
   void pass(std::int64_t milliseconds) { steering_->pass(milliseconds); }
+  void hear() { steering_->hear(); }
   /// The device sleeps. What was on its way has come before, as its answer would be lost.
   void sleep(std::int64_t milliseconds) {
     settle();

@@ -15,6 +15,7 @@
 #include "shell/Drops.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/legacy/UIManager.h"
+#include "tests/Balances.h"
 #include "tests/Visiting.h"
 #include "wire/codes.schema.h"
 
@@ -85,24 +86,16 @@ class Rooms : public testing::Test {
       return text;
     };
     std::string theirs, ours;
-    const auto agree = [&] {
-      std::uint32_t money = 0;
-      server().change([&](sandbox::World& world) {
-        sandbox::Player& player = world.player(account);
-        cspkg::CSClubRsp club;
-        for (const auto& each : world.answers()) each->signIn(player, club);
-        money = player.money;
-        theirs = textOf(club.room);
-      });
-      ours = textOf(rooms().getAllInfo());
-      return user().clubMoney + user().clubTempMoney == money && theirs == ours;
-    };
-    for (int polls = 0; polls < 3; ++polls) {  // drinks may be sold between the answer and the look
-      InterfaceMgr::g_client->sendTimerReq();
-      if (game.until(agree, 3)) return;
-    }
-    ADD_FAILURE() << "the game has " << user().clubMoney << " + " << user().clubTempMoney << ", " << ours
-                  << "not " << theirs;
+    EXPECT_TRUE(balancesAgree(game, account,
+                              [&](sandbox::World& world) {
+                                cspkg::CSClubRsp club;
+                                for (const auto& each : world.answers())
+                                  each->signIn(world.player(account), club);
+                                theirs = textOf(club.room);
+                                ours = textOf(rooms().getAllInfo());
+                                return theirs == ours;
+                              }))
+        << ours << "not " << theirs;
   }
 
   Playing game;

@@ -82,7 +82,9 @@ class Wine : public Answers, public DrinkIncome, public Mixing, public Advance {
 
   void begin(Player& player) override { cellarOf(player); }
   void passTime(Player& player, std::uint32_t now) override;
-  void payAhead(Player& player) override { sellUntil(player, cellarOf(player), world().now() + 5 * kMinute); }
+  void payAhead(Player& player, std::uint32_t seconds) override {
+    sellUntil(player, cellarOf(player), world().now() + seconds);
+  }
   void newDay(Player& player) override { cellarOf(player).orders = 0; }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {

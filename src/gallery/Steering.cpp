@@ -56,6 +56,13 @@ void Steering::pass(std::int64_t milliseconds) {
   }
 }
 
+void Steering::hear() {
+  int moments = kMoments;
+  while (runtime_.http().underWay() > 0 && !silence() && moments > 0) {
+    awaitAnswer(runtime_.http(), silence, moments);
+  }
+}
+
 /// For each frame, in milliseconds at most.
 int Steering::realWait() const {
   if (runtime_.http().underWay() > 0) return silence() ? 1 : kMoment;

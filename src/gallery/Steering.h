@@ -24,6 +24,8 @@ class Steering {
   std::function<bool()> silence = [] { return false; };
 
   void pass(std::int64_t milliseconds);
+  /// Lets the answers come that are on their way. The game's time stands still.
+  void hear();
   /// Lets time pass until something has come true, at most `seconds` of the game's time. Servers and
   /// the disk get the real time that they need.
   bool until(const std::function<bool()>& condition, int seconds = 60);

@@ -38,7 +38,10 @@ TEST(TablePictures, Exist) {
     expectPicture("icon/task/" + number(row.targetIcon1) + ".png", row.name);
     expectPicture("icon/task/" + number(row.taskInfoIcon) + ".png", row.name);
   }
-  for (const auto& row : tables->scene) expectPicture("bg/bg" + number(row.id) + ".jpg", row.name);
+  for (const auto& row : tables->scene) {
+    for (const char* picture : {"/0_0.jpg", "_m.jpg", "_s.jpg"})
+      expectPicture("bg/bg" + number(row.id) + picture, row.name);
+  }
   for (const auto& row : tables->specialGuest)
     expectPicture("icon/unlocknpc/" + number(row.id) + ".png", "guest");
   for (const auto& row : tables->neutralVampire)

@@ -238,6 +238,32 @@ TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
   expectAgreement();
 }
 
+TEST_F(Building, LeavingAsksOnlyWhenSomethingIsDifferent) {
+  ASSERT_TRUE(enter());
+  InterfaceMgr::g_map->moveView(-150, -70);  // out from under the lists
+  const auto speaker = InterfaceMgr::g_map->findFurniture(21001);
+  game.tapAt(speaker->boundsIn(game.runtime->stage()).centre());
+  game.settle();
+  ASSERT_TRUE(game.tap("group_follow/button_turn"));
+  ASSERT_TRUE(game.tap("group_follow/button_cancel"));
+  ASSERT_TRUE(buyStool());
+  rt::the<BuildingEditor>().select(InterfaceMgr::g_map->getFurnitureList().back());
+  ASSERT_TRUE(game.tap("button_sell"));
+  game.settle();
+  ASSERT_TRUE(game.tap("SellItemWindow/button_OK"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  EXPECT_FALSE(isBuilding()) << game.texts();
+  expectAgreement();
+
+  ASSERT_TRUE(enter());
+  ASSERT_TRUE(take(1, kWoodFloor)) << "only the floor";
+  ASSERT_TRUE(game.tap("button_calcel"));
+  game.settle();
+  EXPECT_TRUE(game.sees("当前已对装修进行了更改"));
+}
+
 TEST_F(Building, WhatCantBePaidStaysForThePlayerToChange) {
   ASSERT_TRUE(enter());
   const int before = count(kStool);
@@ -353,7 +379,6 @@ TEST_F(Building, SavingWarnsWhenGuestsFindNoWayToTheBar) {
   GameMap& map = *InterfaceMgr::g_map;
   for (const RoomTile tile : {RoomTile{1, 0}, {1, 1}, {1, 2}, {0, 3}}) map.addFurniture(kStool, tile, 0);
   const int asked = game.servers->game.asked(cspkg::CS_CMD_DECORATION);
-  map.screenFurCtrl.setChanged(true);
   ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
   ASSERT_TRUE(game.until([&] { return game.sees("被堵住了"); }));
   ASSERT_TRUE(game.tap("button_close"));

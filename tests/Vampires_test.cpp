@@ -282,8 +282,7 @@ TEST_F(VampireWar, IsLostWhenNobodyHelps) {
   begin();
   ASSERT_TRUE(game.until([&] { return game.sees("挑战失败") || game.sees("挑战成功"); }));
   game.settle();
-  const std::string box = game.sees("挑战失败") ? "wnd_tips" : "club_tiaozhenxixuegui";
-  ASSERT_TRUE(game.tap(box + "/btn_queding"));
+  ASSERT_TRUE(game.tap(game.sees("挑战失败") ? "button_ok" : "club_tiaozhenxixuegui/btn_queding"));
   expectPeace();
 }
 

@@ -178,8 +178,6 @@ struct IMessageBoxes {
   /// The question goes when its scope ends.
   virtual void showUIYesNo(Scope&, const std::string& /*content*/, std::function<void()> /*onYes*/,
                            std::function<void()> /*onNo*/ = {}) {}
-  /// A warning over everything else. While one is up, others are dropped.
-  virtual void showWarning(const std::string& /*content*/) {}
   /// Says it in passing, without a box to close.
   virtual void say(const std::string& /*plain*/) {}
   /// Says that stamina is missing, and offers the potion.

@@ -167,7 +167,6 @@ bool Furniture::changeDir(int direction) {
   size_ = sizeOf(row_, dir_);
   if (loaded_ && !isDanceFloor(row_)) show(dir_);
   if (blocked_) setBlock();
-  map().screenFurCtrl.setChanged(true);
   map().depthChanged();
   return true;
 }

@@ -22,7 +22,6 @@
 #include "club/Furniture.h"
 #include "club/FurnitureLimits.h"
 #include "club/MapActor.h"
-#include "club/ScreenFurCtrl.h"
 #include "club/TileGrid.h"
 #include "features/building/decoration.schema.h"
 
@@ -193,11 +192,9 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
 
   // --- The building grid
 
-  /// Shows the grid and remembers what stands in the club.
+  /// Shows the grid.
   void getDialogMap();
-  void saveFurList() { screenFurCtrl.saveCurFurList(furniture_); }
   Diagram& diagram() const { return *diagram_; }
-  ScreenFurCtrl screenFurCtrl;
 
   // --- Ways
 

@@ -149,7 +149,6 @@ void GameMap::onDecoration(const cspkg::CSClubDecorationList& list) {
   loading_ = true;
   unknown_.clear();
   for (const auto& item : list.items) addStored(item);
-  saveFurList();
   genMinBarPath();
   if (isOwnClub()) floor_->addUnlockSRoomBtn();
   checkLoadOver();
@@ -219,7 +218,6 @@ void GameMap::checkFurnitureTimeout() {
   }
   if (over.empty()) return;
   Rented::tellOver(over);
-  saveFurList();
   genMinBarPath();
   InterfaceMgr::g_user->setCalComfort();
 }
@@ -272,7 +270,7 @@ bool GameMap::checkFurnitureLimit() {
     clearObjectList();
     return true;
   }
-  InterfaceMgr::g_boxes->showWarning(warning);
+  InterfaceMgr::g_boxes->showUIOK(warning);
   return false;
 }
 
@@ -284,7 +282,6 @@ bool GameMap::setObject(const Ref<Furniture>& piece) {
 
 void GameMap::getDialogMap() {
   diagram_->getMap(getCurSize());
-  saveFurList();
 }
 
 // --- Ways

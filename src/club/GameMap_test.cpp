@@ -168,7 +168,6 @@ TEST_F(Club, NothingOfAStoredClubIsLost) {
   content.restore(*map);
   EXPECT_EQ(ClubContent::capture(*map).layout, content.layout);
   EXPECT_EQ(map->getFurnitureList().size(), 4u);
-  EXPECT_FALSE(map->screenFurCtrl.checkHadChanged(map->getFurnitureList()));
 }
 
 TEST_F(Club, APieceWithoutPicturesShowsItsGround) {

@@ -85,7 +85,6 @@ TEST_F(Placement, TheGridMarksWhatTheTestRefuses) {
 struct Boxes : IMessageBoxes {
   std::vector<std::string> told;
   void showUIOK(const std::string& content) override { told.push_back(content); }
-  void showWarning(const std::string& content) override { told.push_back(content); }
 };
 
 TEST_F(Placement, AClubHoldsSoManyOfAKind) {

@@ -6,7 +6,6 @@
 #include "shell/EasyMessageBoxController.h"
 #include "shell/HudButton.h"
 #include "shell/MsgBox.h"
-#include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/social.schema.h"
@@ -119,10 +118,6 @@ int GameUtil::getDiceResult(const std::vector<std::uint32_t>& faces) {
   return groups[2] == 2 ? GDef::DICE_RESULT_TWO_D
          : groups[2]    ? GDef::DICE_RESULT_ONE_D
                         : GDef::DICE_RESULT_NONE;
-}
-
-void MessageBoxes::showWarning(const std::string& content) {
-  UIMBTop::showNotice(content);
 }
 
 void MessageBoxes::say(const std::string& plain) {

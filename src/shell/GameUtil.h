@@ -65,7 +65,6 @@ class MessageBoxes : public IMessageBoxes {
     GameUtil::showUIYesNo(scope, content, onYes, onNo);
   }
   void showAddSpUI(const std::string& content) override { GameUtil::showAddSpUI(content); }
-  void showWarning(const std::string& content) override;
   void say(const std::string& plain) override;
 };
 

@@ -155,7 +155,6 @@ void Building::prepare() {
 bool Building::buy(std::uint32_t decoration, RoomTile tile) {
   const auto* row = ResManager::row<cspkg::CSResDecoration>(decoration);
   if (!row || !deals().buyFrn(decoration)) return false;
-  map().screenFurCtrl.setChanged(true);
   rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_BUY_FURNITURE, 0, tile);
   return true;
 }
@@ -165,7 +164,8 @@ int Building::comfortAdded() const {
 }
 
 void Building::leave() {
-  if (!map().screenFurCtrl.checkHadChanged(map().getFurnitureList())) return discard();
+  const bool isChanged = deals().hasDeals() || !isSame(ClubContent::capture(map()).layout, saved_.layout);
+  if (!isChanged) return discard();
   InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc([this] { save(false); }, [this] { discard(); },
                                                               kChanged);
 }
@@ -193,7 +193,6 @@ void Building::exitUI() {
   rt::the<UnsavedFurniture>() = {};
   deals().clearDeals();
   map().diagram().removeMap();
-  map().saveFurList();
   BuildingEditor::controller().setState(IController::NORMAL);
   g_huds->showMain();
   map().unHideAllFrn();
@@ -221,7 +220,6 @@ void Building::save(bool stay) {
 void Building::dropOver() {
   deals().dropOver();
   map().checkFurnitureTimeout();
-  map().screenFurCtrl.setChanged(true);  // since the last saving
 }
 
 void Building::send(bool stay) {

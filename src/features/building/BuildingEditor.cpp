@@ -97,7 +97,6 @@ void ControllerStateBuildingMoving::onSwitchIn(ControllerSwitchSignal& signal) {
 }
 
 void ControllerStateBuildingMoving::onMouseMove(const rt::PointerEvent& event) {
-  map().screenFurCtrl.setChanged(true);
   editor_.piece()->moveBy(event.stage - std::exchange(last_, event.stage));
   editor_.piece()->setDragged(true);
   const bool atEdge = last_.x < kEdge || last_.y < kEdge || last_.x > stage().stageWidth() - kEdge ||
@@ -249,7 +248,6 @@ bool BuildingEditor::recycle() {
 }
 
 void BuildingEditor::remove() {
-  map().screenFurCtrl.setChanged(true);
   piece_->takeAway();
   end();
   controller().setState(IController::SELECT);

@@ -187,7 +187,6 @@ void BuildingHudBottomController::take(const FurnitureLists::Row& offer) {
   } else if (map().checkFurnitureMax(static_cast<int>(offer.SubTypeID), static_cast<int>(offer.TypeID),
                                      true) &&
              pay()) {
-    map().screenFurCtrl.setChanged(true);
     rt::the<BuildingEditor>().add(offer, SelectedBuildingProperty::TYPE_BUY_FURNITURE, 0);
   }
 }
@@ -203,7 +202,6 @@ void BuildingHudBottomController::take(const FurnitureLists::Stack& stack) {
     changeExFrn(*row, pay);
   } else if (map().checkFurnitureMax(static_cast<int>(row->SubTypeID), static_cast<int>(row->TypeID), true) &&
              pay()) {
-    map().screenFurCtrl.setChanged(true);
     rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_STORAGE_FURNITURE, stack.endUseTime);
   }
 }
@@ -222,7 +220,6 @@ void BuildingHudBottomController::changeExFrn(const FurnitureLists::Row& row,
       user().addToStorage(old->ID, 1, 0, true);
     }
   }
-  map().screenFurCtrl.setChanged(true);
   if (isFloor) {
     map().changeFloor(next);
     map().diagram().showGrid(false);

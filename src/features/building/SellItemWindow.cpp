@@ -1,7 +1,6 @@
 #include "features/building/SellItemWindow.h"
 
 #include "app/GameUser.h"
-#include "club/GameMap.h"
 #include "club/Pictures.h"
 #include "features/building/FurnitureDeals.h"
 #include "features/building/FurnitureLists.h"
@@ -15,7 +14,6 @@ namespace velora {
 void SellItemWindow::onCompCreated() {
   button_close->setClickHandler([this] { close(); });
   button_OK->setClickHandler([this] {
-    InterfaceMgr::g_map->screenFurCtrl.setChanged(true);
     sellFun_ ? sellFun_() : sellStored();
     close();
   });

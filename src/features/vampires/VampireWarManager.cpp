@@ -13,10 +13,10 @@
 #include "features/vampires/VampireWarScreens.h"
 #include "features/vampires/VampireWarStates.h"
 #include "runtime/Runtime.h"
+#include "shell/GameUtil.h"
 #include "shell/HudButton.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
-#include "shell/legacy/UIMBTop.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -84,10 +84,7 @@ void VampireWarManager::begin() {
   const auto looks = ResManager::getResVWarNPC();
   if (looks.empty()) return;
   running_ = true;
-  for (const auto id : {UIDefines::UIID_SPY_MSGBOX, UIDefines::UIID_MBTOP_OK, UIDefines::UIID_MBTOP_YESNO,
-                        UIDefines::UIID_BAG}) {
-    InterfaceMgr::g_ui->hideUI(id);
-  }
+  for (const auto id : {UIDefines::UIID_SPY_MSGBOX, UIDefines::UIID_BAG}) InterfaceMgr::g_ui->hideUI(id);
   before_ = controller().stateObject(IController::MOVING);
   controller().setStateObject(IController::MOVING, &taps_);
   controller().setState(IController::MOVING);
@@ -239,9 +236,8 @@ void VampireWarManager::endVampireWar() {
              .aloud = false});
     return sent ? void() : over(false);
   }
-  const auto box = InterfaceMgr::g_ui->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
-  if (!box) return endGame();
-  box->setContext("挑战失败,顾客全部被吸血鬼杀害了~", [this] { endGame(); });
+  endGame();
+  GameUtil::showUIOK("挑战失败，顾客全部被吸血鬼杀害了~");
 }
 
 void VampireWarManager::onKillVampire(const cspkg::CSKillEvilVampireRsp& prize) {
@@ -263,7 +259,6 @@ void VampireWarManager::onKillVampire(const cspkg::CSKillEvilVampireRsp& prize) 
 void VampireWarManager::endGame() {
   if (!std::exchange(running_, false)) return;
   timerCount_ = 0;
-  InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_OK);
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_VWAR_TIMER);
   controller().setState(IController::NORMAL);
   controller().setStateObject(IController::MOVING, before_);

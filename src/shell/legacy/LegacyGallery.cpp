@@ -52,8 +52,11 @@ void showBars(Page& page) {
 }
 
 void showBoxes(UIManager& layer) {
-  UIMBTop::showNotice("DJ台数量过少，客人都<font color='#ffe08a'>不想跳舞</font>了！");
-  if (const auto notice = layer.getUI(UIDefines::UIID_MBTOP_OK)) notice->setPos(220, 40);
+  if (const auto notice = layer.showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
+    notice->setContext("DJ台数量过少，客人都<font color='#ffe08a'>不想跳舞</font>了！",
+                       [&layer] { layer.hideUI(UIDefines::UIID_MBTOP_OK); });
+    notice->setPos(220, 40);
+  }
   if (const auto busy = layer.showUI(UIDefines::UIID_PENDING)) {
     busy->setTips("连接中...");
     busy->setPos(280, 270);

@@ -2,7 +2,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "runtime/input/Back.h"
-#include "shell/legacy/UIManager.h"
+#include "shell/legacy/UIDefines.h"
 
 namespace velora {
 
@@ -11,14 +11,6 @@ namespace {
 constexpr int kHasToBuy = 509;  // the step of the guide in which a new player learns to spend gold
 
 }  // namespace
-
-void UIMBTop::showNotice(const std::string& content) {
-  UIManager& screens = *InterfaceMgr::g_ui;
-  if (screens.getUI(UIDefines::UIID_MBTOP_OK)) return;
-  if (const auto box = screens.showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>()) {
-    box->setContext(content, [&screens] { screens.hideUI(UIDefines::UIID_MBTOP_OK); });
-  }
-}
 
 void UIMBTop::show(Ref<rt::DisplayObject> skin) {
   dim();

@@ -14,9 +14,6 @@ class UIMBTop : public IUIModule {
  public:
   using Call = std::function<void()>;
 
-  /// A notice that its button closes. While one is up, others are dropped.
-  static void showNotice(const std::string& content);
-
   void show(Ref<rt::DisplayObject> skin) override;
   void setContext(const std::string& content, Call yes, Call no = {});
   /// Shows an amount of paper money or gold. A cost is below 0.

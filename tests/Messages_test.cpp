@@ -125,6 +125,7 @@ TEST_F(Messages, AllAtOnceLeavesTheOthers) {
   ASSERT_TRUE(game.tap("button_finishAll"));
   game.settle();
   EXPECT_TRUE(game.sees("成功帮助好友"));
+  EXPECT_TRUE(game.sees("还剩1条礼物信息")) << game.texts();
   ASSERT_TRUE(game.tap("GiftRecvTip/btn_close"));
   game.settle();
   EXPECT_EQ(manager().giftsMsg().size(), 1u) << "a rose costs gold";

@@ -2,6 +2,7 @@
 
 #include "base/Attempt.h"
 #include "shell/DynamicMoneyMsgbox.h"
+#include "shell/Hostess.h"
 #include "shell/MsgBoxBaoheUI.h"
 #include "shell/MsgBoxOptionUI.h"
 #include "shell/MsgBoxUI.h"
@@ -95,7 +96,7 @@ void EasyMessageBoxController::showUIOK(const std::string& content) {
 
 void EasyMessageBoxController::showUIOK(Scope& scope, const std::string& content, Call onOk) {
   ask<MsgBoxUI>(scope, [this, content, onOk](MsgBoxUI& box, const Subscription& asked) {
-    box.text_content->setText(content);
+    say(*box.hostess, content);
     box.button_ok->setClickHandler(closing(box, asked, onOk));
   });
 }
@@ -103,7 +104,7 @@ void EasyMessageBoxController::showUIOK(Scope& scope, const std::string& content
 void EasyMessageBoxController::showUIYesNo(Scope& scope, const std::string& content, Call onYes, Call onNo,
                                            bool recharge) {
   ask<MsgBoxYesNoUI>(scope, [=, this](MsgBoxYesNoUI& box, const Subscription& asked) {
-    box.text_content->setText(content);
+    say(*box.hostess, content);
     box.button_ok->setVisible(!recharge);
     box.button_ok1->setVisible(recharge);
     box.button_ok->setClickHandler(closing(box, asked, onYes));
@@ -114,7 +115,7 @@ void EasyMessageBoxController::showUIYesNo(Scope& scope, const std::string& cont
 
 void EasyMessageBoxController::showMoneyUIOK(const std::string& content, std::int64_t value, bool bMoney) {
   ask<MsgBoxWithMoneyUI>(notices_, [=, this](MsgBoxWithMoneyUI& box, const Subscription& asked) {
-    box.text_content->setText(content);
+    say(*box.hostess, content);
     setAmount(box, value, bMoney);
     box.button_ok->setClickHandler(closing(box, asked, {}));
   });
@@ -123,7 +124,7 @@ void EasyMessageBoxController::showMoneyUIOK(const std::string& content, std::in
 void EasyMessageBoxController::showMoneyUIYesNo(Scope& scope, const std::string& content, std::int64_t value,
                                                 bool bMoney, Call onYes, Call onNo) {
   ask<DynamicMoneyMsgboxUI>(scope, [=, this](DynamicMoneyMsgboxUI& box, const Subscription& asked) {
-    box.text_content->setText(content);
+    say(*box.hostess, content);
     setAmount(box, value, bMoney);
     box.button_ok->setClickHandler(closing(box, asked, onYes));
     box.button_close->setClickHandler(closing(box, asked, onNo));
@@ -169,7 +170,7 @@ Ref<DynamicMoneyMsgbox> EasyMessageBoxController::getDynMoneyUIYesNo(Scope& scop
         box->close();
         showNext();
       }));
-  box->text_content->setText(content);
+  say(*box->hostess, content);
   box->setMoneyGold(value, bMoney);
   box->button_ok->setClickHandler(closing(*box, asked, [box = box.get(), onYes] {
     if (onYes) onYes(box->curMoney());

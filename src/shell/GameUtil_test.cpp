@@ -28,8 +28,8 @@ class BoxesTest : public testing::Test, protected rt::TestRuntime {
   static std::vector<std::string> shown() {
     std::vector<std::string> texts;
     for (const auto& dialog : trelis::App::dialog().shown()) {
-      if (const auto box = dialog.as<MsgBoxUI>()) texts.push_back(box->text_content->text());
-      if (const auto box = dialog.as<MsgBoxYesNoUI>()) texts.push_back(box->text_content->text());
+      if (const auto box = dialog.as<MsgBoxUI>()) texts.push_back(box->hostess->label_text->text());
+      if (const auto box = dialog.as<MsgBoxYesNoUI>()) texts.push_back(box->hostess->label_text->text());
       if (const auto box = dialog.as<MsgBoxOptionUI>()) texts.push_back(box->item_0->text());
     }
     return texts;
@@ -129,6 +129,32 @@ TEST_F(BoxesTest, AnAnswerThatFailsLeavesTheNextQuestion) {
   GameUtil::showUIOK("waiting");
   press(up<MsgBoxUI>()->button_ok);
   EXPECT_THAT(shown(), ElementsAre("waiting"));
+}
+
+TEST_F(BoxesTest, ALongTextCanBeReadToItsEnd) {
+  for (const int lines : {1, 7, 11, 40}) {
+    SCOPED_TRACE(lines);
+    std::string text;
+    for (int line = 1; line <= lines; ++line) text += std::to_string(line) + "\n";
+    text.pop_back();
+    GameUtil::showUIYesNo(scope, text, {});
+    const auto box = up<MsgBoxYesNoUI>();
+    box->validate();
+    const HostessUI& hostess = *box->hostess;
+    const rt::Rect words = hostess.panel->boundsIn(*box);
+    EXPECT_LT(words.bottom(), box->button_ok->y());
+    EXPECT_LT(box->button_ok->y() + box->button_ok->height(), hostess.bubble->y() + hostess.bubble->height());
+    const rt::Rect drawn = box->boundsIn(runtime.stage());
+    EXPECT_GE(drawn.y, 0);
+    EXPECT_LE(drawn.bottom(), rt::Stage::kHeight);
+    const double rest = hostess.label_text->height() - hostess.panel->height();
+    EXPECT_EQ(rest > 1, lines == 40) << rest;
+    runtime.input().wheel(hostess.panel->boundsIn(runtime.stage()).centre(), -30);
+    frames(2);
+    EXPECT_NEAR(hostess.panel->scrolled().y, std::max(rest, 0.0), 1);
+    press(box->button_close);
+    frames(2);
+  }
 }
 
 TEST_F(BoxesTest, OptionsAreChosenByTheirPlace) {

@@ -5,6 +5,7 @@
 #include "app/stamina.schema.h"
 #include "core/NetClient.h"
 #include "runtime/Runtime.h"
+#include "shell/Hostess.h"
 #include "shell/MsgBoxUI.h"
 
 namespace velora {
@@ -41,7 +42,7 @@ void ServerWatch::askForSign() {
 void ServerWatch::tell(const char* text) {
   if (std::exchange(told_, true)) return;
   const auto box = make<MsgBoxUI>();
-  box->text_content->setText(text);
+  say(*box->hostess, text);
   box->button_ok->setClickHandler([] { rt::Runtime::current().startAgain(); });
   box->show();
 }

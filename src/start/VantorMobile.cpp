@@ -28,6 +28,7 @@
 #include "runtime/text/TextField.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
+#include "shell/Hostess.h"
 #include "shell/LoadWndProcessWindow.h"
 #include "shell/MsgBoxYesNoUI.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -260,7 +261,7 @@ void VantorMobile::askToLeave() {
   // Before the game's pictures are there, nothing can be lost, and no button could be seen.
   if (!rt::Symbols::shared().has("png.common.btn_blue")) return leave();
   const auto box = make<MsgBoxYesNoUI>();  // one of its own: it does not wait behind other questions
-  box->text_content->setText("退出Velora？");
+  say(*box->hostess, "退出Velora？");
   box->button_ok->setClickHandler(leave);
   box->button_close->setClickHandler([box = box.get()] { box->close(); });
   box->show();

@@ -3,6 +3,7 @@
 // Asks whether to save what has changed, before the player leaves it.
 
 #include "features/building/BuildSaveMsgUI.h"
+#include "shell/Hostess.h"
 
 namespace velora {
 
@@ -12,7 +13,7 @@ class BuildSaveMsg : public BuildSaveMsgUI {
   void setFunc(Call save, Call notSave, const std::string& text) {
     save_ = std::move(save);
     notSave_ = std::move(notSave);
-    text_content->setText(text);
+    say(*hostess, text);
   }
 
  private:

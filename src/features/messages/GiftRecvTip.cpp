@@ -1,6 +1,10 @@
 #include "features/messages/GiftRecvTip.h"
 
+#include "app/EventDef.h"
 #include "club/Pictures.h"
+#include "core/EventCenter.h"
+#include "features/messages/MsgGiftMgr.h"
+#include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/Rewards.h"
 #include "tables/ResManager.h"
@@ -16,13 +20,38 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
     const auto* row = ResManager::row<cspkg::CSResPackage>(static_cast<int>(item.id));
     if (row) rewards.push_back({pictureOf(*row), "×" + std::to_string(item.num)});
   }
-  label_neirong->setText(got.help != 0 ? "成功帮助好友" : rewards.empty() ? "剩下的消息请逐条处理" : "");
+  fit(static_cast<int>(rewards.size()));
   trelis::showRows<RewardTileUI>(*list, std::move(rewards), showReward);
+  hasHelped_ = got.help != 0;
+  tellRest();
   show();
+}
+
+void GiftRecvTip::fit(int rewards) {
+  constexpr int kAcross = 4, kWay = 118, kDown = 124, kTop = 70, kLeft = 26, kGap = 12, kBelow = 74;
+  const int rows = std::min((rewards + kAcross - 1) / kAcross, 2);
+  list->setVisible(rows > 0);
+  list->setX(kLeft + std::max(kAcross - rewards, 0) * kWay / 2);
+  list->setHeight(std::max(rows * kDown - kGap, 1));
+  label_neirong->setY(kTop + rows * kDown);
+  panel->setHeight(kTop + rows * kDown + kBelow);
+}
+
+/// What has to be answered one by one is known once all messages have been read anew.
+void GiftRecvTip::tellRest() {
+  const MsgGiftMgr& messages = rt::the<MsgGiftMgr>();
+  std::string rest;
+  for (const auto& [count, what] : {std::pair{messages.friendsMsg().size(), "条好友动态"},
+                                    std::pair{messages.giftsMsg().size(), "条礼物信息"},
+                                    std::pair{messages.giftBagMsg().size(), "个礼包"}}) {
+    if (count > 0) rest += (rest.empty() ? "还剩" : "、") + std::to_string(count) + what;
+  }
+  label_neirong->setText((hasHelped_ ? "成功帮助好友\n" : "") + rest);
 }
 
 void GiftRecvTip::onCompCreated() {
   btn_close->setClickHandler([this] { close(); });
+  listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { tellRest(); });
 }
 
 namespace {

@@ -13,6 +13,11 @@ class GiftRecvTip : public GiftRecvTipUI {
 
  private:
   void onCompCreated() override;
+  /// For as many rewards, up to two rows of them.
+  void fit(int rewards);
+  void tellRest();
+
+  bool hasHelped_ = false;
 };
 
 }  // namespace velora

@@ -306,10 +306,11 @@ void MsgGiftMgr::onAllFetched(const cspkg::CSGetAllRsp& got) {
   fire(EventDef::UI_UPDATE_BAG);
   friends_.clear();
   gifts_.clear();
+  packages_.clear();
   ++changes_;
   changed();
   InterfaceMgr::g_nuiDialog->getNUI<GiftRecvTip>()->showInfo(got);
-  sendGetAllMsg();  // who could not be helped still waits
+  sendGetAllMsg();  // some have to be answered one by one
 }
 
 void MsgGiftMgr::delMsg(std::uint32_t index) {

@@ -46,10 +46,10 @@ def worker_tip():
 
 def spy_tip():
     """Opens over a spy vampire."""
-    return group("tipsdonghua_jiandiexixuegui", 0, 0, drawn(sheet(48, 60), first=1, last=4), drawn(sheet(120, 90), first=5, last=9), drawn(sheet(190, 112), first=10),
+    return group("tipsdonghua_jiandiexixuegui", 0, 0, drawn(sheet(48, 60), first=1, last=4), drawn(sheet(120, 90), first=5, last=9), drawn(sheet(200, 128), first=10),
                  group("touxiang", 6, 6, drawn(picture(44, 44, rect(1, 1, 42, 42, 8, VIOLET, 1.6))), place("pic_touxiang", 2, 2, 40, 40)),
-                 words("label_wenzi1", 56, 6, 128, 14, "#ffe08a", first=13), words("label_wenzi2", 56, 27, 128, 12, first=13), words("label_wenzi3", 10, 52, 172, 12, "#d9c2ff", first=13),
-                 *({**press(name, 50, 74, 90, 30, colour, caption), "first": 13} for name, colour, caption in (("btn_jubao", PINK, "举 报"), ("btn_moshou", ORANGE, "没 收"), ("btn_huishou", CYAN, "召 回"))), frames=13)
+                 words("label_wenzi1", 56, 6, 128, 14, "#ffe08a", first=13), words("label_wenzi2", 56, 28, 138, 14, first=13), words("label_wenzi3", 10, 54, 182, 14, "#d9c2ff", first=13),
+                 *({**press(name, 50, 80, 100, 40, colour, caption, size=17), "first": 13} for name, colour, caption in (("btn_jubao", PINK, "举 报"), ("btn_moshou", ORANGE, "没 收"), ("btn_huishou", CYAN, "召 回"))), frames=13)
 
 
 def spies():
@@ -59,7 +59,7 @@ def spies():
         face = at(27, 28, VAMPIRES[n], scale=.42)
         return picture(298, 58, rect(1, 1, 296, 56, 12, down("#5b3789", "#2b1745"), 1.8), rect(4, 4, 50, 50, 9, "#8f1633" if not locked else "#4a465c", 1.6), grey(face) if locked else face, at(42, 42, signs.lock(), scale=.2) if locked else "", text(68, 35, names[n], 17, CREAM if not locked else "#b8b0c4", anchor="start", line=3))
     return [tipped(icon(48, signs.holy_water(1)), 4, 4, "pic_sengshui"), press("btn_spyVampire", 286, 120, 26, 60, PINK, sign=at(0, 0, signs.LEFT, scale=.28)),
-            group("group_tanchu", -15, 0, *(group(f"pic_xinvampire{n + 1}", 0, n * 62, drawn(one(n, False), first=1, last=1), drawn(one(n, True), first=2, last=2), press("btn_zhaohuan", 200, 11, 84, 34, PINK, "召 唤"),
+            group("group_tanchu", -15, 0, *(group(f"pic_xinvampire{n + 1}", 0, n * 62, drawn(one(n, False), first=1, last=1), drawn(one(n, True), first=2, last=2), press("btn_zhaohuan", 200, 8, 84, 42, PINK, "召 唤", size=17),
                                                       drawn(picture(84, 30, text(42, 21, "工作中", 17, GOLD)), 200, 14, "pic_gongzuozhong"), frames=2) for n in range(5)))]
 
 
@@ -95,8 +95,8 @@ def stage(folder):
     put_skins(folder, "res/ui/ui_main", {
         "num_moneyadd": digits(24, "#fff3b0", "#ffb52e", "#7a3a10", 24), "num_clubexp": digits(24, "#d9ffe9", "#3fcf8a", "#0f4a3a", 24), "num_moneyaddxixuegui": digits(38, "#fff3b0", "#ff8a2e", "#7a1a30", 30),
         "pic_shadow": [drawn(picture(60, 28, disc(30, 14, 28, ray("#0c0418", "#0c0418"), extra='opacity=".18"', ry=12), disc(30, 14, 22, "#0c0418", extra='opacity=".2"', ry=9)), -30, -14)],
-        "label_playername": [words("label_name", -80, -124, 160, 14, align="center"), words("label_meilizhi", -80, -158, 160, 12, "#ffb0da", "center", visible=False),
-                             group("group_chenghao", -80, -142, words("label_chenhao", 0, 0, 160, 13, "#ffe08a", "center"), drawn(icon(20, signs.crown()), 4, 0, "pic_chenghao", visible=False))],
+        "label_playername": [words("label_name", -80, -124, 160, 14, align="center"), words("label_meilizhi", -80, -158, 160, 14, "#ffb0da", "center", visible=False),
+                             group("group_chenghao", -80, -142, words("label_chenhao", 0, 0, 160, 14, "#ffe08a", "center"), drawn(icon(20, signs.crown()), 4, 0, "pic_chenghao", visible=False))],
         "pic_bubble": thought(27, 36) + [place("rect_icon", -18, -163, 36, 36), drawn(icon(24, signs.tick()), 8, -140, "pic_good"), drawn(icon(22, signs.cross()), 8, -140, "pic_bad")],
         "pic_bubble2": thought(40, 60) + [place("pic_icon", -30, -188, 60, 60), drawn(icon(32, signs.tick()), 12, -152, "pic_good"), drawn(icon(30, signs.cross()), 12, -152, "pic_bad")],
         "pic_icon": [drawn(picture(56, 56, disc(28, 28, 27, halo("#ffd84a")), disc(28, 28, 17, halo("#fff6d8"))), -8, -8), place("icon", 0, 0, 40, 40)],
@@ -113,27 +113,27 @@ def stage(folder):
         "item_renwubtn2": [states("btn_renwutubiao", 0, 0, *(picture(50, 56, shape("M4 12 Q4 2 14 2 H36 Q46 2 46 12 V36 Q46 46 36 46 H31 L25 54 L19 46 H14 Q4 46 4 36Z", f, 2)) for f in (down("#fffaf0", "#ffe3c2"), "#ffd9b0", "#b8b0c4", down("#fffaf0", "#ffe3c2")))), place("pic_30X30", 9, 8, 30, 30),
                            drawn(icon(20, signs.tick()), 30, 30, "pic_good")],
         # Its lower edge lies above a piece that stands at the origin.
-        "tips_jiaju": [drawn(sheet(170, 92), -85, -210), words("label_tips", -75, -204, 150, 12, lines=3), drawn(track(150, 14), -75, -140), drawn(bar(146, 10, MINT), -73, -138, "jdt_1")],
+        "tips_jiaju": [drawn(sheet(170, 104), -85, -222), words("label_tips", -75, -216, 150, 14, lines=3), drawn(track(150, 14), -75, -140), drawn(bar(146, 10, MINT), -73, -138, "jdt_1")],
         "wnd_guyongtips": [worker_tip()], "wnd_jiandiexixuegui": [spy_tip()],
         "wnd_tips": [drawn(picture(380, 210, panel(380, 210))), words("label_content", 28, 34, 324, 17, align="center", lines=4), press("btn_queding", 136, 150, 108, 42, PINK, "确 定")],
-        "wnd_tips_save": busy, "label_tips3": [words("label_tips", 12, 10, 240, 13, lines=4)],
-        "wnd_banjiatips": [drawn(picture(400, 360, panel(400, 360))), place("rect_bg", 40, 72, 320, 190), drawn(picture(324, 194, rect(1, 1, 322, 192, 12, line=2)), 38, 70), words("label_biaoti", 40, 26, 320, 22, "#ffe08a", "center"), words("label_shuoming", 30, 268, 340, 14, align="center", lines=2),
-                           press("btn_quxiao", 90, 312, 100, 38, CYAN, "关 闭"), press("btn_fenxiang", 210, 312, 100, 38, PINK, "分 享")],
+        "wnd_tips_save": busy, "label_tips3": [words("label_tips", 12, 10, 240, 14, lines=4)],
+        "wnd_banjiatips": [drawn(picture(400, 374, panel(400, 374))), place("rect_bg", 40, 72, 320, 190), drawn(picture(324, 194, rect(1, 1, 322, 192, 12, line=2)), 38, 70), words("label_biaoti", 40, 26, 320, 22, "#ffe08a", "center"), words("label_shuoming", 30, 268, 340, 14, align="center", lines=2),
+                           press("btn_quxiao", 80, 318, 112, 44, CYAN, "关 闭"), press("btn_fenxiang", 208, 318, 112, 44, PINK, "分 享")],
         "group_youcehuodong": [touch("btn_huodong3", 0, 0, 58, event(signs.pumpkin(), VIOLET)), touch("btn_huodong2", 0, 66, 58, event(signs.gift(), VIOLET)), touch("btn_guoqinhuikui", 0, 132, 58, event(signs.trophy(GOLD), "#d0408a")),
                                touch("btn_guoqinhuikuiOK", 0, 132, 58, event(signs.trophy(GOLD), "#d0408a", True)), drawn(notice("任务完成", signs.tick(), 112), -116, 12, "tips_renwuwancheng"), drawn(notice("任务完成", signs.tick(), 112), -116, 144, "tips_renwuwancheng2")],
         "pic_fangxing": pointer(76), "pic_changfangxing": pointer(124),
         "pic_jietu": [drawn(picture(204, 274, rect(23, 23, 158, 228, 0, line=8, ink=INK), rect(23, 23, 158, 228, 0, line=5, ink=GOLD), *(at(x, y, disc(0, 0, 9, CREAM, 2.2)) for x, y in ((23, 23), (181, 23), (23, 251))), rect(172, 242, 32, 32, 9, lit(PINK), 2), at(188, 258, signs.arrow(CREAM), scale=.24, turn=135)))],
-        "group_menu": [drawn(sheet(150, 50)), press("btn_queding", 8, 8, 64, 34, MINT, sign=at(0, 0, signs.TICK, scale=.3)), press("btn_quxiao", 78, 8, 64, 34, PINK, sign=at(0, 0, signs.CROSS, scale=.3))],
+        "group_menu": [drawn(sheet(150, 58)), press("btn_queding", 8, 8, 64, 42, MINT, sign=at(0, 0, signs.TICK, scale=.3)), press("btn_quxiao", 78, 8, 64, 42, PINK, sign=at(0, 0, signs.CROSS, scale=.3))],
         # Vampires that spy
         "club_jiandiexixuegui": spies(),
-        "club_chumotishi": [drawn(picture(460, 400, panel(460, 400), hollow(412, 290, 10, 24, 54), text(230, 38, "间谍报告", 24, GOLD))), words("label_tips", 36, 62, 388, 13, lines=14), touch("btn_quxiao", 410, 8, 42, close()), press("btn_shangyiye", 140, 352, 44, 34, CYAN, sign=at(0, 0, signs.LEFT, scale=.28)),
-                            words("label_fenyeshop", 184, 358, 92, 15, align="center"), press("btn_xiayiye", 276, 352, 44, 34, CYAN, sign=at(0, 0, signs.LEFT, scale=.28, mirror=True))],
+        "club_chumotishi": [drawn(picture(460, 418, panel(460, 418), hollow(412, 308, 10, 24, 54), text(230, 38, "间谍报告", 24, GOLD))), words("label_tips", 36, 60, 388, 14, lines=14), touch("btn_quxiao", 410, 8, 42, close()), press("btn_shangyiye", 140, 368, 44, 40, CYAN, sign=at(0, 0, signs.LEFT, scale=.28)),
+                            words("label_fenyeshop", 184, 376, 92, 15, align="center"), press("btn_xiayiye", 276, 368, 44, 40, CYAN, sign=at(0, 0, signs.LEFT, scale=.28, mirror=True))],
         "club_huishouxixuegui1": [drawn(picture(380, 210, panel(380, 210), rect(24, 28, 76, 76, 10, VIOLET, 2))), place("pic_touxiang", 27, 31, 70, 70), words("label_name", 14, 108, 96, 14, "#ffe08a", "center"), words("label_tips", 116, 28, 236, 14, lines=5), drawn(icon(44, signs.holy_water(1)), 316, 112, "pic_shiyongshengsui"),
                                   press("btn_queding", 143, 153, 96, 40, PINK, "确 定"), touch("btn_quxiao", 332, 6, 40, close())],
         # Rewards and exchanges
         "club_renwujiangli": [drawn(picture(420, 300, panel(420, 300), text(210, 44, "任务完成", 26, GOLD), sparkle(92, 36, 10), sparkle(328, 36, 10))), words("label_guli", 30, 62, 360, 17, align="center"),
                               *(group(name, x, 104, drawn(picture(104, 104, rect(1, 1, 102, 102, 14, ray("#a27bdc", "#5b3789"), 2))), place("pic_icon", 2, 2, 100, 100), words("label_jianglineirong", -30, 108, 164, 15, "#ffe08a", "center")) for name, x in (("group_B", 158), ("group_A1", 84), ("group_A2", 232))),
                               press("btn_queding", 156, 246, 108, 42, PINK, "确 定")],
-        "tips_duihuan": [group("group_tanchu", 0, 0, drawn(sheet(330, 96)), *(part for i in range(1, 5) for part in (place(f"pic_icon{i}", 10 + (i - 1) * 54, 14, 46, 46), words(f"label_shuliang{i}", 6 + (i - 1) * 54, 64, 54, 12, align="center"), drawn(icon(20, signs.tick()), 38 + (i - 1) * 54, 42, f"pic_OK{i}"))),
-                               drawn(picture(24, 24, at(12, 12, signs.arrow(), scale=.22, turn=90)), 226, 26), place("pic_duihuan", 256, 8, 60, 60), words("label_miaoshu1", 240, 70, 88, 12, "#ffe08a", "center"))],
+        "tips_duihuan": [group("group_tanchu", 0, 0, drawn(sheet(330, 96)), *(part for i in range(1, 5) for part in (place(f"pic_icon{i}", 10 + (i - 1) * 54, 14, 46, 46), words(f"label_shuliang{i}", 6 + (i - 1) * 54, 64, 54, 14, align="center"), drawn(icon(20, signs.tick()), 38 + (i - 1) * 54, 42, f"pic_OK{i}"))),
+                               drawn(picture(24, 24, at(12, 12, signs.arrow(), scale=.22, turn=90)), 226, 26), place("pic_duihuan", 256, 8, 60, 60), words("label_miaoshu1", 238, 70, 92, 14, "#ffe08a", "center"))],
     }, plain)

@@ -24,7 +24,7 @@ constexpr const char *kRecall = "btn_huishou", *kReport = "btn_jubao", *kConfisc
 }  // namespace
 
 Ref<UISpyVampireInfo> UISpyVampireInfo::over(Actor& spy) {
-  constexpr double kHeight = 112, kAboveFeet = 60;
+  constexpr double kHeight = 128, kAboveFeet = 60;
   const auto bubble =
       InterfaceMgr::g_ui->createUI(UIDefines::UIID_SPY_INFO, -35, -kHeight).as<UISpyVampireInfo>();
   if (!bubble) return nullptr;

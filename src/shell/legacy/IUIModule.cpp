@@ -26,8 +26,14 @@ rt::DisplayObject* IUIModule::find(rt::DisplayObject* skin, std::string_view nam
 void IUIModule::take(Ref<rt::DisplayObject> skin) {
   skin_ = std::move(skin);
   drawn_ = skin_->localBounds();
-  width_ = drawn_.width;
-  height_ = drawn_.height;
+  fit();
+}
+
+void IUIModule::fit() {
+  const double width = std::max(drawn_.width, 1.0), height = std::max(drawn_.height, 1.0);
+  fit_ = std::min({1.0, rt::Runtime::current().stage().stageWidth() / width, rt::Stage::kHeight / height});
+  width_ = drawn_.width * fit_;
+  height_ = drawn_.height * fit_;
 }
 
 void IUIModule::showNoTween(Ref<rt::DisplayObject> skin) {
@@ -36,45 +42,44 @@ void IUIModule::showNoTween(Ref<rt::DisplayObject> skin) {
 
 void IUIModule::show(Ref<rt::DisplayObject> skin) {
   take(std::move(skin));
-  smallest_ = width_ > 400 || height_ > 300 ? 0.4 : 0.2;
-  const double fit = std::min(1.0, rt::Stage::kHeight / std::max(height_, 1.0));
-  width_ *= fit;
-  height_ *= fit;
+  smallest_ = popped_ = drawn_.width > 400 || drawn_.height > 300 ? 0.4 : 0.2;
   skin_->setAlpha(0);
-  skin_->setScale(fit * smallest_);
   place();
-  tween(fit, 1, false);
+  tween(1, 1, false);
 }
 
 void IUIModule::hide() {
   isHiding_ = true;
   if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
-  tween(width_ / std::max(drawn_.width, 1.0) * smallest_, 0, true);
+  tween(smallest_, 0, true);
 }
 
-void IUIModule::tween(double scale, double alpha, bool out) {
+void IUIModule::tween(double size, double alpha, bool out) {
   rt::Tweens& tweens = rt::Runtime::current().tweens();
   const int time = out ? 300 : 500;
   const Ref<IUIModule> self(this);  // whoever showed it has let go of it by the time it is away
   tweens.to(scope, skin_, time, {{rt::prop::alpha, alpha}});
-  tweens.to(scope, skin_, time, {{rt::prop::scaleX, scale}, {rt::prop::scaleY, scale}},
-            {.ease = out ? rt::Ease::BackIn : rt::Ease::BackOut,
-             .onStep = [this] { place(); },
-             .onEnd =
-                 [self, out] {
-                   if (out) self->hideOver();
-                 }});
+  popping_ = tweens.run(scope, skin_.get(), popped_, size, time,
+                        [this](double now) {
+                          popped_ = now;
+                          place();
+                        },
+                        {.ease = out ? rt::Ease::BackIn : rt::Ease::BackOut, .onEnd = [self, out] {
+                           if (out) self->hideOver();
+                         }});
 }
 
 void IUIModule::hideOver() {
   if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
   release();
+  popping_.end();
   rt::Runtime::current().tweens().stop(skin_.get());
   skin_->remove();
 }
 
 void IUIModule::place() {
   const rt::Point middle = drawn_.centre();
+  skin_->setScale(fit_ * popped_);
   skin_->setPosition(baseX_ + width_ / 2 - middle.x * skin_->scaleX(),
                      baseY_ + height_ / 2 - middle.y * skin_->scaleY());
 }

@@ -40,6 +40,8 @@ class IUIModule : public Counted {
   bool isHiding() const { return isHiding_; }
 
   // Place and size.
+  /// As large as it is drawn, or as the stage has room for now. It is put again afterwards.
+  void fit();
   virtual void setPos(int x, int y);
   /// Stretches the skin.
   virtual void setSize(double width, double height);
@@ -78,14 +80,16 @@ class IUIModule : public Counted {
   friend class UIManager;
   void take(Ref<rt::DisplayObject> skin);
   void place();
-  void tween(double scale, double alpha, bool out);
+  void tween(double size, double alpha, bool out);
 
   std::string id_;
   Ref<rt::DisplayObject> skin_;
   rt::Rect drawn_;                 // by the skin, when it was taken
   double width_ = 0, height_ = 0;  // of the box
   int baseX_ = 0, baseY_ = 0;
-  double smallest_ = 1;  // what it pops up from, as a part of its full size
+  double fit_ = 1;                    // the box, as a part of what is drawn
+  double smallest_ = 1, popped_ = 1;  // what it pops up from, and how far it is, as parts of the box
+  Subscription popping_;
   bool isHiding_ = false, dimmed_ = false;
   std::vector<Ref<rt::DisplayObject>> standIns_;
 };

@@ -43,6 +43,7 @@ rt::Stage& stage() {
 }
 
 void put(IUIModule& module, Area area) {
+  module.fit();
   const rt::Rect box = module.getRect();
   const double width = stage().stageWidth(), height = rt::Stage::kHeight;
   module.setPos(static_cast<int>((width - box.width) * area.across),

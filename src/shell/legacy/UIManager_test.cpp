@@ -50,6 +50,16 @@ TEST_F(UIManagerTest, ScreensPopUpIntoTheirAreasAndFollowTheStage) {
   expectAt(*tall->getRes(), {280, 0, 240, 480});
   runtime.stage().fit(1000, 480);
   expectAt(*box->getRes(), {349, 190, 301, 100});
+
+  layer->addUIModule<Plain>("wide");
+  addSkins(zk::areaClip("wide", 800, 400));
+  const auto before = layer->showUI("wide");
+  runtime.stage().fit(640, 480);  // while it pops up
+  const auto after = layer->showUI("wide");
+  pass(600);
+  for (const auto& wide : {before, after}) expectAt(*wide->getRes(), {0, 80, 640, 320});
+  runtime.stage().fit(1000, 480);
+  expectAt(*before->getRes(), {100, 40, 800, 400});
 }
 
 TEST_F(UIManagerTest, TheWholeScreenIsAskedForAndFollowedWhenItIsThere) {

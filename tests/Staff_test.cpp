@@ -12,6 +12,7 @@
 #include "features/friends/visit.schema.h"
 #include "features/staff/FrnWork.h"
 #include "features/staff/HireActor.h"
+#include "features/staff/HireFriendItem.h"
 #include "features/staff/HireManager.h"
 #include "features/staff/HireSkillIcon.h"
 #include "features/staff/IStaff.h"
@@ -292,6 +293,21 @@ TEST_F(StaffPlayed, NobodyBringsTipsWhereThereIsNoWaiter) {
   server().behave(cspkg::CS_CMD_HIRE_SKILL, GameServer::Manner::Answering);
   staff().collectFee({});
   EXPECT_TRUE(game.until([&] { return game.sees("这个职位没有人"); }));
+}
+
+TEST_F(StaffPlayed, CandidatesStayWhileAnotherPostIsFilled) {
+  enter(88888);
+  openWindow();
+  ASSERT_TRUE(game.tap("item3/button_guyong"));
+  game.settle();
+  const auto best = HireFriendItem::candidates()[StaffRules::kGrades].buddy;
+  ASSERT_TRUE(staff().hire(StaffRules::Dj, best->uinKX));
+  ASSERT_TRUE(game.until([&] { return staff().own().at(StaffRules::Dj) != nullptr; }));
+  game.settle();
+  EXPECT_TRUE(game.control("group_friendList"));
+  EXPECT_EQ(HireFriendItem::candidates().back().buddy, best) << "who is taken stands last";
+  ASSERT_TRUE(staff().hire(StaffRules::Guard, 1));
+  EXPECT_TRUE(game.until([&] { return !game.control("group_friendList"); }));
 }
 
 TEST_F(StaffPlayed, ARefusedHireChangesNothing) {

@@ -39,7 +39,9 @@ void HireController::onCompCreated() {
     for (HireMainListItem* slot : slots()) slot->updateTime();
     friendList_part->updateTime();
   });
-  rt::the<HireManager>().hired.listen(scope, [this] { returnToHireWindow(); });
+  rt::the<HireManager>().hired.listen(scope, [this](int post) {
+    if (friendList_part->post() == post) returnToHireWindow();
+  });
 }
 
 void HireController::onStage() {

@@ -34,8 +34,9 @@ std::vector<HireFriendItem::Candidate> HireFriendItem::candidates() {
   for (const auto& buddy : g_friendList->getBuddiesInfo()) {
     if (buddy->uinKX != InterfaceMgr::g_user->userid) all.push_back({.buddy = buddy});
   }
-  std::stable_sort(all.begin() + StaffRules::kGrades, all.end(),
-                   [](const auto& a, const auto& b) { return a.buddy->level > b.buddy->level; });
+  std::ranges::stable_sort(all.begin() + StaffRules::kGrades, all.end(), {}, [](const Candidate& who) {
+    return std::pair(who.buddy->isHired(), -std::int64_t{who.buddy->level});
+  });
   return all;
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 
-// Who can be hired: the three assistants, then the friends, those of the highest level first. A tap hires
-// them for the post that was chosen, after a question; without a post it does nothing.
+// Who can be hired: the three assistants, then the friends, those of the highest level first and last those
+// who are taken. A tap hires them for the post that was chosen, after a question; without a post it does
+// nothing.
 
 #include <map>
 
@@ -26,6 +27,7 @@ class HireFriendItem {
   void update();
   /// For which post a tap hires; none while the player only looks.
   void setPost(std::optional<int> post) { post_ = post; }
+  std::optional<int> post() const { return post_; }
   /// Brings the cells up to date that are shown.
   void updateTime();
 

@@ -288,7 +288,7 @@ bool HireManager::hire(int post, std::uint32_t id) {
                     const bool all = std::exchange(hiringAll_, false);
                     if (!done) return;
                     if (post == StaffRules::Waiter && feeStartTime_ == 0) sendSkillGetStartReq();
-                    hired.send();
+                    hired.send(post);
                     if (post == StaffRules::LeadDancer) MsgBox::ShowMsgBox("成功雇佣领舞\n提高小费收入25%！");
                     if (all) sendInnerAllHire();
                   }});

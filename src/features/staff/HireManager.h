@@ -55,8 +55,8 @@ class HireManager : public IHireManager, public IStaff {
   bool hire(int post, std::uint32_t id);
   bool dismiss(int post);
   const Busy& busy() const { return busy_; }
-  /// Somebody was hired.
-  Signal<> hired;
+  /// Somebody was hired for this post.
+  Signal<int> hired;
 
   // --- skills ---
 

@@ -101,6 +101,19 @@ TEST_F(Gardens, ASeedIsPlantedCaredForHarvestedAndPutOnShowWithTaps) {
   EXPECT_EQ(info().basket.basket.size(), 2u);
 }
 
+TEST_F(Gardens, WhoHasNoSeedsIsLedToThem) {
+  game.servers->game.change([](sandbox::World& world) {
+    std::erase_if(world.player(66666).bag.items,
+                  [&](const auto& item) { return world.row<cspkg::CSResSeed>(item.id); });
+  });
+  enter("66666");
+  ASSERT_TRUE(tap(1, "pic_huayuantouxiang"));
+  ASSERT_TRUE(tap(3, "pic_shouhuo"));
+  tapGround(3);
+  const auto* seed = ResManager::row<cspkg::CSResPackage>(13000);
+  EXPECT_TRUE(game.sees(seed->name)) << game.texts();
+}
+
 TEST_F(Gardens, AFriendsHelpIsSeenWithinAMinuteUntilItIsTakenNoteOf) {
   enter("66666");
   ASSERT_TRUE(tap(1, "pic_huayuantouxiang"));
@@ -126,8 +139,7 @@ TEST_F(Gardens, AFriendsHelpIsSeenWithinAMinuteUntilItIsTakenNoteOf) {
 
 TEST_F(Gardens, HelpingAFriendBringsBothCloser) {
   enter("66666");
-  ASSERT_TRUE(visit(game, kFriend));
-  look();
+  ASSERT_TRUE(visit(game, kFriend));  // where the garden is in sight
   EXPECT_FALSE(shows(0, "pic_jiayige")) << "no pots are bought here";
   for (const char* mark : {"pic_jiaoshui", "pic_shifei"}) ASSERT_TRUE(tap(0, mark));
   EXPECT_EQ(info().helpCount, 3u);

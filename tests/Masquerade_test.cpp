@@ -18,6 +18,17 @@ using rtppkg::CSBroadcastEventUnion;
 using rtppkg::CSRoomUnion;
 using rtppkg::CSTcpPkgBody;
 
+TEST(Masquerade, CandiesArePromisedToWhoGetsAny) {
+  for (const auto& [account, promised] : {std::pair{"88888", false}, std::pair{"66666", true}}) {
+    Playing game;
+    ASSERT_TRUE(game.enterClub(account));
+    HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
+    game.settle();
+    EXPECT_TRUE(game.sees("个糖果")) << game.texts();
+    EXPECT_EQ(game.sees("今天还能获得"), promised) << account;
+  }
+}
+
 TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   constexpr std::uint32_t kCostume = 15, kPumpkin = 183, kRoom = sandbox::OpenRooms::kOfficialRoom;
   Playing game;

@@ -166,6 +166,7 @@ TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   // Level 3 has two more draws. One is left half way, and comes all the same.
   tap("btn_vipzaichouyici");
   ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 2; }));
+  EXPECT_FALSE(game.sees("  X  1 = ")) << "the sum of the first one";
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("club_meirichoujiang/btn_quxiao"); }));
   ASSERT_TRUE(game.tap("btn_vipzaichouyici"));
   ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 3; }));
@@ -200,6 +201,19 @@ TEST_F(MembersPlayed, ADrawWithoutAnAnswerIsCountedOnce) {
     tap("button_ok");
     tap("club_meirichoujiang/btn_quxiao");
   }
+}
+
+TEST_F(MembersPlayed, ADrawThatFailedCanBeTriedAgain) {
+  enter("10001");
+  game.servers->game.behave(cspkg::CS_CMD_DAY_GIFT, Manner::Failing);
+  open(UIDefines::UIID_LOTTO);
+  ASSERT_TRUE(game.until([&] { return game.sees("领取失败"); })) << game.texts();
+  game.servers->game.behave(cspkg::CS_CMD_DAY_GIFT, Manner::Answering);
+  tap("button_ok");
+  tap("btn_vipzaichouyici");
+  EXPECT_TRUE(game.until([&] { return game.sees("  X  1 = "); })) << game.texts();
+  game.settle();
+  EXPECT_FALSE(game.control<rt::DisplayObject>("btn_vipzaichouyici")) << "one a day";
 }
 
 // --- gifts ---

@@ -25,7 +25,8 @@ class Masquerade : public Answers, public Candies, public Costumes {
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
-    const Won& won = player.of<Won>();
+    Won& won = player.of<Won>();
+    if (won.time == 0 && getsCandies(player)) won.time = world().now();
     club.candyData = {.candyTime = won.time, .candyCount = won.count};
   }
 

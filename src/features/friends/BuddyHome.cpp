@@ -190,6 +190,8 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   map().createMap(static_cast<int>(club.backgrdId != 0 ? club.backgrdId : club.sceneId),
                   static_cast<int>(size.XPos), static_cast<int>(size.YPos));
   layOut(club.clubDecoration);
+  const int besides = club.room.roomList.roomList.empty() ? 0 : GDef::SP_ROOM_LENGTH;  // private rooms
+  map().showWhole({static_cast<int>(size.XPos) + besides, static_cast<int>(size.YPos)});
   g_clubExpand->hideExpandBtn();
   g_staff->onGetFriendHireInfo(club.uin, club.hireInfo);
   rt::the<VisitedClub>().entered.send(club);
@@ -199,8 +201,6 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   furnishing_ = timers.every(there_, kFurnishing, [this] { furnish(); });
   timers.every(there_, kAskAgain, [this] { askAgain(); });
   if (journey.opensBoard) g_clubBoard->reqAllMsg(club.uin);
-  const int besides = club.room.roomList.roomList.empty() ? 0 : GDef::SP_ROOM_LENGTH;  // private rooms
-  map().showWhole({static_cast<int>(size.XPos) + besides, static_cast<int>(size.YPos)});
 }
 
 /// Ends all that goes on in the club that is shown.

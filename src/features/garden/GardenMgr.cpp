@@ -18,7 +18,6 @@
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
-#include "shell/HudButton.h"
 #include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "ui/zk/ButtonUtil.h"
@@ -135,6 +134,7 @@ void GardenMgr::enter() {
   tabGroup_.setSel_noCallBack(0);
   noted_ = 0;
   choose(onlyShow ? 1 : 0);
+  if (!onlyShow && !GardenInfo::isOwnShown()) moveIntoView();
 }
 
 void GardenMgr::checkFriend() {
@@ -252,7 +252,8 @@ void GardenMgr::plant(int position) {
     for (const auto& flower : info_.basket.basket) kinds.push_back({flower.id, flower.num});
   }
   if (kinds.empty()) {
-    return isPot ? HudButton::press("button_shop") : MsgBox::ShowMsgBox("还没有收获的花，先去种植区种一些吧");
+    return isPot ? GameScreen::all().at("ShopSeeds")()
+                 : MsgBox::ShowMsgBox("还没有收获的花，先去种植区种一些吧");
   }
   const auto take = [isPot, position](std::uint32_t id) {
     GardenMgr& garden = rt::the<GardenMgr>();

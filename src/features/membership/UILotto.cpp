@@ -65,8 +65,9 @@ class UILotto : public IUIModule {
     button("btn_vipzaichouyici",
            [this] { canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！"); });
     button("btn_queding", [this] {
-      const rt::Point corner = getRes()->toStage({});
-      g_screenPrinter->shareUI(corner.x, corner.y, getRect().width, 400,
+      constexpr double kAboveButtons = 375;
+      const rt::Point corner = getRes()->toStage({}), end = getRes()->toStage({0, kAboveButtons});
+      g_screenPrinter->shareUI(corner.x, corner.y, getRect().width, end.y - corner.y,
                                "#Velora拍照分享#看我今天的摇奖结果，哈哈运气太好了！");
     });
     for (int row = 1; row < Rules::kRows; ++row) {
@@ -113,7 +114,8 @@ class UILotto : public IUIModule {
     }
     const rt::DisplayObject& chosen = control(numbered("label_", row));
     control("pic_xuanzhongkuang2").setPosition(chosen.x() - 5, chosen.y() - 2);
-    control("btn_vipzaichouyici").setVisible(memberLevel() > 0 && DailyLottery::drawsLeft() > 0);
+    const bool mayDraw = memberLevel() > 0 || canAgain_;  // also after a draw that came to nothing
+    control("btn_vipzaichouyici").setVisible(mayDraw && DailyLottery::drawsLeft() > 0);
   }
 
   // --- a draw ---
@@ -121,6 +123,8 @@ class UILotto : public IUIModule {
   void draw() {
     begun();
     if (const Ref<UINumber> number = std::exchange(numAdd_, nullptr)) number->remove();
+    text("label_tips").setText("");
+    control("pic_shankuang").setAlpha(0);
     if (lever_) lever_->gotoAndPlay(1);
     lottery().draw();
   }
@@ -128,6 +132,7 @@ class UILotto : public IUIModule {
   void begun() {
     canAgain_ = false;
     control("btn_quxiao").setVisible(false);
+    update();
   }
 
   void onDrawn(const cspkg::CSResDayGift* row) {
@@ -172,7 +177,7 @@ class UILotto : public IUIModule {
   void write(const std::string& sum, std::uint32_t money, int milliseconds, std::function<void()> then) {
     if (!numAdd_) {
       numAdd_ = make<UINumber>("num_moneyaddxixuegui", -4);
-      numAdd_->setPosition(474, 320);
+      numAdd_->setPosition(474, 338);
       if (auto* skin = dynamic_cast<rt::Container*>(getRes())) skin->add(numAdd_);
     }
     numAdd_->show(money, true);
@@ -186,6 +191,7 @@ class UILotto : public IUIModule {
   void finish() {
     canAgain_ = true;
     control("btn_quxiao").setVisible(true);
+    update();
   }
 
   Ref<rt::Clip> reels_[kReels];

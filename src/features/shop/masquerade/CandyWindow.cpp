@@ -57,7 +57,8 @@ void CandyWindow::begin(Ref<rt::DisplayObject> skin, const char* line, const cha
   button("btn_goumaitangguo", [] { UIOnBuy::buy(kCandy); });
   const auto tell = [this, line](const std::string& between) {
     const auto* held = InterfaceMgr::g_user->getBagItem(kCandy);
-    text(line).setText("今天还能获得" + std::to_string(candiesLeft()) + between +
+    const bool canWin = InterfaceMgr::g_user->candyData.candyTime != 0;
+    text(line).setText((canWin ? "今天还能获得" + std::to_string(candiesLeft()) + between : "当前已经拥有") +
                        std::to_string(held ? held->number : 0) + "个糖果");
   };
   tell(between);

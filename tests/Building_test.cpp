@@ -258,7 +258,7 @@ TEST_F(Building, LeavingAsksOnlyWhenSomethingIsDifferent) {
   expectAgreement();
 
   ASSERT_TRUE(enter());
-  ASSERT_TRUE(take(1, kWoodFloor)) << "only the floor";
+  ASSERT_TRUE(buyStool());
   ASSERT_TRUE(game.tap("button_calcel"));
   game.settle();
   EXPECT_TRUE(game.sees("当前已对装修进行了更改"));

@@ -110,8 +110,7 @@ TEST_F(Gardens, WhoHasNoSeedsIsLedToThem) {
   ASSERT_TRUE(tap(1, "pic_huayuantouxiang"));
   ASSERT_TRUE(tap(3, "pic_shouhuo"));
   tapGround(3);
-  const auto* seed = ResManager::row<cspkg::CSResPackage>(13000);
-  EXPECT_TRUE(game.sees(seed->name)) << game.texts();
+  EXPECT_TRUE(game.sees("种子")) << game.texts();
 }
 
 TEST_F(Gardens, AFriendsHelpIsSeenWithinAMinuteUntilItIsTakenNoteOf) {

@@ -1,5 +1,7 @@
 #include "app/TimerSvrReq.h"
 
+#include <algorithm>
+
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
 #include "app/GameServer.h"
@@ -17,12 +19,15 @@ namespace velora {
 namespace {
 
 constexpr std::int64_t kExact = 100;  // ms
+constexpr int kMostRepeated = 5;
 
-/// False when the clock was further away from the server's than that.
-bool adjustClock(const wire::UInt64& time) {
-  const std::int64_t before = TimeUtil::getServerTime();
-  TimeUtil::adjustServerTime(time);
-  return std::abs(TimeUtil::getServerTime() - before) <= kExact;
+/// The server has told its time at some moment since the question; a clock that may be right stays. False when
+/// it was wrong by more than is exact.
+bool adjustClock(const wire::UInt64& time, std::int64_t sinceAsked) {
+  const std::int64_t told = std::int64_t{time.low()} * 1000 + time.high(), before = TimeUtil::getServerTime();
+  const std::int64_t now = std::clamp(before, told, told + sinceAsked);
+  TimeUtil::adjustServerTime(static_cast<std::uint32_t>(now / 1000), static_cast<std::uint32_t>(now % 1000));
+  return std::abs(now - before) <= kExact;
 }
 
 }  // namespace
@@ -54,20 +59,23 @@ void TimerSvrReq::sendMsg() {
   if (state != IController::NORMAL && state != IController::PARTY) return;
   again_ = false;
   ask(scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
-      [this, crossing = Crossing()](const cspkg::CSOnTimerPkg* poll) {
+      [this, crossing = Crossing(), asked = TimeUtil::clientTime()](const cspkg::CSOnTimerPkg* poll) {
         if (!poll) return;
+        const std::int64_t took = TimeUtil::clientTime() - asked;
+        slow_ = took > kExact ? slow_ + 1 : 0;
+        again_ = slow_ > 0 && slow_ <= kMostRepeated;
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
-          take(*poll->content.OnTimerRsp, crossing.happened());
+          take(*poll->content.OnTimerRsp, crossing.happened(), took);
         } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
-          adjustClock(*poll->content.ServerTimeRsp);
+          adjustClock(*poll->content.ServerTimeRsp, took);
         }
       });
 }
 
-void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state, bool isOld) {
+void TimerSvrReq::take(const cspkg::CSOnTimerRsp& state, bool isOld, std::int64_t sinceAsked) {
   GameUser& user = *InterfaceMgr::g_user;
   const int controller = InterfaceMgr::g_controller->state();
-  if (!adjustClock(state.ServerTime) && timer_) {
+  if (!adjustClock(state.ServerTime, sinceAsked) && timer_) {
     stopTimer();
     startTimer();
   }

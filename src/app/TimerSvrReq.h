@@ -3,7 +3,7 @@
 // The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to
 // the server how the club stands. Its answer replaces money, gold, level, stamina and the rest, and everybody
 // hears of it (ClubReplies.h). One that crossed a change of what the player owns takes nothing back: it is
-// asked for again.
+// asked for again, and so is one that was long on its way, as while the game loads: it sets no clock exactly.
 
 #include "base/Scope.h"
 
@@ -25,10 +25,11 @@ class TimerSvrReq {
 
  private:
   void onTimer();
-  void take(const cspkg::CSOnTimerRsp& state, bool isOld);
+  void take(const cspkg::CSOnTimerRsp& state, bool isOld, std::int64_t sinceAsked);
 
   int svrTimeReq_ = TIME_SEND;
-  bool again_ = false;  // the last answer was out of date
+  bool again_ = true;  // the last answer was out of date or slow, as that at the sign-in
+  int slow_ = 0;       // answers, one after the other
   Subscription timer_;
   Scope scope_;
 };

@@ -81,19 +81,21 @@ TEST_F(PollTest, GoesOutEachMinuteUnlessTheClubIsBeingFurnished) {
   const auto polls = [] { return NetClient::instance().underWay(); };
   timer.startTimer();
   timer.startTimer();
-  seconds(59);
-  EXPECT_EQ(listener.heard, 59);
-  EXPECT_EQ(polls(), 0);
   seconds(1);
-  EXPECT_EQ(polls(), 1);
-  controller.now = IController::SELECT;
-  seconds(60);
-  EXPECT_EQ(polls(), 1);
-  controller.now = IController::PARTY;
-  seconds(59);
+  EXPECT_EQ(polls(), 1) << "the clock was set while the game was loading";
+  seconds(58);
+  EXPECT_EQ(listener.heard, 59);
   EXPECT_EQ(polls(), 1);
   seconds(1);
   EXPECT_EQ(polls(), 2);
+  controller.now = IController::SELECT;
+  seconds(60);
+  EXPECT_EQ(polls(), 2);
+  controller.now = IController::PARTY;
+  seconds(59);
+  EXPECT_EQ(polls(), 2);
+  seconds(1);
+  EXPECT_EQ(polls(), 3);
 }
 
 TEST_F(PollTest, SecondsBeginWithTheServers) {
@@ -112,6 +114,13 @@ TEST_F(PollTest, SecondsBeginWithTheServers) {
   poll();
   pass(500);
   EXPECT_EQ(seconds.heard().size(), 1u) << "also after the clock was set";
+
+  TimeUtil::adjustServerTime(1'350'000'020, 100);
+  state.ServerTime = wire::UInt64(200, 1'350'000'020);
+  timer.sendMsg();
+  clock.advance(400);
+  ASSERT_TRUE(settle());
+  EXPECT_NEAR(TimeUtil::getServerTime(), 1'350'000'020'500, 50) << "an answer that was long on its way";
 }
 
 TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {

@@ -8,8 +8,6 @@
 namespace velora::sandbox {
 
 struct Candies {
-  static constexpr std::uint32_t kItem = 12014;
-
   virtual ~Candies() = default;
   /// Puts one into the bag. False for who gets none, or none any more today.
   virtual bool give(Player&) { return false; }

@@ -5,6 +5,7 @@
 
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/PartyRules.h"
 #include "club/FurnitureRow.h"
 #include "club/Placement.h"
 #include "features/party/actions.schema.h"
@@ -28,7 +29,6 @@ namespace {
 
 constexpr std::int64_t kTilesASecond = 2;
 constexpr rtppkg::CSLocation kDoor{kEntrance.x, kEntrance.y};
-constexpr std::uint32_t kMasquerade = 1;  // a theme
 constexpr std::uint32_t kWhole = 10'000;  // of the parts in which themes add
 
 wire::UInt64 idOf(std::uint32_t uin) {
@@ -241,7 +241,7 @@ void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& ans
   const bool isFirst = !isPlayed(room);
   if (isFirst) room.second = world_->now();  // those without players were not counted
   if (isFirst && lines().has(uin) && uin != room.owner()) world_->the<Company>().gather(room, true);
-  if (room.info().themePartyID == kMasquerade) who.name = nicknameIn(room, uin);
+  if (room.info().themePartyID == PartyRules::kMasquerade) who.name = nicknameIn(room, uin);
   tellAll(room, [&] {
     rtppkg::CSTcpPkg package;
     wire::choose(wire::choose(package, &CSTcpPkgBody::broadcastEvent).emplace(),

@@ -60,7 +60,6 @@ struct Room {
 class OpenRooms {
  public:
   static constexpr std::uint32_t kOfficialRoom = 1;
-  static constexpr std::uint32_t kLasts = 3600;  // s
   static constexpr std::uint32_t kSilence = 15;  // s without a heartbeat that end a stay
 
   OpenRooms() = default;

@@ -78,7 +78,7 @@ TEST_F(ShakeTest, FindsPeopleAndTheNextOneHasToWait) {
   game.settle();
   EXPECT_EQ(rt::the<ShakeMgr>().getShakeResult(), found);
   for (int i = 0; i < 5 && rt::the<ShakeMgr>().getShakeResult() == found; ++i) {  // chance may repeat itself
-    ASSERT_TRUE(game.until([] { return rt::the<ShakeMgr>().canShake(); }, 5));
+    ASSERT_TRUE(game.until([] { return !rt::the<ShakeMgr>().mayShake(); }, 5));
     ASSERT_TRUE(shake());
   }
   EXPECT_NE(rt::the<ShakeMgr>().getShakeResult(), found);
@@ -105,13 +105,13 @@ TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
   const std::uint16_t port = std::exchange(server.port, 1);
   ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
   EXPECT_TRUE(game.until([&] { return game.sees(kNoServer); }, 40)) << game.texts();
-  EXPECT_TRUE(rt::the<ShakeMgr>().canShake());
+  EXPECT_FALSE(rt::the<ShakeMgr>().mayShake());
   server.port = port;
   ASSERT_TRUE(game.tap("button_ok"));
   game.settle();
   ASSERT_TRUE(game.tap("club_yinyuekaiguan/group_chat"));
   EXPECT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_heimingdan") != nullptr; }, 8));
-  EXPECT_TRUE(rt::the<ShakeMgr>().canShake()) << "the shake that failed is not made up for";
+  EXPECT_FALSE(rt::the<ShakeMgr>().mayShake()) << "the shake that failed is not made up for";
 }
 
 TEST_F(ShakeTest, AServerThatDoesNotAnswerIsGivenUp) {

@@ -4,6 +4,7 @@
 #include <map>
 #include <mutex>
 
+#include "app/PartyRules.h"
 #include "app/TimeUtil.h"
 #include "base/Day.h"
 #include "features/login/character.schema.h"
@@ -37,7 +38,7 @@ class Character : public Answers {
     on(&CSPkgBody::character, &CSCharacterCmd::changeAvatarReq,
        [this](Player& player, const cspkg::CSCharacterChangeAvatarReq& asked, cspkg::CSCharacterPkg& reply) {
          const auto* row = rowOf(asked.avatarId);
-         if (!row || row->themePartyType == kMasquerade || !player.ownsOutfit(asked.avatarId)) {
+         if (!row || row->themePartyType == PartyRules::kMasquerade || !player.ownsOutfit(asked.avatarId)) {
            wire::choose(reply, &CSCharacterCmd::changeAvatarErrorRsp).emplace().errorCode =
                player.character.avatarId == 0
                    ? cspkg::CS_CHARACTER_CHANGE_AVATAR_ERROR_CHARACTER_NOT_CREATE_YET
@@ -95,8 +96,6 @@ class Character : public Answers {
   }
 
  private:
-  static constexpr std::uint32_t kMasquerade = 1;
-
   /// Rented outfits that the player's game may not have told of yet, as with furniture.
   struct GoneBack {
     static constexpr const char* kName = "outfits gone back";

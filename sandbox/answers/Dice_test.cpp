@@ -1,5 +1,6 @@
 // Dice duels, as both players, the room and their purses see them.
 
+#include "app/PartyRules.h"
 #include "features/dice/codes.schema.h"
 #include "features/dice/dice.schema.h"
 #include "features/party/events.schema.h"
@@ -162,7 +163,7 @@ TEST_F(DiceTest, APartyThatEndsDecidesNothing) {
   std::uint32_t ending = 0;
   server.change([&](World& world) {
     auto& rooms = world.the<OpenRooms>();
-    Room* room = rooms.openParty({.createTime = world.now() - OpenRooms::kLasts + 5, .maxMemberCount = 4},
+    Room* room = rooms.openParty({.createTime = world.now() - PartyRules::kLasts + 5, .maxMemberCount = 4},
                                  world.player(kRich));
     room->data.decorationList.items.push_back({.id = GDef::DICE_FRN_ID});
     ending = room->id();

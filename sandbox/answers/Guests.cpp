@@ -6,6 +6,7 @@
 
 #include "actors/codes.schema.h"
 #include "actors/score.schema.h"
+#include "app/PartyRules.h"
 #include "app/StarRules.h"
 #include "club/FurnitureRow.h"
 #include "features/guests/GuestRules.h"
@@ -162,7 +163,7 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     if (++(big ? stars.big : stars.small) % kSmallStars != 0 && !big) return;
     auto& dropped = score.materialList.material;
     if (const std::uint32_t item = give(player)) dropped.push_back({.id = item, .quantity = 1});
-    if (world().the<Candies>().give(player)) dropped.push_back({.id = Candies::kItem, .quantity = 1});
+    if (world().the<Candies>().give(player)) dropped.push_back({.id = PartyRules::kCandy, .quantity = 1});
   }
 
   // --- pieces that earn money ---

@@ -71,13 +71,13 @@ class HostAnswers : public Answers, public Hosts {
     }
     if (free.empty()) return 0;
     // They began one after the other, so that they don't all end at once.
-    const std::uint32_t now = world().now(), since = now - now % OpenRooms::kLasts + number * kBetween;
-    Player& host = world().player(free[(now / OpenRooms::kLasts + number) % free.size()]);
+    const std::uint32_t now = world().now(), since = now - now % PartyRules::kLasts + number * kBetween;
+    Player& host = world().player(free[(now / PartyRules::kLasts + number) % free.size()]);
     // Not everybody draws as many people: else all of them would end up equally famous.
     const std::uint32_t heat = plan.heat / 20 * (20 - host.uin % 10);
     Room* room = rooms.openParty({.name = plan.name,
                                   .hotDegree = heat,
-                                  .createTime = since > now ? since - OpenRooms::kLasts : since,
+                                  .createTime = since > now ? since - PartyRules::kLasts : since,
                                   .password = plan.password,
                                   .requireClubLv = plan.clubLevel,
                                   .requireCharmLv = plan.charmLevel,

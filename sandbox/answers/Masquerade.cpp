@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/PartyRules.h"
 #include "features/party/actions.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Candies.h"
@@ -21,7 +22,8 @@ class Masquerade : public Answers, public Candies, public Costumes {
   // --- candies ---
 
   void begin(Player& player) override {
-    if (getsCandies(player)) player.addToBag(kItem, 2 * kADay);  // enough for a costume
+    if (getsCandies(player))
+      player.addToBag(PartyRules::kCandy, 2 * PartyRules::kCandiesADay);  // enough for a costume
   }
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
@@ -33,10 +35,12 @@ class Masquerade : public Answers, public Candies, public Costumes {
   bool give(Player& player) override {
     Won& won = player.of<Won>();
     if (World::day(won.time) != World::day(world().now())) won.count = 0;
-    if (!getsCandies(player) || won.count >= kADay || !player.hasRoomFor(kItem, 1)) return false;
+    if (!getsCandies(player) || won.count >= PartyRules::kCandiesADay ||
+        !player.hasRoomFor(PartyRules::kCandy, 1))
+      return false;
     won.time = world().now();
     ++won.count;
-    player.addToBag(kItem, 1);
+    player.addToBag(PartyRules::kCandy, 1);
     return true;
   }
 
@@ -81,8 +85,6 @@ class Masquerade : public Answers, public Candies, public Costumes {
   }
 
  private:
-  static constexpr std::uint32_t kADay = 100;
-
   struct Won {
     static constexpr const char* kName = "candies";
     std::uint32_t time = 0, count = 0;  // on the day of that time

@@ -1,5 +1,6 @@
 #include "actors/codes.schema.h"
 #include "actors/score.schema.h"
+#include "app/PartyRules.h"
 #include "sandbox/AskingTest.h"
 #include "sandbox/Candies.h"
 
@@ -16,7 +17,7 @@ class Masquerade : public AskingTest {
     std::uint32_t told = 0;
     const auto held = [&] {
       std::uint32_t count = 0;
-      server.change([&](World& world) { count = world.player(uin).inBag(Candies::kItem); });
+      server.change([&](World& world) { count = world.player(uin).inBag(PartyRules::kCandy); });
       return count;
     };
     const std::uint32_t before = held();
@@ -26,7 +27,7 @@ class Masquerade : public AskingTest {
                                 {.scenarioId = 1, .type = size}, &cspkg::CSGuestScoreUnion::CollectScoreRsp);
       if (!stars) continue;
       for (const auto& material : stars->scoreList.score.at(0).materialList.material) {
-        told += material.id == Candies::kItem ? material.quantity : 0;
+        told += material.id == PartyRules::kCandy ? material.quantity : 0;
       }
     }
     EXPECT_EQ(held(), before + told);

@@ -383,7 +383,9 @@ class PartyAnswers : public Answers, public OpenRooms {
   /// Ends all parties whose hour is over.
   void endParties() {
     const std::uint32_t now = this->world().now();
-    const auto isOver = [now](const Parties::Party& party) { return party.begun + kLasts <= now; };
+    const auto isOver = [now](const Parties::Party& party) {
+      return party.begun + PartyRules::kLasts <= now;
+    };
     if (std::ranges::none_of(this->world().of<Parties>().all, isOver)) return;
     all();  // opens the rooms after a start
     const auto parties = this->world().of<Parties>().all;

@@ -1,5 +1,6 @@
 // Party rooms as two and three bare connections see them.
 
+#include "app/PartyRules.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
 #include "features/party/dance.schema.h"
@@ -138,7 +139,7 @@ TEST_F(PartiesTest, APartyCostsItsPlacesAndEndsAfterItsHour) {
   host = guest(kRich);  // after closing the game
   ASSERT_TRUE(enter(*host, id));
 
-  pass(OpenRooms::kLasts, {host.get(), other.get()});
+  pass(PartyRules::kLasts, {host.get(), other.get()});
   const auto* result = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::destroyRoomRsp);
   ASSERT_TRUE(result);
   const auto* left = event(*other, &CSBroadcastEventUnion::leaveEvent);

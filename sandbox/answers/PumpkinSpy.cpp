@@ -7,6 +7,7 @@
 
 #include <algorithm>
 
+#include "app/PartyRules.h"
 #include "features/masquerade/PumpkinRules.h"
 #include "features/masquerade/codes.schema.h"
 #include "features/masquerade/theme-party.schema.h"
@@ -23,7 +24,7 @@ using rtppkg::CSPlayer;
 using rtppkg::CSTcpPkgBody;
 using rtppkg::CSThemePartyUnion;
 
-constexpr std::uint32_t kMasquerade = 1, kLooks = 13;
+constexpr std::uint32_t kLooks = 13;
 constexpr std::size_t kFewest = 8, kWinners = 3;
 constexpr std::uint32_t kLasts = PumpkinRules::kLasts, kByItself = 240;  // s
 constexpr std::uint32_t kCredit = 50, kMostCreditADay = 300;
@@ -51,7 +52,7 @@ class PumpkinSpyAnswers : public Answers {
        [this](Room& room, CSPlayer& who, const rtppkg::CSThemePartyPumpkinGameBeginReq&) {
          if (room.owner() != who.uin.low()) refuse(rtppkg::CS_THEME_PARTY_ERROR_ONLY_ROOMOWNER_START_GAME);
          if (isOn(room)) refuse(rtppkg::CS_THEME_PARTY_ERROR_GAME_BEGIN);
-         if (room.info().themePartyID != kMasquerade || room.members().size() < kFewest) {
+         if (room.info().themePartyID != PartyRules::kMasquerade || room.members().size() < kFewest) {
            refuse(rtppkg::CS_THEME_PARTY_ERROR_NOT_ENOUGH_MEMBER);
          }
          if (this->world().now() - room.data.pumpkinSpy.beginTime < PumpkinRules::kPause) {
@@ -76,7 +77,7 @@ class PumpkinSpyAnswers : public Answers {
   void newDay(Player& player) override { player.of<Caught>().credit = 0; }
 
   void roomSecond(Room& room, std::uint32_t now) override {
-    if (room.info().themePartyID != kMasquerade) return;
+    if (room.info().themePartyID != PartyRules::kMasquerade) return;
     if (isOn(room)) {
       const auto finds = room.states.of<SpyGame>().finds;
       for (const auto& [when, uin] : finds) {

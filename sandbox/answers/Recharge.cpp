@@ -22,8 +22,6 @@ struct Purse {
   NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Purse, spent, hasFirstGift)
 };
 
-constexpr std::uint32_t kMostGold = 100000, kPricePerGold = 10;
-
 class Recharge : public Answers, public Coins {
  public:
   explicit Recharge(World& world) : Answers(world) {
@@ -56,7 +54,7 @@ class Recharge : public Answers, public Coins {
   }
 
   bool charge(Player& player, const cspkg::CSChargeReq& asked, cspkg::CSChargeRsp& reply) {
-    const std::uint64_t price = std::uint64_t{asked.gold} * kPricePerGold;
+    const std::uint64_t price = asked.gold * kOne / GoldSale::kForCoin;
     reply.PayChannel = asked.PayChannel;
     reply.Balance = player.gold;
     const auto refuse = [&](int code, const char* message) {
@@ -65,7 +63,7 @@ class Recharge : public Answers, public Coins {
       reply.ErrMsg = std::string(message);
       return false;
     };
-    if (asked.gold == 0 || asked.gold > kMostGold) return refuse(3, "充值数量不对");
+    if (asked.gold == 0 || asked.gold > GoldSale::kMost) return refuse(3, "充值数量不对");
     if (asked.PayChannel != 1) return refuse(2, "这里不能用Paxo，请用Z币");
     if (!spend(player, price)) return refuse(1, kTooFew);
 

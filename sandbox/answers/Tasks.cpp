@@ -32,7 +32,7 @@ using cspkg::CSTaskUnion;
 
 enum Kind { Main, Daily, SignIn, Pinned };
 enum Reward { Money = 1, Experience = 2, FirstItem = 10001, FirstFurniture = 20001 };
-constexpr std::uint32_t kFirstStep = 531, kLastStep = 550, kStepOfFreeFinish = 538;
+constexpr std::uint32_t kFirstStep = TaskRules::kFirstStep, kLastStep = TaskRules::kLastStep;
 constexpr std::uint32_t kFirstDaily = 2000, kMostDaily = 3;
 
 struct Book {
@@ -307,7 +307,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
 
     (today ? book.finishedToday : book.finished).push_back(row->id);
     if (row->type != Daily) book.running.erase(task);  // a daily one stays until tomorrow
-    if (row->id == kStepOfFreeFinish) world().the<Mixing>().finishNow(player);
+    if (row->id == TaskRules::kFreeFinish) world().the<Mixing>().finishNow(player);
     pay(player, *row, reply);
     return cspkg::CS_FINISH_TASK_RESULT_OK;
   }

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 
+#include "app/PartyRules.h"
 #include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/drinks.schema.h"
@@ -25,8 +26,7 @@ using rtppkg::CSPlayer;
 using rtppkg::CSPlayerUnion;
 using rtppkg::CSTcpPkgBody;
 
-constexpr std::uint32_t kDance = 1, kJuice = 2, kForMembers = 5, kLastDrink = 6;
-constexpr std::uint32_t kDanceLasts = 30;       // s
+constexpr std::uint32_t kDance = 1, kJuice = 2, kLastDrink = 6;
 constexpr std::uint32_t kMostCreditADay = 300;  // from juice and dances that others pay
 
 /// Of a room.
@@ -100,7 +100,7 @@ class TreatAnswers : public Answers, public Treats {
 
     Player& payer = world().player(who.uin.low());
     if (!livesHere(payer.uin)) {
-      if (kind >= kForMembers && world().the<Members>().rightsOf(payer).wineLv < kind) {
+      if (PartyRules::isForHigher(kind, world().the<Members>().rightsOf(payer).wineLv)) {
         refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
       }
       if (std::uint64_t{row->money} * count > payer.money) refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
@@ -267,7 +267,7 @@ class TreatAnswers : public Answers, public Treats {
       wire::choose(dancers[i]->status, &rtppkg::CSPlayerStatusUnion::danceStatus).emplace().curLocation =
           places[i];
       room.walksSince.erase(dancers[i]->uin.low());
-      room.states.of<Dances>().until[dancers[i]->uin.low()] = world().now() + kDanceLasts;
+      room.states.of<Dances>().until[dancers[i]->uin.low()] = world().now() + PartyRules::kDanceLasts;
     }
     rooms().heat(room, row->hotDegree, from.uin);
     rooms().tellAll(room, &CSBroadcastEventUnion::danceEvent,

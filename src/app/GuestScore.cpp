@@ -4,6 +4,7 @@
 #include "app/GameServer.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
+#include "app/PartyRules.h"
 #include "app/Prizes.h"
 #include "app/TaskFinishEvent.h"
 
@@ -59,9 +60,8 @@ bool takeScore(const cspkg::CSScore& score, const std::function<void(const StarG
     user.setExp(static_cast<int>(score.curClubExp), static_cast<int>(score.curClubLevel));
     gains.exp = 0;  // the new total holds it
   }
-  constexpr std::uint32_t kCandy = 12014;
   for (const auto& material : gains.materials) {
-    if (material.id == kCandy) user.addCandy(1);
+    if (material.id == PartyRules::kCandy) user.addCandy(1);
   }
   user.holdMoney(gains.money);
   user.holdExp(gains.exp);

@@ -12,6 +12,8 @@ namespace velora {
 
 Obstacle needsGold(std::int64_t price);
 Obstacle needsMoney(std::int64_t price);
+/// `lacking` says what can't be done without it; a potion is offered.
+Obstacle needsStamina(int points, const std::string& lacking);
 /// Of the club.
 Obstacle needsLevel(int level);
 

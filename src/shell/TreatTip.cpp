@@ -5,6 +5,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/MemberRights.h"
+#include "app/PartyRules.h"
 #include "runtime/display/Container.h"
 #include "runtime/text/TextField.h"
 #include "shell/Needs.h"
@@ -18,8 +19,7 @@ namespace velora {
 namespace {
 
 bool isForHigher(int kind) {
-  constexpr int kFirstForMembers = 5;
-  return kind >= kFirstForMembers && static_cast<int>(memberRights().wineLv) < kind;
+  return PartyRules::isForHigher(kind, memberRights().wineLv);
 }
 
 std::string needed(int kind) {

@@ -58,7 +58,8 @@ void ShakeMgr::meetPeople() {
   tap_.end();
   server().connect(tap_, [this](bool connected) {
     if (!connected) return;
-    canShake() ? shake(true) : GameUtil::showUIOK(ChatSvrMgr::kTooSoon);
+    if (const Obstacle obstacle = mayShake()) return obstacle.tell();
+    shake(true);
   });
 }
 
@@ -70,6 +71,10 @@ void ShakeMgr::openMessages() {
 }
 
 // --- the shake ---
+
+Obstacle ShakeMgr::mayShake() const {
+  return cooldown() == 0 ? Obstacle::none() : Obstacle{.text = ChatSvrMgr::kTooSoon};
+}
 
 int ShakeMgr::cooldown() const {
   return static_cast<int>(std::max<std::int64_t>(shaken_ + DELAY - TimeUtil::clientTime(), 0));

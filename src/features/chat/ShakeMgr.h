@@ -12,6 +12,7 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/IChat.h"
 #include "features/chat/PartyInvitations.h"
+#include "shell/Obstacle.h"
 
 namespace velora {
 
@@ -30,7 +31,7 @@ class ShakeMgr : public IChat {
 
   /// How long the player still has to wait for the next one, in ms.
   int cooldown() const;
-  bool canShake() const { return cooldown() == 0; }
+  Obstacle mayShake() const;
   void shake(bool dispAnimation);
   /// Whom the last one has found; UI_SHAKE_RESULT_UPDATE tells of new ones.
   const std::vector<std::uint32_t>& getShakeResult() const { return result_; }

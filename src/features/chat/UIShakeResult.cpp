@@ -91,7 +91,7 @@ void UIShakeResult::show(Ref<rt::DisplayObject> skin) {
   list_->setRectTarget(&control("rect_yaoyiyao"));
   button("btn_quxiao", [this] { close(); });
   button("btn_zaiyaoyici", [this] {
-    if (rt::the<ShakeMgr>().canShake()) rt::the<ShakeMgr>().shake(false);
+    if (!rt::the<ShakeMgr>().mayShake()) rt::the<ShakeMgr>().shake(false);  // else its clock says why
     countDown();
   });
   control("pic_cd").setTakesPointer(false);
@@ -123,7 +123,7 @@ void UIShakeResult::countDown() {
   const ShakeMgr& shakes = rt::the<ShakeMgr>();
   wait_->update(shakes.cooldown(), ShakeMgr::DELAY);
   tick_.end();
-  if (!shakes.canShake())
+  if (shakes.mayShake())
     tick_ = rt::Runtime::current().timers().after(scope, INTERVAL, [this] { countDown(); });
 }
 

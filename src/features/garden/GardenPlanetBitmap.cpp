@@ -37,8 +37,7 @@ Obstacle mayOpen(const cspkg::CSResFlowerpot& next) {
 
 /// Of the player's own plants.
 Obstacle mayCare(const std::string& how) {
-  if (InterfaceMgr::g_user->actorHP >= static_cast<int>(GardenRules::kStamina)) return Obstacle::none();
-  return {.text = "体力不足，无法" + how + "，使用体力恢复药水补充？", .lacks = Obstacle::Stamina};
+  return needsStamina(GardenRules::kStamina, "体力不足，无法" + how);
 }
 
 /// Where a mark stands over the pot: the middle of its lower edge.

@@ -13,6 +13,7 @@
 #include "runtime/display/Clip.h"
 #include "shell/Drops.h"
 #include "shell/MsgBox.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/gifts.schema.h"
@@ -77,13 +78,9 @@ EvaluationIcon::EvaluationIcon(Actor& guest, bool big) : HeadIcon(picture(big)),
 }
 
 Obstacle EvaluationIcon::mayCollect() const {
-  const GameUser& user = *InterfaceMgr::g_user;
-  if (user.actorHP < size()) {
-    return {.text = std::string(big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价") +
-                    "，使用体力恢复药水补充？",
-            .lacks = Obstacle::Stamina};
-  }
-  if (user.evaluation + size() <= starRules().most()) return Obstacle::none();
+  const char* lacking = big_ ? "体力不足10点，无法收集巨型星星" : "体力不够，无法收集评价";
+  if (const Obstacle tired = needsStamina(size(), lacking)) return tired;
+  if (InterfaceMgr::g_user->evaluation + size() <= starRules().most()) return Obstacle::none();
   return {.text = "今天的评价已经收满了"};
 }
 

@@ -5,6 +5,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/PartyRules.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
@@ -157,14 +158,13 @@ void PumpkinSpy::onPumpkinEnd(const rtppkg::CSGamePumpkinSpyEndEvent& end) {
 }
 
 void PumpkinSpy::onReward(const rtppkg::CSEventGamePumpkinSpyEndRsp& reward) {
-  constexpr std::uint32_t kCandy = 12014;
   GameUser& user = *InterfaceMgr::g_user;
   if (reward.hintToDayCandy == 1) {
     GameUtil::showUIOK(givesCandy() ? "你今天获得糖果数已达上限\n休息一下吧"
                                     : "每日游戏最多获得派对积分300，超过后不再增加");
   }
   if (reward.addCandy > 0) {
-    user.addToBag(kCandy, reward.addCandy);
+    user.addToBag(PartyRules::kCandy, reward.addCandy);
     user.addCandy(reward.addCandy);
   }
   user.partyData.credit = clampedSum(user.partyData.credit, reward.addCredit);

@@ -60,9 +60,10 @@ const FinancialMgr::Held* FinancialMgr::getThePlan(std::size_t type) const {
   return found;
 }
 
-bool FinancialMgr::canBuyTheType(std::size_t type) const {
+Obstacle FinancialMgr::mayBuy(std::size_t type) const {
   const Held* plan = getThePlan(type);
-  return !plan || plan->returnCountLeft == 0;
+  if (!plan || plan->returnCountLeft == 0) return Obstacle::none();
+  return {.text = "你已购买了这个计划哦！"};
 }
 
 bool FinancialMgr::isDue(const Held& plan) {
@@ -104,8 +105,8 @@ void FinancialMgr::sendBuyFinnacial(std::size_t type) {
              tellBonus(withOutfit);
            },
        .isDone =
-           [this, type, withOutfit, could = canBuyTheType(type)] {
-             const bool bought = could && !canBuyTheType(type);
+           [this, type, withOutfit, could = !mayBuy(type)] {
+             const bool bought = could && mayBuy(type);
              if (bought) tellBonus(withOutfit);
              return bought;
            },

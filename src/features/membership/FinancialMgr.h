@@ -27,7 +27,7 @@ class FinancialMgr {
   /// The one of this type that still has returns, else a finished one, else none.
   const Held* getThePlan(std::size_t type) const;
   /// A finished plan can be bought again.
-  bool canBuyTheType(std::size_t type) const;
+  Obstacle mayBuy(std::size_t type) const;
 
   static bool isDue(const Held& plan);
   /// Whether there is one to collect.

@@ -1,7 +1,7 @@
 #pragma once
 
-// Presents for new players and for who buys gold for the first time, as the game and the built-in world know
-// them.
+// Gold for Z币, and the presents for new players and for who buys some for the first time, as the game and the
+// built-in world know them.
 
 #include <cstdint>
 
@@ -11,6 +11,11 @@ struct NewbieGold {
   static constexpr std::uint32_t kDays = 6;
   /// Of a day, counted from 1.
   static constexpr std::uint32_t of(std::uint32_t day) { return 5 * day; }
+};
+
+struct GoldSale {
+  static constexpr std::uint32_t kMost = 100'000;  // at once
+  static constexpr std::uint32_t kForCoin = 10;    // that one Z币 buys
 };
 
 struct FirstCharge {

@@ -37,13 +37,15 @@ std::string Recharge::decimals(double number) {
 }
 
 std::string Recharge::priceLine(int channel, int gold) {
-  return channel == Coins ? "应付 " + decimals(gold / 10.0) + " Z币(不足自动扣除Z点，1Z币=10Z点)"
-                          : "应付 " + decimals(gold / 10.0 * 0.91) + " 元";
+  const double coins = double(gold) / GoldSale::kForCoin;
+  return channel == Coins ? "应付 " + decimals(coins) + " Z币(不足自动扣除Z点，1Z币=10Z点)"
+                          : "应付 " + decimals(coins * 0.91) + " 元";
 }
 
 int Recharge::typed(std::string& text) {
-  const int gold = std::min(std::atoi(text.c_str()), kMostGold);
-  if (gold == kMostGold) text = std::to_string(gold);
+  constexpr int kMost = GoldSale::kMost;
+  const int gold = std::min(std::atoi(text.c_str()), kMost);
+  if (gold == kMost) text = std::to_string(gold);
   return gold;
 }
 

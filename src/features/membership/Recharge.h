@@ -20,7 +20,6 @@ namespace velora {
 class Recharge {
  public:
   enum Channel { Coins = 1, Paxo = 3 };
-  static constexpr int kMostGold = 100000;
 
   /// "应付 30.00 Z币(不足自动扣除Z点，1Z币=10Z点)"
   static std::string priceLine(int channel, int gold);

@@ -39,7 +39,7 @@ void UIFinancial::show(Ref<rt::DisplayObject> skin) {
   button("btn_chongzhi", [] { Recharge::goToWebPage(); });
   for (std::size_t type = 0; type < kTypes; ++type) {
     button(numbered("btn_linjigoumai", type), [this, type] {
-      if (!plans().canBuyTheType(type)) return GameUtil::showUIOK("你已购买了这个计划哦！");
+      if (const Obstacle obstacle = plans().mayBuy(type)) return obstacle.tell();
       buy(type);
     });
     button(numbered("group_shangweigoumai", type) + "/btn_lijigoumai", [this, type] { buy(type); });
@@ -61,7 +61,7 @@ void UIFinancial::show(Ref<rt::DisplayObject> skin) {
 void UIFinancial::showPlans() {
   for (std::size_t type = 0; type < kTypes; ++type) {
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control(numbered("btn_linjigoumai", type))),
-                              !plans().canBuyTheType(type));
+                              bool(plans().mayBuy(type)));
     showReturns(type);
   }
   text("label_huode")

@@ -43,8 +43,6 @@ struct PartyWish {
 };
 
 struct IPartyManager {
-  static constexpr std::uint32_t kPartyTime = 3600;  // s that a player's party lasts
-
   virtual ~IPartyManager() = default;
 
   // --- coming and going. What becomes of it is shown.

@@ -13,6 +13,7 @@
 #include <map>
 
 #include "actors/Actor.h"
+#include "app/PartyRules.h"
 #include "club/Furniture.h"
 #include "features/party/dance.schema.h"
 #include "features/party/room.schema.h"
@@ -21,7 +22,7 @@ namespace velora {
 
 class PartyScene {
  public:
-  static constexpr int kDanceTime = 30'000;  // ms
+  static constexpr int kDanceTime = 1000 * PartyRules::kDanceLasts;  // ms
 
   PartyScene();
 

@@ -7,6 +7,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/PartyRules.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
 #include "base/Text.h"
@@ -348,7 +349,7 @@ void PartySession::onDrinkPassive(const rtppkg::CSPlayerDrinkPassiveRsp& treat) 
 std::optional<int> PartySession::getPartyTimeLeft() const {
   if (room_.roomType == rtppkg::ROOM_TYPE_SYSTEM) return std::nullopt;
   const std::int64_t here = (TimeUtil::clientTime() - entered_) / 1000;
-  return static_cast<int>(std::int64_t{kPartyTime} + room_.createTime - room_.currentTime - here);
+  return static_cast<int>(std::int64_t{PartyRules::kLasts} + room_.createTime - room_.currentTime - here);
 }
 
 void PartySession::sendDestroyParty() {

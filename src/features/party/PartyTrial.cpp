@@ -1,6 +1,7 @@
 #include "features/party/IPartyTrial.h"
 
 #include "app/EventDef.h"
+#include "app/PartyRules.h"
 #include "core/EventCenter.h"
 #include "features/hall/IPartyHall.h"
 #include "features/party/PartySession.h"
@@ -43,8 +44,8 @@ std::function<void()> PartyTrial::room(std::function<void()> then) {
 }
 
 std::function<void()> PartyTrial::masquerade(std::function<void()> then) {
-  static constexpr std::uint32_t kMasquerade = 1;
-  return into([] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE, kMasquerade); }, std::move(then));
+  return into([] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE, PartyRules::kMasquerade); },
+              std::move(then));
 }
 
 }  // namespace velora

@@ -5,9 +5,8 @@
 #include <array>
 #include <cstdint>
 
-#include "features/party/roses.schema.h"
-
 #include "features/party/codes.schema.h"
+#include "features/party/roses.schema.h"
 
 namespace velora {
 

@@ -4,6 +4,7 @@
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/MemberRights.h"
+#include "app/PartyRules.h"
 #include "app/TimeUtil.h"
 #include "base/Text.h"
 #include "club/GameMap.h"
@@ -93,7 +94,7 @@ void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
   setUpHalls();
   setUpThemes();
   setUpCity();
-  text("label_paiduishichang").setText(TimeUtil::getFormatedCountDown(IPartyManager::kPartyTime));
+  text("label_paiduishichang").setText(TimeUtil::getFormatedCountDown(PartyRules::kLasts));
   for (const char* unused : {"btn_paiduishichang", "group_tanchu", "group_chaopiaojiabei"})
     control(unused).setVisible(false);
   button("btn_kaishipaidui", [this] { create(); });

@@ -4,6 +4,7 @@
 
 #include "app/EventDef.h"
 #include "app/GDef.h"
+#include "app/PartyRules.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "features/dice/IDiceMgr.h"
@@ -141,7 +142,7 @@ void UIPartyHot::setUpGames() {
   for (const char* game : {"btn_saizlidoujiu", "btn_zhuanpan", "btn_nanguajiandie"}) press(game);
   control("btn_saizlidoujiu").setVisible(g_diceMgr->hasTable());
   control("group_zhuanpan").setVisible(g_turntable->isInRoom());
-  const bool isMasquerade = room().themePartyID == 1;
+  const bool isMasquerade = room().themePartyID == PartyRules::kMasquerade;
   control("group_nanguajiandie").setVisible(isMasquerade);
   if (isMasquerade) control("btn_biaoqian0").setVisible(false);
   showGames();

@@ -5,6 +5,7 @@
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
+#include "app/PartyRules.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
@@ -91,7 +92,7 @@ void UIPartyResult::hide() {
 void UIPartyResult::showResult(const rtppkg::CSRoomDestroyRsp& result) {
   const auto theme = static_cast<std::int32_t>(g_partyManager->room().themePartyID);
   const auto* row = ResManager::row<cspkg::CSResThemeParty>(theme);
-  control("pic_jiamianwuhui1").setVisible(theme == 1);
+  control("pic_jiamianwuhui1").setVisible(theme == PartyRules::kMasquerade);
   showWith("label_jiangli", result.incomeByHotDegree, row ? row->addMoney : 0);
   showWith("label_redu", result.roomHotDegree, row ? row->addHotDegree : 0);
   text("label_youxishouru").setText(std::to_string(result.incomeByGame));

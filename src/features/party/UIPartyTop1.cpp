@@ -1,6 +1,7 @@
 #include "features/party/UIPartyTop1.h"
 
 #include "app/EventDef.h"
+#include "app/PartyRules.h"
 #include "app/TimeUtil.h"
 #include "core/EventCenter.h"
 #include "core/MobileLoaderManager.h"
@@ -33,7 +34,7 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
   text("label_zan").setText(std::to_string(room().praise));
   showHead();
   showMedal(control("group_vipp"), room().vipLevel);
-  control("pic_jiamianhuhui").setVisible(room().themePartyID == 1);
+  control("pic_jiamianhuhui").setVisible(room().themePartyID == PartyRules::kMasquerade);
   button("btn_qunmoluanwu", [] {
     HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
   })->setVisible(room().themePartyID != 0);

@@ -8,6 +8,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
+#include "app/PartyRules.h"
 #include "app/Platform.h"
 #include "app/Rented.h"
 #include "app/TimeUtil.h"
@@ -130,7 +131,7 @@ bool dressUp::haveThemeDress(int theme) const {
 // --- lists ---
 
 bool dressUp::isMasquerade(const Row& row) {
-  return row.themePartyType == 1;
+  return row.themePartyType == PartyRules::kMasquerade;
 }
 
 bool dressUp::isOnSaleNow(const Row& row) {

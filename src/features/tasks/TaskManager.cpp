@@ -360,7 +360,7 @@ void TaskManager::finishNewbieTask(std::uint32_t id) {
                [this, id, later](bool done) {
                  if (!done) return later(kAgain);
                  if (id == GuideStep::kLast) m_newbieTaskMgr.end();
-                 if (id == GuideStep::kFreeFinish) InterfaceMgr::g_client->askOwned(scope_);
+                 if (id == TaskRules::kFreeFinish) InterfaceMgr::g_client->askOwned(scope_);
                },
            .aloud = false});
   if (!sent) later(kAgain);

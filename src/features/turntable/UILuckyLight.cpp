@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/EventDef.h"
+#include "app/PartyRules.h"
 #include "core/Containers.h"
 #include "core/EventCenter.h"
 #include "features/party/IPartyManager.h"
@@ -85,7 +86,7 @@ void UILuckyLight::bet(int vampire) {
   if (table().isTurning()) return;
   const auto& room = g_partyManager->room();
   if (room.roomType == rtppkg::ROOM_TYPE_PRIVATE &&
-      room.createTime + IPartyManager::kPartyTime < table().startTime() + TurntableRules::kTurn) {
+      room.createTime + PartyRules::kLasts < table().startTime() + TurntableRules::kTurn) {
     return GameUtil::showUIOK("派对快结束了，不能继续下注");
   }
   if (table().ownBet(vampire) > 0) return GameUtil::showUIOK("每个吸血鬼只能下注一次");

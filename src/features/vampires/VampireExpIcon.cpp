@@ -11,6 +11,7 @@
 #include "runtime/Runtime.h"
 #include "shell/Drops.h"
 #include "shell/GameUtil.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
@@ -26,10 +27,7 @@ VampireExpIcon::VampireExpIcon(Actor& vampire)
 
 void VampireExpIcon::onClick() {
   if (busy_) return;
-  if (InterfaceMgr::g_user->actorHP <= 0) {
-    return Obstacle{.text = "体力不足，无法升级吸血鬼，使用体力恢复药水补充？", .lacks = Obstacle::Stamina}
-        .tell();
-  }
+  if (const Obstacle obstacle = needsStamina(1, "体力不足，无法升级吸血鬼")) return obstacle.tell();
   const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(id_);
   if (!row) return;
   const auto state = [type = row->type] {

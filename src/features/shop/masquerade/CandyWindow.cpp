@@ -1,10 +1,9 @@
 #include "features/shop/masquerade/CandyWindow.h"
-#include "app/PartyRules.h"
-#include "features/hall/IPartyHall.h"
 
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
+#include "app/PartyRules.h"
 #include "app/TimeUtil.h"
 #include "features/hall/IPartyHall.h"
 #include "features/shop/UIOnBuy.h"
@@ -30,14 +29,12 @@ const HudButton costume("club_fangzhudiban/btn_qunmoluanwu", [] {
 });
 
 constexpr std::uint32_t kExchanges = 10;  // the exchangeType of the masquerade
-constexpr std::uint32_t kCandy = 12014;
 
 /// How many more the player can win today.
-int candiesLeft() {
-  constexpr int kADay = 100;
+std::uint32_t candiesLeft() {
   const auto& won = InterfaceMgr::g_user->candyData;
   const bool today = TimeUtil::isSameDaye(won.candyTime * std::int64_t{1000}, TimeUtil::getServerTime());
-  return std::max(0, kADay - (today ? static_cast<int>(won.candyCount) : 0));
+  return PartyRules::kCandiesADay - std::min(today ? won.candyCount : 0, PartyRules::kCandiesADay);
 }
 
 /// Does what leads to a party, from that level of the club on.
@@ -54,9 +51,9 @@ void CandyWindow::begin(Ref<rt::DisplayObject> skin, const char* line, const cha
   IUIModule::show(std::move(skin));
   dim();
   button("btn_quxiao", [this] { close(); });
-  button("btn_goumaitangguo", [] { UIOnBuy::buy(kCandy); });
+  button("btn_goumaitangguo", [] { UIOnBuy::buy(PartyRules::kCandy); });
   const auto tell = [this, line](const std::string& between) {
-    const auto* held = InterfaceMgr::g_user->getBagItem(kCandy);
+    const auto* held = InterfaceMgr::g_user->getBagItem(PartyRules::kCandy);
     const bool canWin = InterfaceMgr::g_user->candyData.candyTime != 0;
     text(line).setText((canWin ? "今天还能获得" + std::to_string(candiesLeft()) + between : "当前已经拥有") +
                        std::to_string(held ? held->number : 0) + "个糖果");

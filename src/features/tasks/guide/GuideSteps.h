@@ -8,6 +8,7 @@
 #include <span>
 #include <string>
 
+#include "features/tasks/TaskRules.h"
 #include "runtime/display/Container.h"
 
 namespace velora {
@@ -38,7 +39,7 @@ struct GuideStep {
   /// The real control, or none.
   rt::DisplayObject* controlIn(const rt::Container& front) const;
 
-  static constexpr int kFirst = 531, kFreeFinish = 538, kSave = 548, kLast = 550;
+  static constexpr int kFirst = TaskRules::kFirstStep, kSave = 548, kLast = TaskRules::kLastStep;
   static std::span<const GuideStep> all();
   /// None for a number without a step.
   static const GuideStep* of(int task);

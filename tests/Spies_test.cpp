@@ -40,10 +40,10 @@ class Spies : public testing::Test {
     return nullptr;
   }
   /// The tool with its list out, which nothing opens yet.
-  void openTool() {
+  void openTool(bool open = true) {
     const auto tool = InterfaceMgr::g_ui->getUI(UIDefines::UIID_FRIEND_SPY_BTN).as<UIFriendSpyBtn>();
     ASSERT_TRUE(tool);
-    tool->showList(true);
+    tool->showList(open);
     game.settle();
   }
   Playing game;
@@ -69,6 +69,7 @@ TEST_F(Spies, AreSentToAFriendAndCalledBackWithMoney) {
   InterfaceMgr::g_map->showWhole({22, 22});
   EXPECT_GE(game.control<rt::DisplayObject>("btn_huishou")->boundsIn(game.runtime->stage()).width, 88)
       << "also in a large club there is room for a finger";
+  openTool(false);  // it may lie over the spy
   InterfaceMgr::g_map->moveActorCenter(*spy());
   ASSERT_TRUE(game.tap("btn_huishou"));
   ASSERT_TRUE(game.until([&] { return game.sees("成功回收吸血鬼"); }));

@@ -79,6 +79,9 @@ TEST_F(Streams, KeepNobodyWaitingHoweverManyAreSilent) {
 }
 
 TEST_F(Streams, RestWhileNobodyElseCanBeTaken) {
+#ifdef __SANITIZE_ADDRESS__
+  GTEST_SKIP() << "the checks need a descriptor themselves, and take its lack for a fault";
+#endif
   rlimit usual{};
   getrlimit(RLIMIT_NOFILE, &usual);
   tcp::socket game(io);

@@ -47,6 +47,8 @@ class GeneralEffect {
 
 class GeneralEffectMgr {
  public:
+  ~GeneralEffectMgr() { reset(); }  // each that ends is taken off the list, which still has to be whole
+
   /// Keeps it until it ends.
   void hold(const std::shared_ptr<GeneralEffect>& effect);
   /// Stops them all.

@@ -151,6 +151,7 @@ TEST_F(MembersPlayed, AfterMonthsAsleepTheGameSoonKnowsHowThingsStand) {
 
 TEST_F(MembersPlayed, TheReelsStopOnTheWinThatThenFliesIn) {
   enter("66666");
+  ASSERT_TRUE(balancesAgree(game, uin)) << "what guests paid on the screen is settled";
   const std::uint32_t money = user().clubMoney;
   GameScreen::all().at(std::string(UIDefines::UIID_LOTTO))();
   ASSERT_TRUE(game.until([&] { return rt::the<MemberGifts>().lottoTime == 1; }));

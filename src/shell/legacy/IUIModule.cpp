@@ -30,7 +30,8 @@ void IUIModule::take(Ref<rt::DisplayObject> skin) {
 }
 
 void IUIModule::fit() {
-  const double width = std::max(drawn_.width, 1.0), height = std::max(drawn_.height, 1.0);
+  constexpr double kDesign = 800;  // only a wall is wider, which may reach over the stage's edges
+  const double width = std::clamp(drawn_.width, 1.0, kDesign), height = std::max(drawn_.height, 1.0);
   fit_ = std::min({1.0, rt::Runtime::current().stage().stageWidth() / width, rt::Stage::kHeight / height});
   width_ = drawn_.width * fit_;
   height_ = drawn_.height * fit_;

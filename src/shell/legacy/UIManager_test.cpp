@@ -60,6 +60,15 @@ TEST_F(UIManagerTest, ScreensPopUpIntoTheirAreasAndFollowTheStage) {
   for (const auto& wide : {before, after}) expectAt(*wide->getRes(), {0, 80, 640, 320});
   runtime.stage().fit(1000, 480);
   expectAt(*before->getRes(), {100, 40, 800, 400});
+
+  layer->addUIModule<Plain>("wall");
+  addSkins(zk::areaClip("wall", 1120, 480));
+  const auto wall = layer->showUI("wall");
+  pass(600);
+  runtime.stage().fit(800, 480);
+  expectAt(*wall->getRes(), {-160, 0, 1120, 480});
+  runtime.stage().fit(640, 480);
+  expectAt(*wall->getRes(), {-128, 48, 896, 384});
 }
 
 TEST_F(UIManagerTest, TheWholeScreenIsAskedForAndFollowedWhenItIsThere) {

@@ -1,5 +1,7 @@
+#include <algorithm>
+#include <array>
+#include <bit>
 #include <cstring>
-#include <ranges>
 
 #include "base/Text.h"
 #include "wire/Access.h"
@@ -8,20 +10,67 @@
 namespace velora::wire {
 namespace {
 
-/// How a field of a record is written.
-struct Step {
-  std::uint32_t offset;
-  int width;  // of a number; of anything else 0
-  const Field* field;
-};
-
-/// Those of the fields that exist at a version. Whoever needs them often keeps them.
-auto stepsOf(const Type& type, std::uint32_t cut) {
-  return type.fields | std::views::filter([cut](const Field& field) { return field.since <= cut; }) |
-         std::views::transform([](const Field& field) {
-           return Step{field.offset, field.form == Form::One ? widthOf(field.kind) : 0, &field};
-         });
+/// Always four bytes. A narrower number is shifted to the front; what follows is written over the others.
+void write(std::uint8_t* at, std::uint32_t value) {
+  at[0] = static_cast<std::uint8_t>(value >> 24);
+  at[1] = static_cast<std::uint8_t>(value >> 16);
+  at[2] = static_cast<std::uint8_t>(value >> 8);
+  at[3] = static_cast<std::uint8_t>(value);
 }
+constexpr int shiftOf(int width) {
+  return 32 - 8 * width;
+}
+
+/// A large message is mostly lists whose elements hold nothing but numbers. Where each of these lies, in
+/// memory and on the wire, is worked out once for a list.
+class Numbers {
+ public:
+  Numbers(const Field& list, std::uint32_t cut)
+      : areAll_(list.kind == Kind::Record ? add(*list.type, cut) : add(list, 0)) {}
+
+  /// Whether the elements hold nothing else.
+  bool areAll() const { return areAll_; }
+  std::size_t size() const { return size_; }  // of an element on the wire
+
+  void write(std::uint8_t* at, const Elements& elements, std::size_t count) const {
+    const std::span numbers(numbers_.data(), count_);
+    const char* element = elements.first;
+    const std::size_t size = size_, stride = elements.stride;
+    for (; count > 0; --count, element += stride, at += size) {
+      for (const Number& n : numbers) wire::write(at + n.to, number(element + n.from) << n.shift);
+    }
+  }
+
+ private:
+  struct Number {
+    std::uint32_t from, to;
+    int shift;
+  };
+
+  bool add(const Type& type, std::uint32_t cut) {
+    if (type.indicatorWidth || type.lengthAt >= 0 || type.bodyLengthAt >= 0) return false;
+    cut = type.cutVersion(cut);
+    return std::ranges::all_of(type.fields, [&](const Field& field) {
+      return field.since > cut || (field.form == Form::One && add(field, field.offset));
+    });
+  }
+  bool add(const Field& field, std::uint32_t from) {
+    if (field.kind != Kind::Id64) return add(from, widthOf(field.kind));
+    constexpr int kHigh = std::endian::native == std::endian::little ? 4 : 0;
+    return add(from + kHigh, 4) && add(from + 4 - kHigh, 4);
+  }
+  bool add(std::uint32_t from, int width) {
+    if (count_ == numbers_.size()) return false;
+    numbers_[count_++] = {from, size_, shiftOf(width)};
+    size_ += width;
+    return width > 0;
+  }
+
+  std::array<Number, 32> numbers_;
+  std::size_t count_ = 0;
+  std::uint32_t size_ = 0;
+  bool areAll_;
+};
 
 class Encoder {
  public:
@@ -30,31 +79,21 @@ class Encoder {
 
   int record(const Type& type, const void* record, std::uint32_t cut) {
     cut = type.cutVersion(cut);
-    return this->record(type, stepsOf(type, cut), record, cut);
-  }
-  template <class Steps>
-  int record(const Type& type, Steps&& steps, const void* record, std::uint32_t cut) {
-    const std::size_t start = position(), numbers = 4 * type.fields.size();
-    need(numbers);
-    std::uint8_t* at = at_;  // kept at hand from number to number, which most fields are
-    for (const Step step : steps) {
-      const char* member = static_cast<const char*>(record) + step.offset;
-      if (step.width) {
-        at = write(at, number(member), step.width);
+    const std::size_t start = position();
+    for (const Field& field : type.fields) {
+      if (field.since > cut) continue;
+      const char* member = memberOf(field, record);
+      if (const int width = field.form == Form::One ? widthOf(field.kind) : 0) {
+        put(number(member), width);
         continue;
       }
-      at_ = at;
-      const Field& field = *step.field;
-      const bool isBody = type.bodyLengthAt >= 0 && &field == &type.fields[type.body];
-      const std::size_t from = isBody ? position() : 0;
+      const std::size_t from = position();
       const int result =
           field.form == Form::One ? one(field, member, record, cut) : several(field, member, record, cut);
       if (result) return result;
-      if (isBody) patch(start + type.bodyLengthAt, 4, position() - from);
-      need(numbers);
-      at = at_;
+      if (type.bodyLengthAt >= 0 && &field == &type.fields[type.body])
+        patch(start + type.bodyLengthAt, 4, position() - from);
     }
-    at_ = at;
     if (type.indicatorWidth) {
       if (position() < start + type.indicatorAt + type.indicatorWidth)
         return ErrorMap::ERR_NO_BUF_FOR_INDICATOR;
@@ -104,22 +143,13 @@ class Encoder {
 
     const Elements elements(field, member);
     const std::size_t held = std::min(count, elements.count);
-    if (const int width = widthOf(field.kind)) {
-      const auto* numbers = reinterpret_cast<const std::uint32_t*>(elements.first);
-      need(held * width + 4);
-      std::uint8_t* at = at_;
-      for (std::size_t i = 0; i < held; ++i) at = write(at, numbers[i], width);
-      at_ = at;
-    } else if (field.kind == Kind::Record) {
-      const std::uint32_t own = field.type->cutVersion(cut);
-      auto all = stepsOf(*field.type, own);
-      const std::vector<Step> steps(all.begin(), all.end());
-      for (std::size_t i = 0; i < held; ++i) {
-        if (int result = this->record(*field.type, steps, elements[i], own)) return result;
-      }
+    if (const Numbers numbers(field, cut); numbers.areAll()) {
+      need(held * numbers.size() + 4);
+      numbers.write(at_, elements, held);
+      at_ += held * numbers.size();
     } else {
       for (std::size_t i = 0; i < held; ++i) {
-        if (int result = one(field, elements[i], record, cut)) return result;
+        if (const int result = one(field, elements[i], record, cut)) return result;
       }
     }
     if (held == count) return ErrorMap::NO_ERROR;
@@ -147,18 +177,10 @@ class Encoder {
     put(id.low(), 4);
   }
 
-  /// Takes room for four bytes whatever the width: the next one writes over those that are too many.
-  static std::uint8_t* write(std::uint8_t* at, std::uint32_t value, int width) {
-    value <<= 32 - 8 * width;
-    at[0] = static_cast<std::uint8_t>(value >> 24);
-    at[1] = static_cast<std::uint8_t>(value >> 16);
-    at[2] = static_cast<std::uint8_t>(value >> 8);
-    at[3] = static_cast<std::uint8_t>(value);
-    return at + width;
-  }
   void put(std::uint32_t value, int width) {
     need(4);
-    at_ = write(at_, value, width);
+    write(at_, value << shiftOf(width));
+    at_ += width;
   }
 
   // The buffer is open while at_ writes into its free room. Closing tells it how much was written.

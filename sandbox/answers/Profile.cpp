@@ -59,7 +59,7 @@ bool isDate(const cspkg::CSPersonalInfoBirthday& date, std::uint32_t now) {
 
 /// Blanks of all kinds, brackets and control characters are in no name.
 bool isName(const std::string& name) {
-  if (name.empty()) return false;
+  if (isBlank(name)) return false;
   for (std::size_t at = 0; at < name.size();) {
     const char32_t c = readCodePoint(name, at);
     if (c <= U' ' || c == U'<' || c == U'>' || (c >= 0x7F && c <= 0xA0) || c == 0x3000) return false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <span>
 
 namespace velora {
 
@@ -24,10 +25,17 @@ constexpr std::array<Range, 26> kJoining{{
     {0xE0100, 0xE01EF},
 }};
 
-bool joins(char32_t c) {
-  const auto range = std::lower_bound(kJoining.begin(), kJoining.end(), c,
-                                      [](const Range& r, char32_t value) { return r.last < value; });
-  return range != kJoining.end() && c >= range->first;
+/// What shows nothing by itself: blanks of all widths, breaks, directions, fillers, selectors and tags.
+constexpr std::array<Range, 19> kUnseen{{
+    {0x0000, 0x0020}, {0x007F, 0x00A0}, {0x00AD, 0x00AD}, {0x034F, 0x034F},   {0x061C, 0x061C},
+    {0x115F, 0x1160}, {0x1680, 0x1680}, {0x17B4, 0x17B5}, {0x180B, 0x180E},   {0x2000, 0x200F},
+    {0x2028, 0x202F}, {0x205F, 0x206F}, {0x2800, 0x2800}, {0x3000, 0x3000},   {0x3164, 0x3164},
+    {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xFFA0, 0xFFA0}, {0xE0000, 0xE0FFF},
+}};
+
+bool isIn(std::span<const Range> sorted, char32_t c) {
+  const auto range = std::ranges::lower_bound(sorted, c, {}, &Range::last);
+  return range != sorted.end() && c >= range->first;
 }
 
 bool flagLetter(char32_t c) {
@@ -93,9 +101,7 @@ std::string validUtf8(std::string_view text) {
 
 bool isBlank(std::string_view text) {
   for (std::size_t at = 0; at < text.size();) {
-    const bool isSpace = kindAt(text, at) == Kind::Blank;
-    const char32_t c = readCodePoint(text, at);
-    if (!isSpace && !(c >= 0x2000 && c <= 0x200F) && c != 0xFEFF) return false;
+    if (!isIn(kUnseen, readCodePoint(text, at))) return false;
   }
   return true;
 }
@@ -130,7 +136,7 @@ std::size_t nextCharacter(std::string_view text, std::size_t at) {
     const bool secondOfFlag = flagOpen && flagLetter(c);
     // Behind a joiner only a picture goes on; a letter begins anew.
     const bool joined = before == kJoiner && c >= 0x2190;
-    if (!joins(c) && !secondOfFlag && !joined) break;
+    if (!isIn(kJoining, c) && !secondOfFlag && !joined) break;
     flagOpen = false;
     before = c;
     at = next;

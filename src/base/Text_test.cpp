@@ -33,8 +33,10 @@ TEST(TextTest, LengthsAndCutsCountUtf16UnitsAndKeepCharactersWhole) {
 }
 
 TEST(TextTest, IsBlankWhenNothingOfItCanBeSeen) {
-  for (const char* blank : {"", "  ", " \u3000\t", "\u200B\u00A0"}) EXPECT_TRUE(isBlank(blank)) << blank;
-  for (const char* seen : {" a ", "\u3000酒", "。"}) EXPECT_FALSE(isBlank(seen)) << seen;
+  for (const char* blank :
+       {"", "  ", " \u3000\t", "\u200B\u00A0", "\u2800\u3164\uFFA0", "\u202F\u2060\uFE0F\u00AD"})
+    EXPECT_TRUE(isBlank(blank)) << blank;
+  for (const char* seen : {" a ", "\u3000酒", "。", "—", "\u2764\uFE0F"}) EXPECT_FALSE(isBlank(seen)) << seen;
 }
 
 TEST(TextTest, SteppingBackMeetsTheSamePlacesAsSteppingOn) {

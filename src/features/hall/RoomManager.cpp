@@ -208,7 +208,7 @@ void RoomManager::quickJoin(int enterType, std::optional<std::uint32_t> theme) {
               });
               if (!open.empty()) return enter(oneOf(open), "", enterType);
               openRooms();
-              GameUtil::showUIOK(kNoneOpen);
+              GameUtil::showUIOK(newest->roomList.empty() ? "现在还没有派对" : kNoneOpen);
             });
 }
 

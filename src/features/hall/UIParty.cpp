@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/Amount.h"
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameUser.h"
@@ -110,9 +111,10 @@ void UIParty::showStanding() {
   const std::string& nick = user().personInfo.partyNickName;
   text("label_player").setText(!nick.empty() ? nick : me ? me->name() : std::to_string(user().userid));
   head_.show(control("rect_touxiang"), g_friendList->detailOf(user().userid).urlPortrait);
-  text("label_renqi").setText("派对热度:" + std::to_string(own.popularity));
+  constexpr int kLimit = 1'000'000;
+  text("label_renqi").setText("派对热度:" + shortAmount(own.popularity, kLimit));
   text("label_meili").setText("魅力等级:" + std::to_string(own.charmLevel));
-  text("label_jifen").setText("派对积分:" + std::to_string(own.credit));
+  text("label_jifen").setText("派对积分:" + shortAmount(own.credit, kLimit));
   charmTip_.msg = "魅力值:" + std::to_string(own.totalCharm);
   const std::uint32_t place = rt::the<RankMgr>().myRank();
   text("label_paiming").setText("派对排名:" + (place == 0 ? "未上榜" : std::to_string(place)));

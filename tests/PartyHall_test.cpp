@@ -451,10 +451,13 @@ TEST_F(PartyHallTest, AnEmptyListSaysWhyAndAnotherTapAsksAgain) {
   EXPECT_TRUE(game.sees("连接派对失败"));
   EXPECT_FALSE(game.sees("还没有派对"));
 
-  g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE);
-  ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
-  host.answerRooms(0, 0, 0);
-  EXPECT_TRUE(game.until([this] { return game.sees("现在没有能直接去的派对"); })) << game.texts();
+  for (const auto& [rooms, text] : {std::pair(0, "现在还没有派对"), std::pair(3, "现在没有能直接去的派对")}) {
+    g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_ACTIVE);
+    ASSERT_TRUE(game.until([&] { return host.waiting() == 1; }));
+    host.answerRooms(100, rooms, rooms);
+    EXPECT_TRUE(game.until([&] { return game.sees(text); })) << game.texts();
+    closeBoxes();
+  }
 }
 
 /// Takes no more callers, and refuses none.

@@ -253,8 +253,9 @@ void BuddyInfoCtrl::onGetDetails(const std::vector<std::uint32_t>& asked,
   if (!details) return nameless_.clear();  // until the lists come again
   std::erase_if(nameless_, [&](std::uint32_t uin) { return std::ranges::find(asked, uin) != asked.end(); });
   for (const auto& detail : details->friendInfo) {
-    details_[detail.friendUin] = {detail.friendName, detail.friendHeadImg};
-    if (const auto buddy = getBuddyInfo(detail.friendUin)) buddy->setName(detail.friendName);
+    const std::string name = detail.friendName.empty() ? detailOf(detail.friendUin).name : detail.friendName;
+    details_[detail.friendUin] = {name, detail.friendHeadImg};
+    if (const auto buddy = getBuddyInfo(detail.friendUin)) buddy->setName(name);
   }
   constexpr std::int64_t kPause = 200;
   asking_ = !nameless_.empty();  // before others hear of the names: they may ask for more

@@ -47,6 +47,7 @@ class Friends : public AppTest {
       } else {
         const auto& uins = wire::chosen(what, &CSFriendListCmd::getMoreDetailReq)->friendUin;
         batches.push_back(uins.size());
+        if (meanwhile) meanwhile();
         auto& details = wire::choose(answer, &CSFriendListCmd::getMoreDetailRsp).emplace();
         for (const std::uint32_t uin : uins) {
           if (uin != nobody)
@@ -76,6 +77,7 @@ class Friends : public AppTest {
   std::uint32_t nobody = 0;
   std::vector<std::size_t> batches;
   std::string picture = "y.png", late = "late";
+  std::function<void()> meanwhile;  // while names are on their way
   BuddyInfoCtrl friends;
 };
 
@@ -133,6 +135,16 @@ TEST_F(Friends, WhoseNamesCameEmptyAreAskedForWithTheNextList) {
   late = "late";
   load();
   EXPECT_TRUE(settle([&] { return friends.getBuddyInfo(5)->name() == "late5"; }));
+}
+
+TEST_F(Friends, KeepANameThatCameBeforeAnEmptyAnswer) {
+  publicList = {{9, 50}, {5, 1, ""}};
+  late = "";
+  meanwhile = [&] { friends.getBuddyInfo(5)->setName("Ann"); };
+  load();
+  EXPECT_TRUE(settle());
+  EXPECT_EQ(friends.getBuddyInfo(5)->name(), "Ann");
+  EXPECT_EQ(friends.detailOf(5).name, "Ann");
 }
 
 TEST_F(Friends, WithoutAHeadPictureAreAskedForOnce) {

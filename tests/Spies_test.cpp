@@ -155,8 +155,7 @@ TEST_F(Spies, TutorialLeadsToAFriendAndHomeWithTheResult) {
   rt::the<VampireGuests>().grown({.id = 2, .exp = 3});
   ASSERT_TRUE(game.until([&] { return game.sees("伯爵的等级提升至2级"); }));
   EXPECT_GE(user().clubTempMoney, 1000u);
-  game.settle();
-  ASSERT_TRUE(game.tap("club_xixueguishenji/btn_quxiao"));
+  ASSERT_TRUE(game.until([&] { return !game.sees("伯爵的等级提升至2级"); }, 5)) << "it is only read";
   game.settle();
   EXPECT_GE(user().clubMoney, money + 1000);
   ASSERT_TRUE(game.tap("xw_tips/btn_yuanyi"));

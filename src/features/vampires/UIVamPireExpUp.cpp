@@ -20,14 +20,16 @@ const OlderScreen<UIVamPireExpUp> screen(UIDefines::UIID_VAMPIREEXP, [] { UIVamP
 void UIVamPireExpUp::announce(std::uint32_t vampire) {
   if (vampire == kFirstGrown) InterfaceMgr::g_user->holdMoney(kMoney);
   InterfaceMgr::g_mdLoader->loadFor(InterfaceMgr::g_ui->scope, UIDefines::UIID_VAMPIREEXP, [vampire] {
-    rt::the<showList>().setUIInArray([vampire]() -> Ref<rt::DisplayObject> {
-      const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(vampire);
-      const auto notice =
-          row ? InterfaceMgr::g_ui->showUI(UIDefines::UIID_VAMPIREEXP).as<UIVamPireExpUp>() : nullptr;
-      if (!notice) return nullptr;
-      notice->setVampire(*row);
-      return Ref<rt::DisplayObject>(notice->getRes());
-    });
+    rt::the<showList>().setUIInArray(
+        [vampire]() -> Ref<rt::DisplayObject> {
+          const auto* row = ResManager::row<cspkg::CSResNeutralVampireAttr>(vampire);
+          const auto notice =
+              row ? InterfaceMgr::g_ui->showUI(UIDefines::UIID_VAMPIREEXP).as<UIVamPireExpUp>() : nullptr;
+          if (!notice) return nullptr;
+          notice->setVampire(*row);
+          return Ref<rt::DisplayObject>(notice->getRes());
+        },
+        showList::Briefly);
   });
 }
 

@@ -172,7 +172,8 @@ TEST_P(GameScreens, AreClosedByTheBackKeyWhichDoesNothingElse) {
   closeAll();
   open();
   game.settle();
-  game.pass(15'000);  // reels stop
+  const bool asksFirst = GetParam() == UIDefines::UIID_POEM;  // and the key says no
+  if (!asksFirst) game.pass(15'000);                          // reels stop; a question's time would run out
   const auto asked = [this] {
     int all = 0;
     for (int command = cspkg::CS_CMD_DECORATION; command < 100; ++command) {
@@ -193,7 +194,6 @@ TEST_P(GameScreens, AreClosedByTheBackKeyWhichDoesNothingElse) {
     game.settle();
   }
   EXPECT_EQ(game.sees("退出Velora？"), GetParam() == "SelectGender");
-  const bool asksFirst = GetParam() == UIDefines::UIID_POEM;  // and the key says no
   EXPECT_EQ(isOpen(), GetParam() == "SelectGender" || asksFirst);
   EXPECT_EQ(asked(), before);
 }

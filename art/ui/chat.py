@@ -58,7 +58,7 @@ def pager(x, y, w=200):
 
 def unread(x, y, w=36):
     """Red numbers count what the player has not read yet, and nothing else."""
-    return drawn(picture(w, 22, rect(1, 1, w - 2, 20, 10, lit(RED), 1.8)), x, y, "pic_num"), words("label_num", x, y + 1, w, 13, align="center")
+    return drawn(picture(w, 22, rect(1, 1, w - 2, 20, 10, lit(RED), 1.8)), x, y, "pic_num"), words("label_num", x, y, w, 14, align="center")
 
 
 def news():
@@ -146,7 +146,7 @@ def talks():
 def talk():
     """The last line with its writer and time, and how many lines there are."""
     row = picture(700, 60, plate(700, 60, 12), at(66, 6, well(390, 48, 9)))
-    count = group("group_xinxishu", 36, 2, drawn(picture(34, 20, rect(1, 1, 32, 18, 9, lit(VIOLET), 1.6))), words("label_cdplayname", 0, 0, 34, 11, align="center"))
+    count = group("group_xinxishu", 36, 2, drawn(picture(34, 20, rect(1, 1, 32, 18, 9, lit(VIOLET), 1.6))), words("label_cdplayname", 0, -2, 34, 14, align="center"))
     return cell(row, place("pic_touxiang", 8, 6, 48, 48), drawn(picture(52, 52, rect(2, 2, 48, 48, 10, line=2.4, ink=GOLD)), 6, 4), words("label_cdplayname", 74, 8, 376, 14, height=46), count, place("pic_genxin2", 4, 4, 60, 52),
             press("btn_jiechuheimingdan", 562, 7, 128, 46, CYAN, "移出黑名单", size=16), group("group_liaotianjilu", 462, 7, press("btn_chakanjilu", 0, 0, 110, 46, PINK, "继续聊", size=17), press("btn_yizhiheimingdan", 118, 0, 110, 46, VIOLET, "拉 黑", size=16)))
 

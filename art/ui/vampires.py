@@ -27,9 +27,9 @@ def prize():
 
 def speech():
     """The first vampire speaks. Above its buttons there is room for the arrow that points at them."""
-    frame = picture(404, 184, rect(1, 1, 402, 182, 16, down("#fffaf0", "#ffe3c2"), 2.2), rect(6, 6, 392, 172, 12, line=1.6, ink="#d0265a", extra='opacity=".6"'),
-                    rect(14, 16, 102, 152, 12, down("#8f1633", "#3a1030"), 2), at(65, 90, VAMPIRES[0], scale=.74))
-    return [drawn(frame), words("text_context", 124, 16, 266, 16, INK, "center", 3), press("btn_yuanyi", 201, 128, 112, 42, PINK, "愿 意"), press("btn_queding", 201, 128, 112, 42, PINK, "确 定")]
+    frame = picture(404, 206, rect(1, 1, 402, 204, 16, down("#fffaf0", "#ffe3c2"), 2.2), rect(6, 6, 392, 194, 12, line=1.6, ink="#d0265a", extra='opacity=".6"'),
+                    rect(14, 16, 102, 174, 12, down("#8f1633", "#3a1030"), 2), at(65, 102, VAMPIRES[0], scale=.74))
+    return [drawn(frame), words("text_context", 124, 16, 266, 16, INK, "center", 3), press("btn_yuanyi", 201, 150, 112, 42, PINK, "愿 意"), press("btn_queding", 201, 150, 112, 42, PINK, "确 定")]
 
 
 def stage(folder):

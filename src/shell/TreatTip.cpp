@@ -73,7 +73,7 @@ void showPrice(rt::DisplayObject& button, int kind) {
   if (!row || !beside) return;
   constexpr double kHeight = 18;
   const auto price = make<rt::TextField>();
-  price->setFormat({.size = 13, .colour = 0xFFE08A, .bold = true});
+  price->setFormat({.size = 14, .colour = 0xFFE08A, .bold = true});
   price->setOutline(rt::TextField::Outline{.colour = 0x170702});
   price->setAutoSize(rt::TextField::AutoSize::Centre);
   price->setText(std::to_string(row->ZB > 0 ? row->ZB : row->money));

@@ -67,7 +67,7 @@ void UIChat::setUpViews() {
   for (View& view : views_) {
     view.text = make<rt::TextField>();
     view.text->setPictureSource(Emoticons::picture);
-    view.text->setFormat({.size = 13, .colour = 0xFFFFFF});
+    view.text->setFormat({.size = 14, .colour = 0xFFFFFF});
     view.text->setWordWrap(true);
     view.text->setPosition(place.x(), place.y());
     view.text->setWidth(place.width());

@@ -254,6 +254,17 @@ TEST_F(Talks, BringALineBackThatCannotBeSent) {
   EXPECT_TRUE(hears(longest));
 }
 
+TEST_F(Talks, KeepALineThatWasOnItsWayWhenTheyClose) {
+  greet(kOther);
+  game.type("labelInput", "等等我");
+  ASSERT_FALSE(rt::the<ChatSvrMgr>().isConnected());
+  UIShakeChat::shown()->say("等等我");
+  InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SHAKE_CHAT);
+  EXPECT_TRUE(hears("等等我"));
+  openMessages();
+  EXPECT_TRUE(sees("我：等等我"));
+}
+
 TEST_F(Talks, EndForWhomThePlayerPutsOnTheBlackList) {
   writeFirst("买不买？");
   openMessages();

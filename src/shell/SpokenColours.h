@@ -15,4 +15,9 @@ inline std::uint32_t spokenColour(std::uint32_t index) {
   return kSpokenColours[index < kSpokenColours.size() ? index : 0];
 }
 
+/// How a colour is shown on the dark ground of talks, on which two of the blues can't be read.
+inline constexpr std::uint32_t onDark(std::uint32_t colour) {
+  return colour == 0x0170C1 ? 0x4DA9EE : colour == 0x0060FF ? 0x6E9FFF : colour;
+}
+
 }  // namespace velora

@@ -3,6 +3,7 @@
 #include "core/Emoticons.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "shell/SpokenColours.h"
 
 namespace velora {
 
@@ -67,7 +68,7 @@ std::string ShakeUsrInfo::zodiac() const {
 std::string ChatLine::markup() const {
   constexpr int kEmoticon = 18;
   return "<b><font color='#7bc6ff'>" + rt::escapeMarkup(name) + "  " + time +
-         "</font></b><br/><font color='" + std::to_string(colour) + "'>" +
+         "</font></b><br/><font color='" + std::to_string(onDark(colour)) + "'>" +
          Emoticons::markup(text, kEmoticon) + "</font>";
 }
 

@@ -1,6 +1,7 @@
 #include "features/chat/ChatMsgMgr.h"
 
 #include <algorithm>
+#include <charconv>
 
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
@@ -11,18 +12,28 @@ namespace velora {
 namespace {
 
 constexpr const char* kPartners = "chatList";
+constexpr std::string_view kTalk = "chat_";
 
 std::string fileOf(std::uint32_t uin) {
-  return "chat_" + std::to_string(uin);
+  return std::string(kTalk) + std::to_string(uin);
+}
+std::string folder() {
+  return "chat/" + std::to_string(InterfaceMgr::g_user->userid);
 }
 
 }  // namespace
 
-ChatMsgMgr::ChatMsgMgr()
-    : store_(rt::Runtime::current().files(), "chat/" + std::to_string(InterfaceMgr::g_user->userid)) {
+ChatMsgMgr::ChatMsgMgr() : store_(rt::Runtime::current().files(), folder()) {
   const rt::Value partners = store_.load(kPartners).value;
   for (const rt::Value& each : partners.list()) {
     playerList_.push_back(static_cast<std::uint32_t>(each.integer()));
+  }
+  // A list that is damaged, or older than a talk, doesn't hide it.
+  for (const std::string& name : rt::Runtime::current().files().list(rt::Place::Player, folder())) {
+    std::uint32_t uin = 0;
+    if (name.starts_with(kTalk)) std::from_chars(name.data() + kTalk.size(), name.data() + name.size(), uin);
+    const bool isTalk = uin != 0 && name == fileOf(uin);
+    if (isTalk && std::ranges::find(playerList_, uin) == playerList_.end()) playerList_.push_back(uin);
   }
 }
 

@@ -11,6 +11,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::UnorderedElementsAre;
 
 class ChatMsgMgrTest : public testing::Test, protected rt::TestRuntime {
  protected:
@@ -56,6 +57,23 @@ TEST_F(ChatMsgMgrTest, WritesNewLinesTogetherAfterAMoment) {
   ChatMsgMgr later;
   ASSERT_TRUE(later.getChatHistory(1));
   EXPECT_EQ(later.getChatHistory(1)->chatMsgRecord.size(), 3u);
+}
+
+TEST_F(ChatMsgMgrTest, ADamagedFileTakesOnlyWhatItHolds) {
+  for (const std::uint32_t uin : {3, 1, 2}) ChatMsgMgr().addMsg({.uin = uin}, line("hi"));
+  Scope scope;
+  const auto damage = [&](const std::string& name) {
+    runtime.files().write(scope, rt::Place::Player, "chat/10001/" + name, {1, 2, 3});
+  };
+  damage("chat_1");
+  ChatMsgMgr talks;
+  EXPECT_THAT(talks.getAllUsr(), ElementsAre(2, 1, 3));
+  EXPECT_FALSE(talks.getChatHistory(1));
+  talks.addMsg({.uin = 1}, line("again"));
+  EXPECT_EQ(talks.getChatHistory(1)->chatMsgRecord.size(), 1u);
+  damage("chatList");
+  EXPECT_THAT(ChatMsgMgr().getAllUsr(), UnorderedElementsAre(2, 3));
+  EXPECT_TRUE(ChatMsgMgr().getChatHistory(3));
 }
 
 TEST_F(ChatMsgMgrTest, KeepsTheLatestHundredLinesAndPartners) {

@@ -295,12 +295,18 @@ void UIShakeChat::say(const std::string& text) {
   if (text.empty() || !chosen) return;
   writing_->setText("");
   const std::uint32_t index = writing_->colour();
-  rt::the<ChatSvrMgr>().chat(scope, chosen->uin, text, index, [this, text, index, to = *chosen](bool sent) {
-    if (!sent) return writing_->setText(text + writing_->text());
-    const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text, true};
-    rt::the<ChatMsgMgr>().addMsg(to, line);
-    addOneMessage(to.uin, line);
-  });
+  // It may need a new link first, and goes on its way also when the chat closes meanwhile.
+  rt::the<ChatSvrMgr>().chat(
+      InterfaceMgr::g_ui->scope, chosen->uin, text, index,
+      [here = WeakRef<UIShakeChat>(this), text, index, to = *chosen](bool sent) {
+        if (sent) {
+          const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text, true};
+          rt::the<ChatMsgMgr>().addMsg(to, line);
+          fire(EventDef::ON_GET_SHAKE_CHAT, ShakeChat{to.uin, line});
+        } else if (const auto chat = here.get()) {
+          chat->writing_->setText(text + chat->writing_->text());
+        }
+      });
 }
 
 void UIShakeChat::invite() {

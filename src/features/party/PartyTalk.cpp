@@ -24,12 +24,6 @@ const JoinsGame<PartyTalk> joins;
 
 constexpr int kEmoticon = 18;
 
-/// How a line's colour is shown: the talk's ground is dark, and two blues are, too.
-std::uint32_t shownColour(std::uint32_t index) {
-  const std::uint32_t colour = spokenColour(index);
-  return colour == 0x0170C1 ? 0x4DA9EE : colour == 0x0060FF ? 0x6E9FFF : colour;
-}
-
 /// A name that can be tapped; "" for somebody who isn't in the room.
 std::string speaker(std::uint32_t uin, const char* after = "") {
   const auto who = g_partyManager->findActor(uin);
@@ -78,8 +72,8 @@ bool PartyTalk::sendChat(const std::string& content, std::uint32_t colour) {
 
 void PartyTalk::onSaid(const rtppkg::CSChatPublicEvent& line) {
   const std::uint32_t uin = line.uin.low();
-  fire(EventDef::UI_UPDATE_CHAT,
-       coloured(shownColour(line.color), speaker(uin, ":") + Emoticons::markup(line.content, kEmoticon)));
+  fire(EventDef::UI_UPDATE_CHAT, coloured(onDark(spokenColour(line.color)),
+                                          speaker(uin, ":") + Emoticons::markup(line.content, kEmoticon)));
   if (const auto who = g_partyManager->findActor(uin)) who->addChatInfo(line.content);
 }
 
@@ -89,7 +83,7 @@ void PartyTalk::onPrivateChat(const rtppkg::CSChatPrivateRsp& line) {
   const std::string who = speaker(isOwn ? line.toUin.low() : from);
   const std::string said = who.empty() ? "" : isOwn ? "你对" + who + "说:" : who + "对你说: ";
   fire(EventDef::UI_UPDATE_CHAT_PRIVATE,
-       coloured(shownColour(line.color), said + Emoticons::markup(line.content, kEmoticon)));
+       coloured(onDark(spokenColour(line.color)), said + Emoticons::markup(line.content, kEmoticon)));
   addPrivateChatNoSet(from);
 }
 

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "runtime/Runtime.h"
 #include "shell/GameUtil.h"
+#include "shell/SpokenColours.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PopUp.h"
 
@@ -69,7 +70,7 @@ void ChatInput::chooseColour(std::uint32_t index) {
   rt::DisplayObject& frame = part(skin_.get(), "pic_xuanzhong");
   frame.setPosition(swatch.x() - (frame.width() - swatch.width()) / 2,
                     swatch.y() - (frame.height() - swatch.height()) / 2);
-  input_->setColour(colours_[colour_]);
+  input_->setColour(onDark(colours_[colour_]));
 }
 
 std::string ChatInput::written() const {

@@ -28,11 +28,26 @@ using rtppkg::CSTcpPkgBody;
 namespace {
 
 constexpr std::int64_t kTilesASecond = 2;
-constexpr rtppkg::CSLocation kDoor{kEntrance.x, kEntrance.y};
 constexpr std::uint32_t kWhole = 10'000;  // of the parts in which themes add
 
 wire::UInt64 idOf(std::uint32_t uin) {
   return wire::UInt64(0, uin);
+}
+
+/// Where a newcomer stands: at the door, or as near as others leave room. A tile between them keeps their names
+/// apart.
+rtppkg::CSLocation placeAtDoor(const Room& room) {
+  const auto isFree = [&](RoomTile tile) { return !room.isTaken(tile) && room.canBeReached(tile); };
+  const int farthest = room.tiles->sizeX() + room.tiles->sizeY();
+  for (int distance = 0; distance < farthest; distance += 2) {
+    for (int x = 0; x <= distance; x += 2) {
+      for (const int y : {distance - x, x - distance}) {
+        const RoomTile tile{kEntrance.x + x, kEntrance.y + y};
+        if (isFree(tile)) return {static_cast<std::uint32_t>(tile.x), static_cast<std::uint32_t>(tile.y)};
+      }
+    }
+  }
+  return {kEntrance.x, kEntrance.y};
 }
 
 template <class Arm>
@@ -88,6 +103,18 @@ RoomTile Room::tileOf(const CSPlayer& who) {
       break;
   }
   return {static_cast<int>(at.xpos), static_cast<int>(at.ypos)};
+}
+
+bool Room::isTaken(RoomTile tile, std::initializer_list<std::uint32_t> but) const {
+  return std::ranges::any_of(members(), [&](const CSPlayer& each) {
+    return std::ranges::find(but, each.uin.low()) == but.end() &&
+           each.status.type != rtppkg::CS_PLAYER_STATUS_SIT && tileOf(each) == tile;
+  });
+}
+
+bool Room::canBeReached(RoomTile tile) const {
+  const Node* node = tiles->getNode(tile);
+  return node && node->value() == Node::BLOCK_NONE && !tiles->findPath(kEntrance, tile).empty();
 }
 
 // --- who is where ---
@@ -201,7 +228,6 @@ CSPlayer OpenRooms::figureOf(Player& player, std::uint32_t outfit) {
                   .clublevel = player.level};
   figure.vipLevel = world_->the<Members>().levelOf(player);
   if (const Person* person = findPerson(player.uin)) figure.ishavePic = person->photos > 0;
-  choose(figure, &CSPlayerStatusUnion::standStatus).emplace().curLocation = kDoor;
   return figure;
 }
 
@@ -242,6 +268,8 @@ void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& ans
   if (isFirst) room.second = world_->now();  // those without players were not counted
   if (isFirst && lines().has(uin) && uin != room.owner()) world_->the<Company>().gather(room, true);
   if (room.info().themePartyID == PartyRules::kMasquerade) who.name = nicknameIn(room, uin);
+  const rtppkg::CSLocation place = placeAtDoor(room);
+  choose(who, &CSPlayerStatusUnion::standStatus).emplace().curLocation = place;
   tellAll(room, [&] {
     rtppkg::CSTcpPkg package;
     wire::choose(wire::choose(package, &CSTcpPkgBody::broadcastEvent).emplace(),
@@ -251,7 +279,7 @@ void OpenRooms::enter(Room& room, CSPlayer who, const std::function<void()>& ans
     return package;
   }());
   // Games put a newcomer into the corner until they hear of a place.
-  tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = kDoor});
+  tellAll(room, &CSBroadcastEventUnion::standEvent, {.uin = who.uin, .curLocation = place});
   room.members().push_back(std::move(who));
   rooms().where[uin] = room.id();
   if (answer) {

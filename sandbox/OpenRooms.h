@@ -55,6 +55,10 @@ struct Room {
 
   /// Where somebody is, or arrives.
   static RoomTile tileOf(const rtppkg::CSPlayer& who);
+  /// Whether somebody else than these stands there, or is on the way there.
+  bool isTaken(RoomTile tile, std::initializer_list<std::uint32_t> but = {}) const;
+  /// Whether the furniture leaves it free, and a way to it from the door.
+  bool canBeReached(RoomTile tile) const;
 };
 
 class OpenRooms {
@@ -96,8 +100,8 @@ class OpenRooms {
   std::uint32_t whyNot(Player& player, const Room& to, const std::string& password);
   /// 0, or why a player can't come in, who must be nowhere else.
   std::uint32_t obstacle(Player& player, const Room& to, const std::string& password);
-  /// Puts somebody in who is nowhere else, at the door, and tells the others. The newcomer's game gets the room by
-  /// `enterRoomRsp`, unless `answer` tells it in another way.
+  /// Puts somebody in who is nowhere else, at or beside the door, and tells the others. The newcomer's game gets
+  /// the room by `enterRoomRsp`, unless `answer` tells it in another way.
   void enter(Room& room, rtppkg::CSPlayer who, const std::function<void()>& answer = {});
   /// Tells all members, the leaver included, and takes them out.
   void leave(std::uint32_t uin, std::uint32_t type = rtppkg::LEAVE_TYPE_ACTIVE);

@@ -144,8 +144,102 @@ TEST_F(PartiesTest, ADanceTakesStaminaAndEndsAfterHalfAMinute) {
   const rt::Point feet = self->getWrapper()->toStage({});
   EXPECT_TRUE(feet.x > 50 && feet.x < 700 && feet.y > 150 && feet.y < 400) << feet.x << " " << feet.y;
   EXPECT_EQ(self->getAction().substr(0, 5), "dance");
-  const RoomTile place = self->getPos();
-  EXPECT_TRUE(game.until([&] { return self->getPos() != place; }, 40)) << "the player walks off";
+  EXPECT_TRUE(game.until([&] { return self->isWalking(); }, 40)) << "off the dance floor";
+}
+
+TEST_F(PartiesTest, FromTheMiddleOfALargeDanceFloorTheNearestWayLeadsOff) {
+  constexpr std::uint32_t kHost = 66666;  // with one of ten by ten tiles
+  start(std::to_string(kHost), true);
+  g_partyManager->createParty({.name = "舞会", .members = 10});
+  ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() > 1; }));
+  game.settle();
+  std::vector<RoomTile> floors;
+  for (const auto& piece : InterfaceMgr::g_map->getFurnitureList()) {
+    if (Furniture::isDanceFloor(piece->row())) floors.push_back(piece->getPos());
+  }
+  std::ranges::sort(floors, {}, [](RoomTile tile) { return std::pair(tile.x, tile.y); });
+  const RoomTile middle = floors[floors.size() / 2];
+  game.servers->game.change([&](sandbox::World& world) {
+    auto& treats = world.the<sandbox::Treats>();
+    sandbox::Room& room = *world.the<sandbox::OpenRooms>().roomOf(kHost);
+    rtppkg::CSPlayer& guest = room.members().back();
+    treats.inviteToDance(room, *room.member(kHost), guest.uin.low());
+    const auto x = static_cast<std::uint32_t>(middle.x), y = static_cast<std::uint32_t>(middle.y);
+    treats.answerDance(room, guest,
+                       {.fromUin = wire::UInt64(kHost),
+                        .result = rtppkg::RESULT_ACCEPT,
+                        .fromDanceStatus = {.curLocation = {x, y}},
+                        .toDanceStatus = {.curLocation = {x - 1, y}}});
+  });
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  ASSERT_TRUE(game.until([&] { return self->getPos() == middle; }, 2));
+  ASSERT_TRUE(game.until([&] { return self->isWalking(); }, 40));
+  EXPECT_LE(self->getWalkPath().size(), 12u);
+}
+
+TEST_F(PartiesTest, NobodyWaitsForADanceThatCanNotBe) {
+  constexpr std::uint32_t kOne = 66666, kOther = 55555;
+  start("88888", false);
+  ASSERT_TRUE(open("list_shishipaidui"));
+  const std::uint32_t room = g_partyManager->room().id;
+  const auto one = guest(kOne), other = guest(kOther);
+  ASSERT_TRUE(enter(*one, room) && enter(*other, room));
+  ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() == 3; }));
+  const auto ask = [&](const std::string& waits) {
+    fire(EventDef::CLICK_PLAYER, kOne);
+    game.pass(500);
+    ASSERT_TRUE(game.tap("btn_tiaowu"));
+    EXPECT_TRUE(game.until([&] { return game.sees(waits); }, 2)) << game.texts();
+  };
+  const auto dances = [&](std::uint32_t from, std::uint32_t to) {
+    game.servers->game.change([&](sandbox::World& world) {
+      auto& treats = world.the<sandbox::Treats>();
+      sandbox::Room& here = *world.the<sandbox::OpenRooms>().room(room);
+      const auto places = *treats.placesForTwo(here);
+      treats.inviteToDance(here, *here.member(from), to);
+      treats.answerDance(here, *here.member(to),
+                         {.fromUin = wire::UInt64(from),
+                          .result = rtppkg::RESULT_ACCEPT,
+                          .fromDanceStatus = {.curLocation = places.first},
+                          .toDanceStatus = {.curLocation = places.second}});
+    });
+  };
+  const auto asks = [&](Guest& who) {
+    who.say(&CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(88888)});
+    EXPECT_TRUE(game.until([&] { return game.sees("邀请你一起跳舞"); }, 2));
+  };
+
+  const std::uint32_t stamina = InterfaceMgr::g_user->actorHP;
+  game.servers->game.change([](sandbox::World& world) { world.player(88888).stamina = 0; });
+  ask("没有足够的体力");
+  game.settle();
+  ASSERT_TRUE(game.tap("button_close"));
+  game.settle();
+  EXPECT_FALSE(game.sees("等待对方回复"));
+  game.servers->game.change([&](sandbox::World& world) { world.player(88888).stamina = stamina; });
+
+  ask("等待对方回复");
+  dances(kOther, kOne);
+  EXPECT_TRUE(game.until([&] { return game.sees("他已经开始跳舞了"); }, 2)) << game.texts();
+  EXPECT_FALSE(game.sees("等待对方回复"));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+
+  const auto questionGoes = [&] { return game.until([&] { return !game.sees("邀请你一起跳舞"); }, 2); };
+  const auto comeAgain = [&](Guest& who) {  // who leaves dances no more
+    who.say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+    EXPECT_TRUE(questionGoes());
+    ASSERT_TRUE(enter(who, room));
+    game.settle();
+  };
+  comeAgain(*other);
+  comeAgain(*one);
+  asks(*one);
+  comeAgain(*one);
+  asks(*one);
+  dances(88888, kOther);
+  EXPECT_TRUE(one->hears(&CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::danceFailToInviteRsp));
+  EXPECT_TRUE(questionGoes());
 }
 
 TEST_F(PartiesTest, WhoAsksForFriendshipIsInTheListOnceThePlayerIsHome) {

@@ -193,16 +193,8 @@ class CompanyAnswers : public Answers, public Company {
     std::uint32_t seat = 0;
   };
 
-  static bool isTaken(const Room& room, RoomTile tile, const CSPlayer& who) {
-    return std::ranges::any_of(room.members(), [&](const CSPlayer& each) {
-      return each.uin != who.uin && each.status.type != rtppkg::CS_PLAYER_STATUS_SIT &&
-             Room::tileOf(each) == tile;
-    });
-  }
   static bool isFree(const Room& room, RoomTile tile, const CSPlayer& who) {
-    const Node* node = room.tiles->getNode(tile);
-    return node && node->value() == Node::BLOCK_NONE && !isTaken(room, tile, who) &&
-           !room.tiles->findPath(kEntrance, tile).empty();
+    return !room.isTaken(tile, {who.uin.low()}) && room.canBeReached(tile);
   }
 
   Place choosePlace(const Room& room, Crowd& crowd, const CSPlayer& who) const {
@@ -242,7 +234,7 @@ class CompanyAnswers : public Answers, public Company {
   /// Who finds somebody there stops before them.
   void arrive(Room& room, Crowd& crowd, CSPlayer& who) const {
     const auto& way = who.status.value.moveStatus->movePath.items;
-    const bool isLate = isTaken(room, Room::tileOf(who), who);
+    const bool isLate = room.isTaken(Room::tileOf(who), {who.uin.low()});
     const CSLocation& end = way[way.size() - (isLate ? 2 : 1)];
     settle(room, who, {{static_cast<int>(end.xpos), static_cast<int>(end.ypos)}, crowd.seats[who.uin.low()]});
   }

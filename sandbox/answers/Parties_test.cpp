@@ -26,7 +26,9 @@ TEST_F(PartiesTest, EverybodySeesWhoComesWalksTalksAndLeaves) {
   ASSERT_TRUE(first);
   EXPECT_TRUE(find(*first, kRich));
   EXPECT_EQ(find(*first, kEverything), nullptr);
-  ASSERT_TRUE(enter(*other));
+  const auto second = enter(*other);
+  ASSERT_TRUE(second);
+  EXPECT_NE(Room::tileOf(*find(*second, kRich)), Room::tileOf(*find(*second, kEverything))) << "at the door";
   const auto* came = event(*one, &CSBroadcastEventUnion::enterEvent);
   ASSERT_TRUE(came);
   EXPECT_EQ(came->player.uin.low(), kEverything);

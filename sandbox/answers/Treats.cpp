@@ -81,7 +81,8 @@ class TreatAnswers : public Answers, public Treats {
   void roomLeft(Room& room, std::uint32_t uin) override {
     Dances& dances = room.states.of<Dances>();
     dances.until.erase(uin);
-    std::erase_if(dances.invited, [uin](const auto& each) { return each.second == uin; });
+    std::erase_if(dances.invited,
+                  [uin](const auto& each) { return each.first == uin || each.second == uin; });
   }
 
   // --- drinks ---
@@ -147,10 +148,7 @@ class TreatAnswers : public Answers, public Treats {
   void inviteToDance(Room& room, CSPlayer& who, std::uint32_t to) override {
     const std::uint32_t from = who.uin.low();
     if (to == from || !room.member(to) || isDancing(room, from)) refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
-    if (isDancing(room, to)) {
-      return rooms().tell(from, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp,
-                          {.uin = wire::UInt64(0, to), .result = rtppkg::INVITE_REASON_INVITEE_IS_DANCING});
-    }
+    if (isDancing(room, to)) return tellDances(from, to);
     if (!livesHere(from) && world().player(from).stamina < 1) refuse(rtppkg::ERROR_PLAYER_NO_STRENGTH);
     auto& invited = room.states.of<Dances>().invited;
     // Asked again, the other one still has the first question before them.
@@ -169,12 +167,13 @@ class TreatAnswers : public Answers, public Treats {
       rooms().tell(told, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp,
                    {.uin = wire::UInt64(0, about), .result = why});
     };
+    if (isDancing(room, from)) {  // and waits for nobody any more
+      if (answer.result == rtppkg::RESULT_ACCEPT) fail(to, from, rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING);
+      return;
+    }
     if (answer.result == rtppkg::RESULT_REJECT) return fail(from, to, rtppkg::ACCEPT_REASON_REJECT_DANCE);
     if (answer.result != rtppkg::RESULT_ACCEPT)
       return fail(from, to, rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION);
-    if (isDancing(room, from) || isDancing(room, to)) {
-      return fail(to, from, rtppkg::ACCEPT_REASON_INVITOR_IS_DANCING);
-    }
     const CSLocation places[] = {answer.fromDanceStatus.curLocation, answer.toDanceStatus.curLocation};
     if (places[0] == places[1] || !isFree(room, places[0], from, to) || !isFree(room, places[1], from, to)) {
       fail(to, from, rtppkg::ACCEPT_REASON_INVITEE_NO_POSITION);
@@ -202,11 +201,16 @@ class TreatAnswers : public Answers, public Treats {
   using Answers::begin;
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
-  void tellLimit(const Player& player) const {
+  void tellError(std::uint32_t uin, std::uint32_t result, std::uint32_t of = 0) const {
     rtppkg::CSTcpPkg package;
     wire::choose(package, &CSTcpPkgBody::error).emplace() = {
-        .mainCmd = rtppkg::CS_TCP_CMD_PLAYER, .result = rtppkg::ERROR_PLAYER_OVER_MAX_DAY_CREDIT};
-    rooms().lines().tell(player.uin, std::move(package));
+        .mainCmd = rtppkg::CS_TCP_CMD_PLAYER, .subCmd = of, .result = result};
+    rooms().lines().tell(uin, std::move(package));
+  }
+  /// To somebody who has asked `whom` for a dance.
+  void tellDances(std::uint32_t inviter, std::uint32_t whom) const {
+    rooms().tell(inviter, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp,
+                 {.uin = wire::UInt64(0, whom), .result = rtppkg::INVITE_REASON_INVITEE_IS_DANCING});
   }
   /// Gives the `side` of a row's rewards, and says what the player is then.
   rtppkg::CSPartyData reward(Player& player, const cspkg::CSResInteractRewards& row, std::size_t side,
@@ -217,7 +221,8 @@ class TreatAnswers : public Answers, public Treats {
       Treated& today = player.of<Treated>();
       credit = std::min(credit, kMostCreditADay - std::min(today.credit, kMostCreditADay));
       today.credit += credit;
-      if (credit < gain.credit * count && !std::exchange(today.knowsLimit, true)) tellLimit(player);
+      if (credit < gain.credit * count && !std::exchange(today.knowsLimit, true))
+        tellError(player.uin, rtppkg::ERROR_PLAYER_OVER_MAX_DAY_CREDIT);
     }
     player.credit = clampedSum(player.credit, credit);
     world().the<Charm>().earn(player, gain.charm * count);
@@ -247,17 +252,14 @@ class TreatAnswers : public Answers, public Treats {
       return row && FurnitureRow::isDanceFloor(*row) && tile.xpos <= piece.xpos &&
              tile.xpos + 1 >= piece.xpos && tile.ypos <= piece.ypos && tile.ypos + 1 >= piece.ypos;
     });
-    return isFloor && std::ranges::none_of(room.members(), [&](const CSPlayer& each) {
-             const std::uint32_t uin = each.uin.low();
-             return uin != one && uin != other && each.status.type != rtppkg::CS_PLAYER_STATUS_SIT &&
-                    Room::tileOf(each) == RoomTile{static_cast<int>(tile.xpos), static_cast<int>(tile.ypos)};
-           });
+    return isFloor && !room.isTaken({static_cast<int>(tile.xpos), static_cast<int>(tile.ypos)}, {one, other});
   }
 
   void begin(Room& room, CSPlayer& inviter, CSPlayer& who, const CSLocation (&places)[2]) {
     const auto* row = world().row<cspkg::CSResInteractRewards>(kDance);
     Player &from = world().player(inviter.uin.low()), &to = world().player(who.uin.low());
     if (!row || (!livesHere(from.uin) && !from.spendStamina(1))) {
+      tellError(from.uin, rtppkg::ERROR_PLAYER_NO_STRENGTH, rtppkg::CS_PLAYER_DANCE_INVITOR_DANCE_REQ);
       return rooms().tell(to.uin, &CSTcpPkgBody::player, &CSPlayerUnion::danceFailToAcceptRsp,
                           {.uin = inviter.uin, .result = rtppkg::ACCEPT_REASON_REJECT_DANCE});
     }
@@ -269,6 +271,13 @@ class TreatAnswers : public Answers, public Treats {
       room.walksSince.erase(dancers[i]->uin.low());
       room.states.of<Dances>().until[dancers[i]->uin.low()] = world().now() + PartyRules::kDanceLasts;
     }
+    // What others have asked the two is answered by it.
+    std::erase_if(room.states.of<Dances>().invited, [&](const auto& each) {
+      const auto& [inviter, asked] = each;
+      if (asked != from.uin && asked != to.uin) return false;
+      if (inviter != from.uin && inviter != to.uin) tellDances(inviter, asked);
+      return true;
+    });
     rooms().heat(room, row->hotDegree, from.uin);
     rooms().tellAll(room, &CSBroadcastEventUnion::danceEvent,
                     {.fromUin = inviter.uin,

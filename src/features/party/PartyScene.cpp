@@ -426,7 +426,7 @@ RoomTile PartyScene::findEmptyPos(RoomTile start) {
   const auto isFree = [](RoomTile tile) {
     return map().inRoom(tile) && map().getBlockValue(toMap(tile)) == Node::BLOCK_NONE;
   };
-  for (int distance = 1; distance <= 2; ++distance) {
+  for (int distance = 1; distance < std::max(map().sizeX(), map().sizeY()); ++distance) {
     std::vector<RoomTile> around;
     for (int x = start.x - distance; x <= start.x + distance; ++x) {
       around.push_back({x, start.y - distance});

@@ -164,7 +164,13 @@ PartyTreats::PartyTreats() {
     asked_.erase(answer.uin.low());
     GameUtil::showUIOK(whyNoDance(answer.result));
   });
+  PartyTcp::on(scope_, &CSTcpPkgBody::error, [this](const auto& error) {
+    if (error.mainCmd == rtppkg::CS_TCP_CMD_PLAYER &&
+        error.subCmd == rtppkg::CS_PLAYER_DANCE_INVITOR_DANCE_REQ)
+      asked_.clear();
+  });
   seen(&CSBroadcastEventUnion::leaveEvent, [this](const auto& event) {
+    asks_.erase(event.uin.low());
     if (asked_.erase(event.uin.low()) > 0) GameUtil::showUIOK("对方已经离开派对");
   });
   told(&CSPlayerUnion::flowerResultRsp, [](const auto& result) { onFlowersSent(result); });
@@ -175,7 +181,7 @@ PartyTreats::PartyTreats() {
 }
 
 void PartyTreats::clear() {
-  question_.end();
+  asks_.clear();
   asked_.clear();
   effects_.reset();
   fullUntil_ = 0;
@@ -310,7 +316,7 @@ void PartyTreats::onDanceInvite(std::uint32_t from) {
   };
   const std::string name = nameOf(from);
   GameUtil::showUIYesNo(
-      question_, name + "邀请你一起跳舞，愿意和他一起跳舞吗？",
+      asks_[from], name + "邀请你一起跳舞，愿意和他一起跳舞吗？",
       [answer] {
         const auto places = scene().findTwoPersonDanceTile();
         if (places.empty()) GameUtil::showUIOK("没有足够的合适的位置跳舞，请稍后再尝试");
@@ -326,6 +332,10 @@ void PartyTreats::onBoardDance(const rtppkg::CSPlayerDanceEvent& dance) {
   g_partyManager->setHotValue(dance.hotDegree, dance.totalHotDegree);
   const Ref<Actor> from = scene().find(dance.fromUin.low()), to = scene().find(dance.toUin.low());
   for (const auto& who : {from, to}) play("res/effect/eff_030004", who, PartyScene::kDanceTime);
+  if (isOwn(dance.fromUin) || isOwn(dance.toUin)) {  // other invitations have come to nothing
+    asks_.clear();
+    asked_.clear();
+  }
   if (!from || !to) return;
   const std::string inviter = nameOf(dance.fromUin.low()), invited = nameOf(dance.toUin.low());
   PartyTalk::notice(isOwn(dance.fromUin) ? " 你请 " + invited + " 跳了一支舞"

@@ -75,7 +75,8 @@ class PartyTreats {
   std::int64_t fullUntil_ = 0;  // ms, while something covers the whole stage
   Marker charmMostMale_, charmMostFemale_;
   std::map<std::uint32_t, Scope> asked_;  // whose answer to an invitation the player waits for
-  Scope question_, scope_;
+  std::map<std::uint32_t, Scope> asks_;   // who waits for the player's
+  Scope scope_;
 };
 
 }  // namespace velora

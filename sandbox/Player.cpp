@@ -4,6 +4,7 @@
 
 #include "actors/codes.schema.h"
 #include "app/GameUser.h"
+#include "features/shop/BagRules.h"
 #include "features/shop/codes.schema.h"
 #include "wire/codes.schema.h"
 
@@ -73,10 +74,10 @@ void Player::addToBag(std::uint32_t item, std::uint32_t count) {
 }
 
 bool Player::hasRoomFor(std::uint32_t item, std::uint32_t count) const {
-  constexpr std::uint32_t kMostOfAKind = 9999;
+  constexpr std::uint32_t kMost = BagRules::kMostOfAKind;
   const std::uint32_t held = inBag(item);
   if (held == 0 && bag.items.size() >= cspkg::CS_MAX_PACKAGEITEM_COUNT) return false;
-  return held < kMostOfAKind && count <= kMostOfAKind - held;
+  return held < kMost && count <= kMost - held;
 }
 
 bool Player::takeFromBag(std::uint32_t item, std::uint32_t count) {

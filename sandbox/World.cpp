@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/GDef.h"
 #include "base/Attempt.h"
 #include "base/Day.h"
 #include "sandbox/Answers.h"
@@ -134,7 +135,7 @@ void World::addExp(Player& player, std::uint32_t exp) const {
   player.exp = clampedSum(player.exp, exp);
   while (player.level < tables_->upgrade.size() && player.exp >= level(player.level + 1).Experience) {
     const auto& reached = level(++player.level);
-    player.stamina = std::min<std::uint32_t>(player.stamina + reached.addSPbyLV, kMostStamina);
+    player.stamina = std::min<std::uint32_t>(player.stamina + reached.addSPbyLV, GDef::MAX_HP);
     for (const auto& reward : reached.rewards) {
       if (reward.type == 1) player.earn(reward.value);
     }

@@ -27,8 +27,6 @@ class Answers;
 
 class World {
  public:
-  static constexpr std::uint32_t kMostStamina = 500;
-
   /// `data` holds the tables and the club of a new player, see Tables.h. `file` is where the world is kept;
   /// an empty one: nowhere.
   explicit World(const std::filesystem::path& data, const std::filesystem::path& file = {});

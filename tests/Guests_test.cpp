@@ -430,6 +430,12 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
 
   later(1800);
   EXPECT_GT(state().income, 0u);
+  const int stamina = std::exchange(user().actorHP, 0);
+  tapIcon();
+  EXPECT_TRUE(game.sees("体力不足，无法收钱")) << game.texts();
+  ASSERT_TRUE(game.tap("button_close"));
+  game.settle();
+  user().actorHP = stamina;
   for (const Manner manner : {Manner::Failing, Manner::Rubbish, Manner::Silent, Manner::Answering}) {
     server().behave(cspkg::CS_CMD_COM_FURNITURE, manner);
     tapIcon();

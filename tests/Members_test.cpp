@@ -243,8 +243,7 @@ TEST_F(MembersPlayed, GiftsOfTheTierComeOnce) {
   ASSERT_TRUE(game.tap("btn_yijianlingqu"));
   EXPECT_TRUE(game.until([&] { return game.sees("领取成功，礼品已发送到您的礼包中"); }, 10));
   ASSERT_TRUE(game.tap("btn_yijianlingqu"));
-  game.settle();
-  EXPECT_FALSE(game.control<rt::DisplayObject>("button_ok")) << "it is grey now";
+  EXPECT_TRUE(game.until([&] { return game.sees("您已经领取过该奖励"); }, 10));
 }
 
 }  // namespace

@@ -101,14 +101,12 @@ class CloseFriends : public Answers, public Closeness {
     const Ties& ties = player.of<Ties>();
     for (const std::uint32_t uin : ties.friends) {
       club.dearFriendInfo.friendUin.push_back(
-          {.friendUin = uin, .value = intimacyOf(ties, uin), .upgradeLevel = kFreely});
+          {.friendUin = uin, .value = intimacyOf(ties, uin), .upgradeLevel = CloseRules::kFreely});
     }
     club.dearFriendInfo.hasAddedDearFriend = ties.ever;
   }
 
  private:
-  static constexpr std::uint32_t kFreely = 3;  // up to this level intimacy alone decides
-
   void settle(Player& player) {
     if (std::exchange(player.of<Ties>().settled, true)) return;
     if (isFull(player)) return;
@@ -128,7 +126,7 @@ class CloseFriends : public Answers, public Closeness {
   std::uint32_t levelOf(std::uint32_t intimacy) const {
     const auto reached = std::ranges::count_if(
         world().tables().closeFriend, [&](const auto& level) { return level.experience <= intimacy; });
-    return std::min(static_cast<std::uint32_t>(reached), kFreely);
+    return std::min(static_cast<std::uint32_t>(reached), CloseRules::kFreely);
   }
 
   /// Everybody is a friend of everybody, but for the official account.

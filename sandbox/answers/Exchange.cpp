@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "actors/codes.schema.h"
+#include "app/GDef.h"
 #include "features/shop/Cups.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/exchange.schema.h"
@@ -94,7 +95,7 @@ class Exchange : public Answers {
         return 0;
       case cspkg::CS_EXCHANGE_PRIZE_SP:
         prize.value = row.prizeValue;
-        player.stamina = std::min(player.stamina + row.prizeValue, World::kMostStamina);
+        player.stamina = std::min<std::uint32_t>(player.stamina + row.prizeValue, GDef::MAX_HP);
         return 0;
       case cspkg::CS_EXCHANGE_PRIZE_MONEY:
         prize.value = row.prizeValue;

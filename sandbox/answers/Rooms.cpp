@@ -307,7 +307,7 @@ class Rooms : public Answers {
       return guest.IsBeginDice ? cspkg::CS_ROOM_SYS_ERROR_IN_DICE
                                : cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE;
     }
-    if (player.money < stakeOf(*row)) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
+    if (player.money < RoomRules::stake(row->level)) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
     guest.IsBeginDice = 1;
     guest.beginDiceTime = world().now();
     std::mt19937_64 chance = Rooms::chance(player, rooms);
@@ -336,8 +336,8 @@ class Rooms : public Answers {
     }
     const auto rank = [](const auto& dice) { return GameUtil::getDiceResult(dice); };
     const int mine = rank(duel->myDice), guests = rank(duel->opponentDice);
-    if (mine > guests) player.earn(stakeOf(*row));
-    if (mine < guests) player.pay(std::min(player.money, stakeOf(*row)));
+    if (mine > guests) player.earn(RoomRules::stake(row->level));
+    if (mine < guests) player.pay(std::min(player.money, RoomRules::stake(row->level)));
     reply.diceResult = mine == guests ? Draw : mine > guests ? Won : Lost;
     reply.myDice = duel->myDice;
     reply.opponentDice = duel->opponentDice;
@@ -348,7 +348,6 @@ class Rooms : public Answers {
   }
 
   enum Outcome { Draw, Won, Lost };
-  static std::uint32_t stakeOf(const cspkg::CSResRoomGuestAttr& row) { return 1000 * row.level; }
   static std::uint32_t throwDie(std::mt19937_64& chance) {
     return 1 + static_cast<std::uint32_t>(chance() % 6);
   }

@@ -33,7 +33,7 @@ using cspkg::CSTaskUnion;
 enum Kind { Main, Daily, SignIn, Pinned };
 enum Reward { Money = 1, Experience = 2, FirstItem = 10001, FirstFurniture = 20001 };
 constexpr std::uint32_t kFirstStep = TaskRules::kFirstStep, kLastStep = TaskRules::kLastStep;
-constexpr std::uint32_t kFirstDaily = 2000, kMostDaily = 3;
+constexpr std::uint32_t kMostDaily = 3;
 
 struct Book {
   static constexpr const char* kName = "tasks";
@@ -378,7 +378,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
     for (std::uint32_t id = kFirstStep; player.level > 1 && id <= kLastStep; ++id) setBit(all, id);
     if (!today) return;
     today->assign(cspkg::CS_MAX_FINISH_DAYTASK_NUM, 0);
-    for (const std::uint32_t id : book.finishedToday) setBit(*today, id - kFirstDaily);
+    for (const std::uint32_t id : book.finishedToday) setBit(*today, id - TaskRules::kDailyFrom);
   }
 };
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "app/GDef.h"
 #include "app/codes.schema.h"
 #include "base/Day.h"
 #include "features/friends/visit.schema.h"
@@ -92,8 +93,8 @@ class Using : public Answers, public HolyWater, public HelpPotions {
     const std::uint32_t value = except.value;
     switch (except.id) {
       case cspkg::EXCEPT_ADDSTRENGTH:
-        if (player.stamina >= World::kMostStamina) return cspkg::CS_USEITEM_RESULT_SP_IS_FULL;
-        player.stamina = std::min(player.stamina + value, World::kMostStamina);
+        if (player.stamina >= GDef::MAX_HP) return cspkg::CS_USEITEM_RESULT_SP_IS_FULL;
+        player.stamina = std::min<std::uint32_t>(player.stamina + value, GDef::MAX_HP);
         status(cspkg::CS_ID_PLAYER_SP, &cspkg::CSClubStatusValue::sp, player.stamina);
         break;
       case cspkg::EXCEPT_ADDPAPERMONEY:

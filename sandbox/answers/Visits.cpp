@@ -131,7 +131,7 @@ class Visits : public Answers {
     club.addedMoney = world().level(player.level).baseOfFee * gift.tips / 100;
     club.addedSP = gift.stamina;
     player.earn(club.addedMoney);
-    player.stamina = std::min(player.stamina + club.addedSP, World::kMostStamina);
+    player.stamina = std::min<std::uint32_t>(player.stamina + club.addedSP, GDef::MAX_HP);
     if (gift.materials > 0) club.dropMaterial = world().the<Materials>().give(player);
   }
 

@@ -1,6 +1,5 @@
 #include "club/BusinessIcons.h"
 
-#include "app/GameUser.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
 #include "runtime/Runtime.h"
@@ -107,30 +106,19 @@ void BusinessIcons::showWhole(rt::DisplayObject& tip) {
   tip.setPosition(shift.x / InterfaceMgr::g_map->scale(), shift.y / InterfaceMgr::g_map->scale());
 }
 
-bool BusinessIcons::mayTap(const std::string& noStamina) const {
-  if (!GameMap::isOwnClub()) return false;
-  if (InterfaceMgr::g_user->actorHP > 0) return true;
-  InterfaceMgr::g_boxes->showAddSpUI(noStamina);
-  return false;
-}
-
 void BusinessIcons::onTap(SignTap& tap) {
-  if (shown_ != kCollect && shown_ != kRepair) return;
+  if (!GameMap::isOwnClub() || (shown_ != kCollect && shown_ != kRepair)) return;
   const auto& icon = icons_.at(shown_);
   if (icon) tap.offer(*icon, [this] { shown_ == kCollect ? collect() : repair(); });
 }
 
 void BusinessIcons::collect() {
-  if (clubRuns() && mayTap("体力不足，无法收钱, 使用体力恢复药水补充？") &&
-      InterfaceMgr::g_businessFrnMgr->sendGetMoney(piece_.getUID())) {
-    show("");
-  }
+  if (clubRuns() && InterfaceMgr::g_businessFrnMgr->sendGetMoney(piece_.getUID())) show("");
 }
 
 void BusinessIcons::repair() {
-  if (!mayTap("体力不足，无法维修, 使用体力恢复药水补充？")) return;
-  InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
   show("");
+  InterfaceMgr::g_businessFrnMgr->sendRepair(piece_.getUID());
 }
 
 }  // namespace velora

@@ -35,7 +35,6 @@ class BusinessIcons {
   void onTap(SignTap& tap);
   void collect();
   void repair();
-  bool mayTap(const std::string& noStamina) const;
 
   Furniture& piece_;
   BusinessFrn state_;

@@ -14,10 +14,6 @@ struct Business : IBusinessFrnManager {
     return true;
   }
 };
-struct Boxes : IMessageBoxes {
-  int offers = 0;
-  void showAddSpUI(const std::string&) override { ++offers; }
-};
 struct Furnishing : IController {
   int state() const override { return SELECT; }
 };
@@ -26,18 +22,15 @@ class BusinessTest : public ClubTest {
  protected:
   BusinessTest() {
     InterfaceMgr::g_businessFrnMgr = &business;
-    InterfaceMgr::g_boxes = &boxes;
     TestPack pack;
     for (const char* icon : {"pic_xiuli", "pic_shangyeshouqian", "tips_jiaju"})
       pack.picture(icon, 0xFFFFFFFF);
     rt::Symbols::shared().add(pack.open());
     piece = map->addFurniture(GAME, {5, 5}, 0);
     piece->setUID(42);
-    user.actorHP = 10;
   }
   ~BusinessTest() override {
     InterfaceMgr::g_businessFrnMgr = nullptr;
-    InterfaceMgr::g_boxes = nullptr;
     InterfaceMgr::g_controller = nullptr;
   }
   void tap() {
@@ -48,17 +41,11 @@ class BusinessTest : public ClubTest {
   int icons() const { return piece->getWrapper().count(); }
 
   Business business;
-  Boxes boxes;
   Ref<Furniture> piece;
 };
 
 TEST_F(BusinessTest, MoneyIsCollectedAndDamageRepairedByATap) {
   piece->updateBusiness({.leftSeconds = 0});
-  user.actorHP = 0;
-  tap();
-  EXPECT_EQ(boxes.offers, 1);
-  EXPECT_EQ(icons(), 1);
-  user.actorHP = 1;
   tap();
   EXPECT_EQ(business.collected, std::vector<std::uint32_t>{42});
   EXPECT_EQ(icons(), 0);

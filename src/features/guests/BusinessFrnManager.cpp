@@ -12,6 +12,7 @@
 #include "core/Containers.h"
 #include "features/guests/business.schema.h"
 #include "features/guests/codes.schema.h"
+#include "shell/Needs.h"
 #include "shell/legacy/UIManager.h"
 #include "shell/legacy/UINumber.h"
 #include "tables/ResManager.h"
@@ -110,16 +111,21 @@ void BusinessFrnManager::begin(std::uint32_t uid, std::uint32_t leftSeconds, std
 }
 
 template <class Request, class Answer>
-bool BusinessFrnManager::send(Request Union::*request, std::uint32_t uid, Answer Union::*answer,
-                              Deed<typename Answer::Value> deed) {
+bool BusinessFrnManager::send(const std::string& what, Request Union::*request, std::uint32_t uid,
+                              Answer Union::*answer, Deed<typename Answer::Value> deed) {
   if (uid == 0) return false;
+  if (const Obstacle obstacle = needsStamina(1, "体力不足，无法" + what)) {
+    updateFrnStatus();
+    obstacle.tell();
+    return false;
+  }
   deed.busy = &busy_[uid];
   deed.over = [this](bool) { updateFrnStatus(); };
   return act(scope_, &cspkg::CSPkgBody::comFurniturePkg, request, {.uid = uid}, answer, deed);
 }
 
 void BusinessFrnManager::sendRepair(std::uint32_t uid) {
-  send(&Union::repairReq, uid, &Union::repairRsp,
+  send("维修", &Union::repairReq, uid, &Union::repairRsp,
        {.take =
             [this, uid](const cspkg::CSCommercialFurnitureRepairRsp& repaired) {
               InterfaceMgr::g_user->setHP(static_cast<int>(repaired.curSP));
@@ -136,8 +142,7 @@ void BusinessFrnManager::sendRepair(std::uint32_t uid) {
 }
 
 bool BusinessFrnManager::sendGetMoney(std::uint32_t uid) {
-  if (InterfaceMgr::g_user->actorHP == 0) return false;
-  return send(&Union::gatherMoneyReq, uid, &Union::gatherMoneyRsp,
+  return send("收钱", &Union::gatherMoneyReq, uid, &Union::gatherMoneyRsp,
               {.take =
                    [this, uid](const cspkg::CSCommercialFurnitureGatherMoneyRsp& gathered) {
                      InterfaceMgr::g_user->setMoney(gathered.curMoney);

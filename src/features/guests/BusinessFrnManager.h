@@ -52,8 +52,9 @@ class BusinessFrnManager : public IBusinessFrnManager, public IBusinessFurniture
   void begin(std::uint32_t uid, std::uint32_t leftSeconds, std::uint32_t status,
              const Ref<rt::DisplayObject>& sign);
   using Union = cspkg::CSCommercialFurnitureUnion;
+  /// `what` takes a point of stamina. What can't be done shows its sign again.
   template <class Request, class Answer>
-  bool send(Request Union::*request, std::uint32_t uid, Answer Union::*answer,
+  bool send(const std::string& what, Request Union::*request, std::uint32_t uid, Answer Union::*answer,
             Deed<typename Answer::Value> deed);
 
   std::vector<Entry> entries_;

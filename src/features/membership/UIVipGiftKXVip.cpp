@@ -76,7 +76,7 @@ class UIKXVipActivity : public IUIModule {
     rt::pressedByBack(scope, *button("btn_quxiaohuang", [this] { close(); }));
     button("btn_kxhuiyuan", [] { openPayPage(); });
     button("btn_yijianlingqu", [] {
-      if (VipGiftMgr::canClaimActivity()) rt::the<VipGiftMgr>().claimActivity();
+      rt::the<VipGiftMgr>().claimActivity();
     })->greyWhile(rt::the<VipGiftMgr>().claiming());
     listen(scope, EventDef::UI_ACT_KXVIP_UPDATE, [this] { update(); });
     update();
@@ -85,7 +85,7 @@ class UIKXVipActivity : public IUIModule {
  private:
   void update() {
     GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&control("btn_yijianlingqu")),
-                              !VipGiftMgr::canClaimActivity());
+                              bool(VipGiftMgr::mayClaimActivity()));
   }
 };
 

@@ -22,6 +22,10 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSVIPGiftUnion;
 
+// Why the activity has nothing for somebody.
+constexpr const char *kClaimed = "您已经领取过该奖励",
+                     *kNoMember = "您未在活动期间开通KX会员，无法领取该奖励";
+
 /// The player's flag for a type of gifts; none for those that nobody shows.
 bool* flagOf(std::uint32_t type) {
   switch (type) {
@@ -103,11 +107,19 @@ void VipGiftMgr::onGetGift(const cspkg::CSVIPGiftGetVipGiftRsp& gift) {
 
 // --- the activity's ---
 
-bool VipGiftMgr::canClaimActivity() {
-  return user().actKXVip == cspkg::CS_VIP_GIFT_KXVIP_CAN_GET;
+Obstacle VipGiftMgr::mayClaimActivity() {
+  switch (user().actKXVip) {
+    case cspkg::CS_VIP_GIFT_KXVIP_CAN_GET:
+      return Obstacle::none();
+    case cspkg::CS_VIP_GIFT_KXVIP_ALREADY_GET:
+      return {.text = kClaimed};
+    default:
+      return {.text = kNoMember};
+  }
 }
 
 void VipGiftMgr::claimActivity() {
+  if (const Obstacle obstacle = mayClaimActivity()) return obstacle.tell();
   const auto got = [] {
     user().actKXVip = cspkg::CS_VIP_GIFT_KXVIP_ALREADY_GET;
     fire(EventDef::UI_ACT_KXVIP_UPDATE);
@@ -123,12 +135,12 @@ void VipGiftMgr::claimActivity() {
        .refused = [got](wire::Said said) -> std::string {
          switch (said.code) {
            case cspkg::CS_VIP_GIFT_KXVIP_ERROR_NOABLE:
-             return "您未在活动期间开通KX会员，无法领取该奖励";
+             return kNoMember;
            case cspkg::CS_VIP_GIFT_KXVIP_ERROR_NOOPEN:
              return "您不满足活动条件，无法领取该奖励";
            case cspkg::CS_VIP_GIFT_KXVIP_ERROR_ALREADY:
              got();
-             return "您已经领取过该奖励";
+             return kClaimed;
            default:
              return "领取失败";
          }

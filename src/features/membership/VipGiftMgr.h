@@ -22,7 +22,7 @@ class VipGiftMgr {
 
   /// The gift for those who became members during the activity. It lies under the message button then.
   void claimActivity();
-  static bool canClaimActivity();
+  static Obstacle mayClaimActivity();
 
   const Busy& claiming() const { return claiming_; }
 

@@ -8,6 +8,7 @@
 #include "features/dice/IDiceMgr.h"
 #include "features/friends/IFriendList.h"
 #include "features/profile/IScreenPrinter.h"
+#include "features/rooms/RoomRules.h"
 #include "features/rooms/StateRoomMgr.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Shape.h"
@@ -38,7 +39,6 @@ const OlderScreen<UIDice> window(UIDefines::UIID_DICE, [] {
 constexpr int kRollTime = 500, kArrowTime = 2000, kSecond = 1000;  // ms
 constexpr int kSeconds = 12;                                       // to choose
 constexpr int kCovered = 7;                                        // look of a die
-constexpr std::uint32_t kStake = 1000;                             // for each star of a guest
 
 /// What a duel at a party is about.
 struct Drink {
@@ -160,7 +160,7 @@ void UIDice::take(const cspkg::CSRoomSystemBeginDiceRsp& duel) {
   const auto* guest =
       room ? ResManager::row<cspkg::CSResRoomGuestAttr>(static_cast<std::int32_t>(room->curGuest.id))
            : nullptr;
-  if (guest) showStake(std::int64_t{kStake} * guest->level, "pic_chaopiaozhonghao");
+  if (guest) showStake(RoomRules::stake(guest->level), "pic_chaopiaozhonghao");
   const auto me = g_friendList->getMyInfo();
   text("label_name1").setText("包房客人");
   guest_.show(control("pic_touxiang1"), rt::the<StateRoomMgr>().pictureOf(room_, 1));

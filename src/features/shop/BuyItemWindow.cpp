@@ -4,6 +4,7 @@
 
 #include "app/GameUser.h"
 #include "club/Pictures.h"
+#include "features/shop/BagRules.h"
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -25,11 +26,11 @@ constexpr std::uint32_t kShort = 0xFF5A5A;  // what the purse does not pay
 
 int DealCount::mostToBuy(int chosen, std::uint32_t purse, std::uint32_t price, int held) {
   const std::uint32_t paid = price > 0 ? std::min<std::uint32_t>(purse / price, kMostInADeal) : 0;
-  return std::max(chosen, std::min(static_cast<int>(paid), kMostOfAKind - held));
+  return std::max(chosen, std::min(static_cast<int>(paid), BagRules::kMostOfAKind - held));
 }
 
 Obstacle DealCount::mayBuy(std::int64_t total, BuyWith with, int held) {
-  if (held >= kMostOfAKind) return {.text = "物品已经达到最大叠加数量，无法再继续购买"};
+  if (held >= BagRules::kMostOfAKind) return {.text = "物品已经达到最大叠加数量，无法再继续购买"};
   return with == BuyWith::Gold ? needsGold(total) : needsMoney(total);
 }
 

@@ -11,7 +11,7 @@ namespace velora {
 
 /// Counting up and down.
 struct DealCount {
-  static constexpr int kMostInADeal = 99, kMostOfAKind = 9999;
+  static constexpr int kMostInADeal = 99;
   static constexpr int kHoldStep = 100,
                        kFaster = 500;  // ms: between two steps, and until each gets larger by one
 

@@ -4,6 +4,7 @@
 
 #include "app/GameUser.h"
 #include "club/Pictures.h"
+#include "features/shop/BagRules.h"
 #include "features/shop/BuyItemWindow.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -78,7 +79,7 @@ std::uint32_t UIOnBuy::purse() const {
 int UIOnBuy::most() const {
   if (selling_) return std::clamp(held(), 1, kMostInADeal);
   const std::uint32_t paid = price_ > 0 ? std::min<std::uint32_t>(purse() / price_, kMostInADeal) : 1;
-  return std::max(1, std::min(static_cast<int>(paid), DealCount::kMostOfAKind - held()));
+  return std::max(1, std::min(static_cast<int>(paid), BagRules::kMostOfAKind - held()));
 }
 
 void UIOnBuy::count(int count) {

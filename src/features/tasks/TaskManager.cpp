@@ -33,8 +33,6 @@ namespace {
 using cspkg::CSPkgBody;
 using cspkg::CSTaskUnion;
 
-constexpr std::uint32_t kFirstDaily = 2000;
-
 constexpr int kAgain = 3000;  // ms until something without an answer is asked again
 constexpr int kSoon = 200;    // ms between two looks whether an answer has come
 
@@ -99,11 +97,11 @@ bool TaskManager::hasFinishTask(std::uint32_t id) const {
 }
 
 bool TaskManager::isOver(std::uint32_t id) const {
-  return id > kFirstDaily ? hasFinishDayTask(id) : hasFinishTask(id);
+  return id > TaskRules::kDailyFrom ? hasFinishDayTask(id) : hasFinishTask(id);
 }
 
 bool TaskManager::hasFinishDayTask(std::uint32_t id) const {
-  return id <= kFirstDaily || hasBit(m_dayFinishedTask, id - kFirstDaily);
+  return id <= TaskRules::kDailyFrom || hasBit(m_dayFinishedTask, id - TaskRules::kDailyFrom);
 }
 
 int TaskManager::getNewbieTaskID() const {

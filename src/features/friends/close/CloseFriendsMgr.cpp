@@ -28,8 +28,6 @@ namespace {
 const JoinsGame<CloseFriendsMgr> joins(g_closeFriends);
 const Hears told(&cspkg::CSClubRsp::dearFriendInfo, &CloseFriendsMgr::onOwned);
 
-constexpr std::uint32_t kAskedLevel = 3;  // from here on the friend has a say
-
 void say(const std::string& text) {
   InterfaceMgr::g_boxes->showUIOK(text);
 }
@@ -196,7 +194,7 @@ void CloseFriendsMgr::addExp(std::uint32_t uin, std::uint32_t amount) {
   const bool reached = next >= 0 && one->degree >= next;
   const std::string name = rt::escapeMarkup(one->name);
   const auto title = [&] { return rt::escapeMarkup(getRelationName(uin)); };
-  if (reached && one->level == kAskedLevel) {
+  if (reached && one->level == CloseRules::kFreely) {
     if (std::exchange(asked_, true)) return;
     InterfaceMgr::g_boxes->showUIYesNo(
         scope_,
@@ -204,7 +202,7 @@ void CloseFriendsMgr::addExp(std::uint32_t uin, std::uint32_t amount) {
             "\n与TA进一步成为<font color = \"#00ff00\">等级" + std::to_string(one->level + 1) +
             "</font>的好友？",
         [this, uin] { opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY, {uin}); }, {});
-  } else if (reached && one->level < kAskedLevel) {
+  } else if (reached && one->level < CloseRules::kFreely) {
     ++one->level;
     say("【" + name + "】与您亲密等级达到：" + std::to_string(one->level) + "\n 获得亲密称号 " + title());
   }

@@ -208,6 +208,16 @@ TEST_F(PartyStaysTest, AWayThatThePlayerGivesUpLeadsNowhere) {
   expectHome("");
 }
 
+TEST_F(PartyStaysTest, AServerThatHangsUpWhileThePlayerChangesRoomsHasLetThemGo) {
+  ASSERT_TRUE(host.invite(host.room()));
+  g_partyManager->enterParty({.room = 7, .server = host.address()});
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq));
+  host.hangUp();
+  ASSERT_TRUE(host.asks(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomReq)) << game.texts();
+  host.say(&CSTcpPkgBody::room, &CSRoomUnion::enterRoomRsp, {.roomData = host.room(7)});
+  EXPECT_TRUE(game.until([] { return g_partyManager->room().id == 7; }));
+}
+
 TEST_F(PartyStaysTest, LeadFromAFriendsClubThroughTwoRoomsHome) {
   ASSERT_TRUE(visit(game, PartyHost::kHost));
   const auto first = host.room(1), second = host.room(2);

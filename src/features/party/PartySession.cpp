@@ -72,7 +72,7 @@ Controller& controller() {
 
 constexpr const char* kSilent = "派对服务器没有回应，请稍后再试";
 
-/// Of at most 28 bytes, as the servers have room for it.
+/// Cut to ten letters where it is long, as the servers have room for it.
 std::string fitting(const std::string& name) {
   constexpr std::size_t kBytes = 28, kLetters = 10;
   return name.size() <= kBytes ? name : std::string(cutToUtf16(name, kLetters));
@@ -245,6 +245,7 @@ void PartySession::setOut() {
 
 void PartySession::onEnded(LinkEnd how) {
   if (state_ == Leaving) return goHome("");
+  if (state_ == Changing && how == LinkEnd::Closed) return onLeft(rtppkg::LEAVE_TYPE_ACTIVE);
   if (state_ != Outside) return goHome(textOf(how));
   if (creating_) endJoin(textOf(how));
 }

@@ -13,13 +13,20 @@ bool drags(Point from, Point to) {
   return std::hypot(to.x - from.x, to.y - from.y) > kSlip;
 }
 
+bool isSeen(const DisplayObject& object) {
+  const DisplayObject* hidden = &object;
+  while (hidden && hidden->visible()) hidden = hidden->parent();
+  return !hidden;
+}
+
 /// What was tapped. Somebody may have walked under the finger meanwhile: then it is what holds both, below
-/// the stage.
+/// the stage. A box that has come over it takes no tap away that had begun.
 Ref<DisplayObject> tapped(const Ref<DisplayObject>& pressed, const Ref<DisplayObject>& released) {
   if (pressed == released) return pressed;
   DisplayObject* both = pressed.get();
   while (both && !both->holds(released.get())) both = both->parent();
-  return Ref<DisplayObject>(both && both->parent() ? both : nullptr);
+  if (!both) return nullptr;  // it has gone
+  return both->parent() ? Ref<DisplayObject>(both) : isSeen(*pressed) ? pressed : nullptr;
 }
 }  // namespace
 

@@ -1,6 +1,6 @@
 // From presses and moves to the events of the tree.
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "base/Log.h"
 #include "runtime/TestRuntime.h"
@@ -49,6 +49,27 @@ TEST_F(InputTest, AClickIsPressAndReleaseOnTheSameObject) {
   input.press({10, 10});
   input.release({250, 20});
   EXPECT_EQ(take(), "a:press! stage b:release ");
+}
+
+TEST_F(InputTest, ABoxTakesNoTapAwayThatHadBegunBelowIt) {
+  auto a = button("a", {0, 0, 100, 100}), box = button("box", {0, 0, 400, 400});
+  runtime.stage().add(a);
+  const auto clicks = [&](auto comes) {
+    clock.advance(1000);
+    a->setVisible(true);
+    box->remove();
+    input.press({10, 10});
+    runtime.frame();
+    comes();
+    input.release({10, 10});
+    return take();
+  };
+  EXPECT_THAT(clicks([&] { runtime.stage().add(box); }), testing::EndsWith("box:release a:click "));
+  EXPECT_THAT(clicks([&] {
+                runtime.stage().add(box);
+                a->setVisible(false);
+              }),
+              testing::EndsWith("box:release "));
 }
 
 TEST_F(InputTest, ADragIsNeverATap) {

@@ -12,6 +12,7 @@
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestStates.h"
+#include "features/staff/IStaff.h"
 #include "features/wine/IClubWine.h"
 #include "runtime/display/Clip.h"
 #include "sandbox/Answers.h"
@@ -463,6 +464,22 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
     server().behave(cspkg::CS_CMD_COM_FURNITURE, Manner::Answering);
     EXPECT_EQ(state().status, BusinessFrn::RUNNING);
     EXPECT_FALSE(icon());
+  }
+}
+
+TEST_F(Guests, AreWonOnceHoweverOftenTheStaffComesAndGoes) {
+  constexpr const char* kFirst = "邮递员";  // comes when there is staff
+  ASSERT_TRUE(game.enterClub("10001"));
+  closeBoxes();
+  for (const bool isNew : {true, false}) {
+    EXPECT_EQ(g_staff->vacantPosts(), IStaff::kPosts);
+    g_staff->sendInnerAllHire();
+    EXPECT_EQ(bool(game.until([&] { return game.sees(kFirst); }, 20)), isNew) << game.texts();
+    game.pass(60'000);
+    game.sleep(std::int64_t{13} * 3600 * 1000);
+    game.restart();
+    ASSERT_TRUE(game.enterClub("10001"));
+    closeBoxes();
   }
 }
 

@@ -78,13 +78,16 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
 
   void signIn(Player& player, cspkg::CSClubRsp& club) override {
     club.commercialFurniture = placed(player);
-    for (const auto& guest : world().rows<cspkg::CSResSpecialGuest>()) {
-      const bool room = club.unlockedSpecialGuest.size() < 10;  // as many as the reply can name
-      if (room && whyNot(player, guest) == cspkg::CS_COLLECT_SCORE_OK)
-        club.unlockedSpecialGuest.push_back(guest.id);
-    }
+    noteWon(player);
+    // As many as the reply can name. Those for whom the club is good enough now the game knows by itself.
+    auto& named = club.unlockedSpecialGuest = player.of<Won>().guests;
+    std::ranges::stable_partition(named, [&](std::uint32_t id) {
+      return whyNot(player, *world().row<cspkg::CSResSpecialGuest>(id)) != cspkg::CS_COLLECT_SCORE_OK;
+    });
+    if (named.size() > 10) named.resize(10);
   }
   void poll(Player& player, cspkg::CSOnTimerRsp& state) override {
+    noteWon(player);
     state.commercialFurniture = placed(player);
   }
 
@@ -127,6 +130,22 @@ class Guests : public Answers, public IBusiness, public Tips, public Materials {
     if (guest.sceneId > player.scene) return cspkg::CS_COLLECT_SCORE_SCENE_NOT_EXIST;
     return guest.requireComfort > world().comfort(player) ? cspkg::CS_COLLECT_SCORE_NOT_ENOUGH_COMFORT
                                                           : cspkg::CS_COLLECT_SCORE_OK;
+  }
+
+  /// The special guests who have come to know the club. They stay away while it is not good enough, as when the
+  /// staff has left, but need not be won again.
+  struct Won {
+    static constexpr const char* kName = "special guests";
+    std::vector<std::uint32_t> guests;
+    NLOHMANN_DEFINE_TYPE_INTRUSIVE_WITH_DEFAULT(Won, guests)
+  };
+  void noteWon(Player& player) {
+    std::vector<std::uint32_t>& won = player.of<Won>().guests;
+    std::erase_if(won, [this](std::uint32_t id) { return !world().row<cspkg::CSResSpecialGuest>(id); });
+    for (const auto& guest : world().rows<cspkg::CSResSpecialGuest>()) {
+      const bool isNew = std::ranges::find(won, guest.id) == won.end();
+      if (isNew && whyNot(player, guest) == cspkg::CS_COLLECT_SCORE_OK) won.push_back(guest.id);
+    }
   }
 
   std::uint32_t collect(Player& player, const cspkg::CSCollectScoreReq& star, cspkg::CSScore& score) {

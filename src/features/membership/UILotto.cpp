@@ -177,7 +177,7 @@ class UILotto : public IUIModule {
   void write(const std::string& sum, std::uint32_t money, int milliseconds, std::function<void()> then) {
     if (!numAdd_) {
       numAdd_ = make<UINumber>("num_moneyaddxixuegui", -4);
-      numAdd_->setPosition(474, 338);
+      numAdd_->setPosition(474, 333);
       if (auto* skin = dynamic_cast<rt::Container*>(getRes())) skin->add(numAdd_);
     }
     numAdd_->show(money, true);

@@ -293,6 +293,7 @@ TEST_F(PartyHallTest, AChangeOfPartyGoesOnWhenTheListCloses) {
   const auto next = roomWith([](const auto& room) { return room.isSetPasswd == 0; });
   ASSERT_TRUE(tapIn(next.name, "btn_canjia"));
   InterfaceMgr::g_ui->hideUI(UIDefines::UIID_PARTY_JOIN);
+  EXPECT_FALSE(game.control<rt::DisplayObject>("pic_tips")) << "it goes with its rows";
   ASSERT_TRUE(comes(next.roomId)) << game.texts();
 }
 

@@ -108,10 +108,10 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UIJoinParty::hide() {
+  IUIModule::hide();  // with its rows, which are not cleared on the way
   photoLink_.disconnect();
   parties().clear();
   fire(EventDef::UI_CLOSE_CITY);
-  IUIModule::hide();
 }
 
 void UIJoinParty::selectTab(int tab) {
@@ -123,6 +123,7 @@ void UIJoinParty::selectTab(int tab) {
 // --- the rows ---
 
 void UIJoinParty::showRooms() {
+  if (isHiding()) return;
   const RoomManager::List& list = parties().list();
   rooms_->rows = list.rooms;
   rooms_->total = list.total;

@@ -172,7 +172,8 @@ TEST_F(Cheats, AskForOneDanceAtATime) {
   EXPECT_FALSE(asked());
   one->say(&CSTcpPkgBody::room, &rtppkg::CSRoomUnion::leaveRoomReq, {});
   ASSERT_TRUE(enter(*one));
-  EXPECT_FALSE(asked()) << "the first question is still there";
+  EXPECT_TRUE(asked()) << "games close the question of who leaves";
+  EXPECT_FALSE(asked());
   other->say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInviteeConfirmReq,
              {.fromUin = wire::UInt64(0, kRich), .result = rtppkg::RESULT_REJECT});
   EXPECT_TRUE(asked());

@@ -352,7 +352,9 @@ TEST_F(PartiesTest, CompanyComesByTheDoorAndWalksWhereverItGoes) {
       const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
       if (!told) continue;
       if (const auto* enters = wire::chosen(*told, &CSBroadcastEventUnion::enterEvent)) {
-        seen[enters->player.uin.low()] = {kEntrance};
+        const RoomTile at = Room::tileOf(enters->player);
+        EXPECT_LE(std::abs(at.x - kEntrance.x) + std::abs(at.y - kEntrance.y), 4) << "by the door";
+        seen[enters->player.uin.low()] = {at};
         ++came;
       }
       if (const auto* moves = wire::chosen(*told, &CSBroadcastEventUnion::moveEvent)) {

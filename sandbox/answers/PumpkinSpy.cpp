@@ -33,8 +33,8 @@ constexpr std::uint32_t kCredit = 50, kMostCreditADay = 300;
 struct SpyGame {
   static constexpr const char* kName = "pumpkin spy";
   static constexpr bool kUnwritten = true;
-  std::uint32_t spy = 0;
   std::vector<std::uint32_t> winners;
+  std::vector<std::string> names;                              // of the winners, who may have left at the end
   std::vector<std::pair<std::uint32_t, std::uint32_t>> finds;  // when which of the world's people will
 };
 
@@ -69,7 +69,7 @@ class PumpkinSpyAnswers : public Answers {
          if (std::ranges::find(winners, who.uin.low()) != winners.end()) {
            refuse(rtppkg::CS_THEME_PARTY_ERROR_HAS_BEEN_WINNER);
          }
-         caught(room, who.uin.low());
+         caught(room, who);
          return true;
        });
   }
@@ -81,7 +81,8 @@ class PumpkinSpyAnswers : public Answers {
     if (isOn(room)) {
       const auto finds = room.states.of<SpyGame>().finds;
       for (const auto& [when, uin] : finds) {
-        if (when == now && isOn(room)) caught(room, uin);
+        const CSPlayer* who = when == now && isOn(room) ? room.member(uin) : nullptr;
+        if (who) caught(room, *who);
       }
       if (isOn(room) && now >= room.data.pumpkinSpy.beginTime + kLasts) end(room);
     } else if (livesHere(room.owner()) && (now - room.info().createTime) % kByItself == 0 &&
@@ -111,7 +112,7 @@ class PumpkinSpyAnswers : public Answers {
     for (std::uint32_t look = 0; look < kLooks; ++look) looks[look] = look;
     std::ranges::shuffle(looks, chance);
 
-    SpyGame& game = room.states.of<SpyGame>() = {.spy = guests.front()};
+    SpyGame& game = room.states.of<SpyGame>() = {};
     rtppkg::CSPumpkinSpyGame& told = room.data.pumpkinSpy = {.beginTime = now};
     const std::size_t pairs = (guests.size() - 1) / 2;
     for (std::size_t i = 0; i < guests.size(); ++i) {
@@ -131,25 +132,23 @@ class PumpkinSpyAnswers : public Answers {
     rooms().tellAll(room, &rtppkg::CSBroadcastEventUnion::pumpkinSpyBeginEvent, {.pumpkinSpy = told});
   }
 
-  void caught(Room& room, std::uint32_t by) {
-    auto& winners = room.states.of<SpyGame>().winners;
-    winners.push_back(by);
-    if (winners.size() == kWinners) end(room);
+  void caught(Room& room, const CSPlayer& by) {
+    SpyGame& game = room.states.of<SpyGame>();
+    game.winners.push_back(by.uin.low());
+    game.names.push_back(by.name);
+    if (game.winners.size() == kWinners) end(room);
   }
 
   void end(Room& room) {
-    const std::vector<std::uint32_t> winners = room.states.of<SpyGame>().winners;
-    rtppkg::CSGamePumpkinSpyEndEvent told{.winners = winners,
+    const SpyGame game = room.states.of<SpyGame>();
+    rtppkg::CSGamePumpkinSpyEndEvent told{.winners = game.winners,
+                                          .nickName = game.names,
                                           .hotDegree = room.info().hotDegree,
                                           .totalHotDegree = room.info().totalHotDegree,
                                           .beginTimeOfGame = room.data.pumpkinSpy.beginTime};
-    for (const std::uint32_t uin : winners) {
-      const CSPlayer* who = room.member(uin);
-      told.nickName.push_back(who ? who->name : std::to_string(uin));
-    }
     room.data.pumpkinSpy.guestList.guests.clear();
     rooms().tellAll(room, &rtppkg::CSBroadcastEventUnion::pumpkinSpyEndEvent, std::move(told));
-    for (const std::uint32_t uin : winners) reward(uin);
+    for (const std::uint32_t uin : game.winners) reward(uin);
   }
 
   void reward(std::uint32_t uin) {

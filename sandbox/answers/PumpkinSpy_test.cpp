@@ -82,6 +82,23 @@ TEST_F(PumpkinSpyTest, ThereIsSomethingToWinUntilTheEndIsNear) {
   }
 }
 
+TEST_F(PumpkinSpyTest, WhoHasFoundTheSpyAndLeavesIsToldByName) {
+  masquerade(kRich, 20);
+  one->say(&CSTcpPkgBody::themeParty, &CSThemePartyUnion::pumpkinGameBeginReq, {.value = 1});
+  pass(24, {one.get()});  // two have found it
+  server.change([](World& world) {
+    auto& rooms = world.the<OpenRooms>();
+    for (const auto& each : std::vector(rooms.roomOf(kRich)->members())) {
+      if (each.uin.low() != kRich) rooms.leave(each.uin.low());
+    }
+  });
+  pass(7, {one.get()});
+  const auto* end = event(*one, &CSBroadcastEventUnion::pumpkinSpyEndEvent);
+  ASSERT_TRUE(end);
+  ASSERT_EQ(end->winners.size(), 2u) << "nobody finds it from outside";
+  for (int i = 0; i < 2; ++i) EXPECT_NE(end->nickName.at(i), std::to_string(end->winners[i]));
+}
+
 TEST_F(PumpkinSpyTest, EverybodyIsBehindAMaskWithANameOfTheirOwn) {
   masquerade(640320001, 40);
   server.change([](World& world) {

@@ -1,4 +1,4 @@
-// The reciting lady of party rooms asks everybody a question every five minutes. One costs a little stamina,
+// The reciting lady of party rooms asks everybody a question every six minutes. One costs a little stamina,
 // and a right answer pays; the tenth and the fifteenth of a day bring a piece of furniture.
 
 #include <algorithm>
@@ -6,6 +6,7 @@
 #include "app/PartyRules.h"
 #include "features/quiz/codes.schema.h"
 #include "features/quiz/quiz.schema.h"
+#include "features/turntable/TurntableRules.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
@@ -22,9 +23,10 @@ using rtppkg::CSActTmpCmd;
 using rtppkg::CSPlayer;
 using rtppkg::CSTcpPkgBody;
 
-// Half a minute after a whole one: at those the games of masquerades begin by themselves.
-constexpr std::uint32_t kBetween = 300, kFirst = 335;  // s
-constexpr std::uint32_t kMostADay = 20, kPays = 100;   // the latter for each level of the club
+// A minute after a turn of the turntable has begun: then its light does not turn, nor do the games of masquerades
+// begin by themselves.
+constexpr std::uint32_t kBetween = 2 * TurntableRules::kTurn, kFirst = kBetween + 60;  // s
+constexpr std::uint32_t kMostADay = 20, kPays = 100;  // the latter for each level of the club
 struct Prize {
   std::uint32_t right, furniture;
 };

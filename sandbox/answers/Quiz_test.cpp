@@ -27,7 +27,7 @@ TEST_F(PartiesTest, TheLadyAsksTwentyTimesADayAndPaysForEachRightAnswerOnce) {
   };
   const std::size_t before = storage();
   for (int i = 0; i < 24; ++i) {
-    pass(300, {one.get()});
+    pass(360, {one.get()});
     const auto* told = one->hears(&CSTcpPkgBody::tmpAct, &CSActTmpCmd::getOneQuestionRsp);
     if (!told) continue;
     ++asked;

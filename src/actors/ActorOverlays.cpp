@@ -88,6 +88,7 @@ void ActorOverlays::addChatInfo(const std::string& content) {
     speech_ = speechBubble(content);
     if (nameLabel_) speech_->setY(std::min(0.0, nameLabel_->bounds().y - speech_->bounds().bottom()));
     addWrapper(speech_);
+    static_cast<Actor*>(this)->switchWrapperTopmost();
   };
   say();
   if (Emoticons::all().empty()) Emoticons::load(speaking_, say);  // until then it shows their codes

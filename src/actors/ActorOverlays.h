@@ -39,7 +39,7 @@ class ActorOverlays : public MapActor {
 
   // --- speech ---
 
-  /// Shows the first fifteen characters of what somebody says, for four seconds.
+  /// Shows the first fifteen characters of what somebody says, for four seconds, in front of other names.
   void addChatInfo(const std::string& content);
   void removeChatInfo();
 

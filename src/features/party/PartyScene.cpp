@@ -193,7 +193,12 @@ PartyScene::Figure& PartyScene::add(const CSPlayer& player, RoomTile tile) {
   actor->regRollEvent({-13, -100, 26, 100}, false);
   Figure& added = figures_[uin] = {actor};
   showName(player, static_cast<int>(player.charmLevel));
+  standOut(added);
   return added;
+}
+
+void PartyScene::standOut(const Figure& figure) {
+  if (figure.actor->getUinKX() == ownUin()) figure.actor->switchWrapperTopmost();
 }
 
 void PartyScene::place(const CSPlayer& player, std::uint32_t now) {
@@ -256,6 +261,7 @@ void PartyScene::changeOutfit(std::uint32_t uin, std::uint32_t outfit) {
 
 void PartyScene::setOff(Figure& figure) {
   if (ActorState_PartyRest::seatOf(*figure.actor)) figure.actor->gotoState(ActorStateID::STATE_NONE);
+  standOut(figure);
   leaveDanceTile(*figure.actor);
   const auto left = std::exchange(figure.stands, std::nullopt);
   const auto standsThere = [&](const auto& each) { return each.second.stands == left; };
@@ -276,6 +282,7 @@ bool PartyScene::sit(Figure& figure, std::uint32_t seat) {
       std::ranges::find_if(pieces, [seat](const auto& each) { return seat != 0 && each->getUID() == seat; });
   if (piece == pieces.end() || !(*piece)->serviceActor(figure.actor)) return false;
   figure.actor->gotoState(ActorStateID::STATE_PARTY_REST, Ref<Furniture>(*piece));
+  standOut(figure);
   return true;
 }
 

@@ -61,6 +61,8 @@ class PartyScene {
   /// Somebody else, who stands at the end until the server tells what they do there.
   static void walk(Actor& who, const Path& way);
   Figure& add(const rtppkg::CSPlayer& player, RoomTile tile);
+  /// Others' names don't cover the player's own.
+  static void standOut(const Figure& figure);
   void remove(std::uint32_t uin);
   Figure* figure(std::uint32_t uin);
 

@@ -3,6 +3,7 @@
 #include "club/GameMap.h"
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
+#include "features/party/IPartyTcp.h"
 #include "features/party/PartyRest.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
@@ -278,6 +279,17 @@ TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
   game.settle();
   ASSERT_TRUE(game.tap("btn_likaipaidui"));
   EXPECT_TRUE(game.until(GameMap::isOwnClub));
+}
+
+TEST_F(PartiesTest, APartyThatIsGivenUpTooLateHasBeenPaidFor) {
+  start("66666", false);
+  const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
+  g_partyManager->createParty({.name = "周末派对", .members = 50, .city = 4 << 16 | 1});
+  ASSERT_TRUE(game.until([] { return PartyTcp::instance().isConnected(); }));
+  game.servers->catchUp();
+  g_partyManager->exitParty();
+  EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney < money; }, 10));
+  EXPECT_TRUE(GameMap::isOwnClub());
 }
 
 /// Only the club can be furnished.

@@ -210,7 +210,7 @@ void PartySession::createParty(const PartyWish& wish) {
                             .style = isClub ? 0u : 2u,
                             .subStyle = hall});
           },
-          false});
+          true});
 }
 
 void PartySession::tryCreateParty() {
@@ -237,7 +237,7 @@ void PartySession::setOut() {
   state_ = Connecting;
   patience_.end();
   patience_ = rt::Runtime::current().timers().after(scope_, kPatience, [this] { goHome(kSilent); });
-  if (journey_.anew) PartyTcp::instance().disconnect();
+  if (!journey_.isOwn) PartyTcp::instance().disconnect();
   PartyTcp::instance().startConnect(journey_.server, journey_.errand);
 }
 
@@ -414,13 +414,17 @@ void PartySession::leaveRoom() {
 }
 
 void PartySession::goHome(const std::string& why) {
-  const bool wasInside = room_.id != 0;
+  const bool wasInside = room_.id != 0, mayHavePaid = state_ == Connecting && journey_.isOwn;
   if (state_ != Leaving) endWay();  // a way that began at the door goes on from home
   state_ = Outside;
   patience_.end();
   PartyTcp::instance().disconnect();
   if (wasInside) leaveRoom();
-  if (own_) restoreClub();
+  if (own_) {
+    restoreClub();
+  } else if (mayHavePaid) {
+    InterfaceMgr::g_client->sendTimerReq();  // the party may have been opened all the same
+  }
   if (!why.empty()) GameUtil::showUIOK(why);
 }
 

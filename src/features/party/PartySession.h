@@ -81,7 +81,7 @@ class PartySession : public IPartyState, public IPartyManager {
   struct Journey {
     Servers::Address server;
     std::function<void()> errand;
-    bool anew = true;  // not by a connection that there is already
+    bool isOwn = false;  // to a party that the player gives, which may go by the connection that there is
   };
 
   /// To a party, from where the player is now.

@@ -1,5 +1,7 @@
 // The chat with people from the shake: what is said on its tabs, kept, and kept away.
 
+#include <fstream>
+
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "features/chat/ChatSvrMgr.h"
@@ -263,6 +265,19 @@ TEST_F(Talks, KeepALineThatWasOnItsWayWhenTheyClose) {
   EXPECT_TRUE(hears("等等我"));
   openMessages();
   EXPECT_TRUE(sees("我：等等我"));
+}
+
+TEST_F(Talks, GoOnAlsoWhenTheirFileIsDamaged) {
+  writeFirst("在吗");
+  openMessages();
+  game.restart();
+  std::ofstream(game.folder.path() / "player/chat/88888/chat_55555") << "?";
+  begin();
+  game.servers->game.behave(cspkg::CS_CMD_FRIEND_LIST, sandbox::GameServer::Manner::Late);
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_chakanjilu"));
+  ASSERT_TRUE(say("还在吗"));
+  EXPECT_TRUE(hears("还在吗"));
 }
 
 TEST_F(Talks, EndForWhomThePlayerPutsOnTheBlackList) {

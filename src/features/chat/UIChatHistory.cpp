@@ -70,9 +70,7 @@ void UIChatHistoryItem::updateView() {
   UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
   const ChatHistory* talk = rt::the<ChatMsgMgr>().getChatHistory(row->uin);
   if (talk) profiles.saveUsrInfo(talk->usrInfo);
-  const ShakeUsrInfo* known = profiles.getUsrInfo(row->uin);
-  const ShakeUsrInfo partner =
-      known ? *known : ShakeUsrInfo{.uin = row->uin, .name = std::to_string(row->uin)};
+  const ShakeUsrInfo partner = profiles.shown(row->uin);
 
   const std::size_t lines = talk ? talk->chatMsgRecord.size() : 0;
   ChatLine last = lines > 0 ? talk->chatMsgRecord.back() : ChatLine{};

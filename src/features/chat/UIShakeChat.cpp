@@ -259,8 +259,7 @@ void UIShakeChat::openTalk(std::uint32_t uin) {
   UsrInfoMgr& profiles = rt::the<UsrInfoMgr>();
   if (const ChatHistory* talk = rt::the<ChatMsgMgr>().getChatHistory(uin))
     profiles.saveUsrInfo(talk->usrInfo);
-  const ShakeUsrInfo* who = profiles.getUsrInfo(uin);
-  if (who) open([who = *who] { fire(EventDef::ON_ADD_CHAT_USER, ShakeUsrInfo(who)); });
+  open([who = profiles.shown(uin)] { fire(EventDef::ON_ADD_CHAT_USER, who); });
 }
 
 void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {

@@ -32,7 +32,7 @@ class UIShakeChat : public IUIModule {
   static Ref<UIShakeChat> shown();
   /// Shows it, if there is none yet, and then calls.
   static void open(std::function<void()> then);
-  /// Shows it with the talk with this person, of whom something must be known.
+  /// Shows it with the talk with this person.
   static void openTalk(std::uint32_t uin);
 
   /// To the chosen partner, if there is one. What has not left is in the input again.

@@ -17,6 +17,11 @@ const ShakeUsrInfo* UsrInfoMgr::getUsrInfo(std::uint32_t uin) const {
   return found == known_.end() ? nullptr : &found->second;
 }
 
+ShakeUsrInfo UsrInfoMgr::shown(std::uint32_t uin) const {
+  const ShakeUsrInfo* known = getUsrInfo(uin);
+  return known ? *known : ShakeUsrInfo{.uin = uin, .name = std::to_string(uin)};
+}
+
 void UsrInfoMgr::reqUsrInfo(const std::vector<std::uint32_t>& uins) {
   constexpr std::size_t kMost = 3;  // in one request
   std::vector<std::uint32_t> group;
@@ -39,10 +44,7 @@ void UsrInfoMgr::request(const std::vector<std::uint32_t>& uins, bool again) {
                              [this](std::uint32_t uin) { return asked_.contains(uin); });
         if (missing.empty()) return;
         if (!again) return request(missing, true);
-        for (const std::uint32_t uin : missing) {
-          const ShakeUsrInfo* known = getUsrInfo(uin);
-          take(known ? *known : ShakeUsrInfo{.uin = uin, .name = std::to_string(uin)});
-        }
+        for (const std::uint32_t uin : missing) take(shown(uin));
       });
 }
 

@@ -21,6 +21,8 @@ class UsrInfoMgr {
  public:
   /// None for somebody of whom nothing has been heard.
   const ShakeUsrInfo* getUsrInfo(std::uint32_t uin) const;
+  /// The same for who has to be shown now: somebody unknown goes by the account number.
+  ShakeUsrInfo shown(std::uint32_t uin) const;
   /// As it was kept with a talk. It counts until the server has told a newer one.
   void saveUsrInfo(const ShakeUsrInfo& info) { known_.emplace(info.uin, info); }
   /// Each is told by ON_GET_SHAKE_USER. Who can't be had after two requests, and was not known, goes by the

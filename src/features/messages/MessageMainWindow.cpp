@@ -12,14 +12,14 @@ namespace velora {
 void MessageMainWindow::onCompCreated() {
   sections_ = {make<OneMessageTypeView>("好友动态"), make<OneMessageTypeView>("礼物信息"),
                make<OneMessageTypeView>("礼包信息")};
-  messageView->empty->label_what->setText("这里还没有消息");
-  messageView->empty->label_how->setText("好友送来的礼物和请求会在这里等你");
-  messageView->tab_types->setSelectHandler([this] {
+  empty->label_what->setText("这里还没有消息");
+  empty->label_how->setText("好友送来的礼物和请求会在这里等你");
+  tab_types->setSelectHandler([this] {
     updateMessages();
-    messageView->panel_messageItems->scrollReset();
+    panel_messageItems->scrollReset();
   });
-  messageView->button_finishAll->setClickHandler([this] {
-    messageView->button_finishAll->setVisible(false);
+  button_finishAll->setClickHandler([this] {
+    button_finishAll->setVisible(false);
     rt::the<MsgGiftMgr>().sendFetchAll();
   });
   listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { changed_(); });
@@ -31,7 +31,7 @@ void MessageMainWindow::onCompCreated() {
 void MessageMainWindow::onStage() {
   MessageMainWindowUI::onStage();
   updateMessages();
-  messageView->panel_messageItems->scrollReset();
+  panel_messageItems->scrollReset();
   rt::the<MsgGiftMgr>().sendGetAllMsg();  // some may have come since
 }
 
@@ -48,8 +48,8 @@ void MessageMainWindow::onAnswered(const cspkg::CSMessage& message, MsgGiftMgr::
 void MessageMainWindow::updateMessages() {
   const MsgGiftMgr& manager = rt::the<MsgGiftMgr>();
   const std::array lists{manager.friendsMsg(), manager.giftsMsg(), manager.giftBagMsg()};
-  const int tab = std::max(messageView->tab_types->selectedIndex(), 0);
-  trelis::FlingPanel& panel = *messageView->panel_messageItems;
+  const int tab = std::max(tab_types->selectedIndex(), 0);
+  trelis::FlingPanel& panel = *panel_messageItems;
 
   std::array<int, 4> counts{};
   std::array<bool, 4> hasRows{};  // also those that are still going
@@ -71,11 +71,11 @@ void MessageMainWindow::updateMessages() {
     top += sections_[i]->height();
   }
   for (int i = 0; i < 4; ++i) {
-    showCount(*messageView->child<BadgeUI>("msgCount" + std::to_string(i)), counts[i]);
+    showCount(*child<BadgeUI>("msgCount" + std::to_string(i)), counts[i]);
   }
-  messageView->empty->setVisible(counts[tab] == 0);
-  messageView->label_count->setText(counts[All] == 0 ? "" : "共" + std::to_string(counts[All]) + "条消息");
-  messageView->button_finishAll->setVisible(tab == All && counts[All] > 0 && !manager.isFetchingAll());
+  empty->setVisible(counts[tab] == 0);
+  label_count->setText(counts[All] == 0 ? "" : "共" + std::to_string(counts[All]) + "条消息");
+  button_finishAll->setVisible(tab == All && counts[All] > 0 && !manager.isFetchingAll());
   panel.fixOffLimit();
 }
 

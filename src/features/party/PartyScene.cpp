@@ -177,10 +177,11 @@ void PartyScene::showName(const CSPlayer& player, int charmLevel) {
 }
 
 void PartyScene::lookAt(const Actor& who) {
-  constexpr double kBar = 102, kTalk = 330, kFeet = 306, kDown = 100;
+  constexpr double kBar = 102, kFeet = 306, kDown = 100;
   const auto talk = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT);
   const bool talks = talk && rt::Stage::kHeight - talk->getRes()->y() > kDown;
-  const double middle = ((talks ? kTalk : kBar) + rt::Runtime::current().stage().stageWidth() - kBar) / 2;
+  const double middle =
+      ((talks ? talk->getRect().width : kBar) + rt::Runtime::current().stage().stageWidth() - kBar) / 2;
   // By the tile: a figure whose pictures are still coming has no place yet.
   const rt::Point feet = map().tileToStage(who.getPos());
   map().moveView(middle - feet.x, kFeet - feet.y);

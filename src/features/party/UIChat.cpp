@@ -140,7 +140,7 @@ void UIChat::showPartner() {
 void UIChat::setPos(int x, int y) {
   x_ = x;
   y_ = y;
-  IUIModule::setPos(x, y + (isDown_ ? kLetDown : 0));
+  IUIModule::setPos(x, y + static_cast<int>(isDown_ ? kLetDown * scale() : 0));
 }
 
 void UIChat::setScreenState(bool, bool) {
@@ -156,7 +156,7 @@ void UIChat::letDown(bool down) {
   rt::Tweens& tweens = rt::Runtime::current().tweens();
   tweens.stop(getRes());
   getRes()->setAlpha(1);
-  const double way = down ? kLetDown : -kLetDown;
+  const double way = (down ? kLetDown : -kLetDown) * scale();
   tweens.to(scope, Ref<rt::DisplayObject>(getRes()), kTime, {{rt::prop::y, getRes()->y() + way}},
             {.onEnd = [this] { setPos(x_, y_); }});
 }

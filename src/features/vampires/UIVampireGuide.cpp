@@ -51,7 +51,7 @@ void UIVampireGuide::show(Ref<rt::DisplayObject> skin) {
   button("btn_yuanyi", goOn)->setVisible(step == VampireTutorial::Asked);
   button("btn_queding", goOn)->setVisible(step == VampireTutorial::Told);
   const bool alone = step != VampireTutorial::Asked && step != VampireTutorial::Told;
-  if (alone) words.setY((getRect().height - words.textHeight()) / 2);
+  if (alone) words.setY((getRes()->localBounds().height - words.textHeight()) / 2);
   // The list of friends shows the ordinary ones, who can be visited.
   if (step == VampireTutorial::Asked) fire(EventDef::UI_UPDATE_NORMALFRIEND);
 }

@@ -30,9 +30,9 @@ void IUIModule::take(Ref<rt::DisplayObject> skin) {
 }
 
 void IUIModule::fit() {
-  constexpr double kDesign = 800;  // only a wall is wider, which may reach over the stage's edges
-  const double width = std::clamp(drawn_.width, 1.0, kDesign), height = std::max(drawn_.height, 1.0);
-  fit_ = std::min({1.0, rt::Runtime::current().stage().stageWidth() / width, rt::Stage::kHeight / height});
+  constexpr double kDesign = 800;
+  const rt::Stage& stage = rt::Runtime::current().stage();
+  fit_ = std::min({1.0, stage.stageWidth() / kDesign, rt::Stage::kHeight / std::max(drawn_.height, 1.0)});
   width_ = drawn_.width * fit_;
   height_ = drawn_.height * fit_;
 }

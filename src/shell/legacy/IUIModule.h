@@ -40,13 +40,16 @@ class IUIModule : public Counted {
   bool isHiding() const { return isHiding_; }
 
   // Place and size.
-  /// As large as it is drawn, or as the stage has room for now. It is put again afterwards.
+  /// As large as it is drawn, or smaller as all screens are on a narrow stage, or as its height asks. It is put
+  /// again afterwards.
   void fit();
   virtual void setPos(int x, int y);
   /// Stretches the skin.
   virtual void setSize(double width, double height);
   /// The box's size.
   rt::Rect getRect() const { return {0, 0, width_, height_}; }
+  /// The same as a part of what is drawn.
+  double scale() const { return fit_; }
 
   /// The stage fills the whole screen, or no more; told to the party's bars. `screenChange`: just now.
   virtual void setScreenState(bool /*full*/, bool /*screenChange*/ = true) {}
@@ -87,7 +90,7 @@ class IUIModule : public Counted {
   rt::Rect drawn_;                 // by the skin, when it was taken
   double width_ = 0, height_ = 0;  // of the box
   int baseX_ = 0, baseY_ = 0;
-  double fit_ = 1;                    // the box, as a part of what is drawn
+  double fit_ = 1;
   double smallest_ = 1, popped_ = 1;  // what it pops up from, and how far it is, as parts of the box
   Subscription popping_;
   bool isHiding_ = false, dimmed_ = false;

@@ -58,6 +58,7 @@ TEST_F(UIManagerTest, ScreensPopUpIntoTheirAreasAndFollowTheStage) {
   const auto after = layer->showUI("wide");
   pass(600);
   for (const auto& wide : {before, after}) expectAt(*wide->getRes(), {0, 80, 640, 320});
+  expectAt(*bag->getRes(), {160, 404, 320, 80});  // so that bars that share an edge still do
   runtime.stage().fit(1000, 480);
   expectAt(*before->getRes(), {100, 40, 800, 400});
 

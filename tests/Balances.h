@@ -9,6 +9,7 @@
 #include "app/GameUser.h"
 #include "sandbox/World.h"
 #include "tests/Playing.h"
+#include "wire/codes.schema.h"
 
 namespace velora {
 
@@ -20,6 +21,8 @@ inline Playing::Outcome balancesAgree(Playing& game, std::uint32_t account,
   constexpr int kPolls = 3;  // something else may be changed by itself meanwhile
   for (int polls = 0; polls < kPolls; ++polls) {
     game.settle();
+    // This one is answered, and waited for, also when the server has kept silent before.
+    game.servers->game.behave(cspkg::CS_CMD_ON_TIMER_EVENT, sandbox::GameServer::Manner::Answering);
     InterfaceMgr::g_client->sendTimerReq();
     game.hear();
     bool same = false;

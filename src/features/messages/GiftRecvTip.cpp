@@ -28,13 +28,12 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
 }
 
 void GiftRecvTip::fit(int rewards) {
-  constexpr int kAcross = 4, kWay = 118, kDown = 124, kTop = 70, kLeft = 26, kGap = 12, kBelow = 74;
+  constexpr int kAcross = 4, kWay = 118, kDown = 124, kTop = 70, kLeft = 26, kGap = 12;
   const int rows = std::min((rewards + kAcross - 1) / kAcross, 2);
   list->setVisible(rows > 0);
   list->setX(kLeft + std::max(kAcross - rewards, 0) * kWay / 2);
   list->setHeight(std::max(rows * kDown - kGap, 1));
   label_neirong->setY(kTop + rows * kDown);
-  panel->setHeight(kTop + rows * kDown + kBelow);
 }
 
 /// What has to be answered one by one is known once all messages have been read anew.
@@ -46,7 +45,10 @@ void GiftRecvTip::tellRest() {
                                     std::pair{messages.giftBagMsg().size(), "个礼包"}}) {
     if (count > 0) rest += (rest.empty() ? "还剩" : "、") + std::to_string(count) + what;
   }
-  label_neirong->setText((hasHelped_ ? "成功帮助好友\n" : "") + rest);
+  constexpr int kLine = 29, kEdge = 16;
+  const int lines = int(hasHelped_) + int(!rest.empty());
+  label_neirong->setText(hasHelped_ ? "成功帮助好友\n" + rest : rest);
+  panel->setHeight(label_neirong->y() + lines * kLine + kEdge);
 }
 
 void GiftRecvTip::onCompCreated() {

@@ -11,7 +11,7 @@ SWATCHES = ("#a1a1a1", "#d17600", "#c8a500", "#af9001", "#98af01", "#00db05", "#
 def board():
     """The message board of a club. The text has room for 17 lines."""
     colours = group("group_zise", 18, 374, drawn(sheet(300, 48)), *(drawn(picture(26, 26, rect(1, 1, 24, 24, 6, c, 1.6)), 8 + i * 28.6, 11, f"btn_clor{i}") for i, c in enumerate(SWATCHES)), drawn(picture(30, 30, rect(1.5, 1.5, 27, 27, 8, line=2.5, ink=WHITE)), 6, 9, "pic_xuanzhong"))
-    faces = group("group_biaoqin", 62, 236, drawn(sheet(300, 186)), place("rect_biaoqing", 12, 10, 276, 124), *pages(71, 138, "label_fenyeshop"))
+    faces = group("group_biaoqin", 62, 252, drawn(sheet(300, 170)), place("rect_biaoqing", 12, 10, 276, 108), *pages(71, 122, "label_fenyeshop"))
     smile = disc(0, 0, 10, lit(GOLD), 2) + disc(-3.5, -2, 1.6, INK) + disc(3.5, -2, 1.6, INK) + trace("M-4 3 Q0 7 4 3", INK, 1.6)
     return [window(760, 470, "留言板", hollow(728, 334, 12, 16, 54, "#150a24", .9)), place("liuyantext", 24, 56, 714, 330), words("liuyanduixiang", 22, 394, 280, 14, "#ffe08a"), words("label_xitong", 310, 394, 430, 14, "#ff9ad0"), *pages(546, 9, "label_fenyeshop"),
             press("btn_zise", 18, 424, 42, 40, VIOLET, sign=disc(0, 0, 9, lit(PINK), 2)), press("btn_biaoqing", 62, 424, 42, 40, VIOLET, sign=smile), tickbox("btn_duoxuankuang", 108, 431), drawn(picture(56, 26, text(2, 19, "悄悄话", 15, CREAM, anchor="start")), 136, 431),

@@ -4,6 +4,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "features/chat/ChatMsgMgr.h"
 #include "features/chat/ChatSvrMgr.h"
 #include "features/chat/ShakeMgr.h"
 #include "features/chat/UIShakeChat.h"
@@ -278,6 +279,24 @@ TEST_F(Talks, GoOnAlsoWhenTheirFileIsDamaged) {
   ASSERT_TRUE(game.tap("btn_chakanjilu"));
   ASSERT_TRUE(say("还在吗"));
   EXPECT_TRUE(hears("还在吗"));
+}
+
+TEST_F(Talks, StayOnTheirPageWhenOneOfThemGoesOrGoesOn) {
+  constexpr int kTalks = 12;
+  for (int i = 0; i < kTalks; ++i) {
+    rt::the<ChatMsgMgr>().addMsg({.uin = kStranger + i}, {.text = "第" + std::to_string(i) + "句"});
+  }
+  openMessages();
+  ASSERT_TRUE(game.tap("btn_xiayiye"));
+  game.settle();
+  EXPECT_TRUE(game.sees("2/3") && game.sees("第2句")) << game.texts();
+  ASSERT_TRUE(game.tap("btn_yizhiheimingdan"));
+  EXPECT_TRUE(game.until([this] { return game.sees("第1句"); }, 10)) << game.texts();
+  EXPECT_TRUE(game.sees("2/3"));
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::Chats>().say(world.player(kStranger + 5), kPlayer, "还有一句", 0);
+  });
+  EXPECT_TRUE(sees("还有一句"));
 }
 
 TEST_F(Talks, EndForWhomThePlayerPutsOnTheBlackList) {

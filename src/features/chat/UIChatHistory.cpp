@@ -10,6 +10,7 @@
 #include "features/chat/ChatMsgMgr.h"
 #include "features/chat/ChatSvrMgr.h"
 #include "features/chat/ChatTrial.h"
+#include "features/chat/ShakeMgr.h"
 #include "features/chat/UIShakeChat.h"
 #include "features/chat/UsrInfoMgr.h"
 #include "features/profile/IPlayerCards.h"
@@ -113,10 +114,14 @@ void UIChatHistory::show(Ref<rt::DisplayObject> skin) {
     if (shown != std::exchange(asked, shown)) rt::the<UsrInfoMgr>().reqUsrInfo(shown);
   };
   for (const char* tab : {"btn_liaotianjilu", "btn_heimingdan"}) tabs_.addBtn(button(tab, {}));
-  tabs_.setClickFunc([this](int) { update(); });
+  tabs_.setClickFunc([this](int) {
+    update();
+    pages_->reset();
+  });
   tabs_.setSel(RECORDS);
   listen(scope, EventDef::UI_UPDATE_CHAT_HISTORY, [this] { update(); });
   listen(scope, EventDef::ON_GET_SHAKE_USER, [this] { pages_->update(); });
+  rt::the<ShakeMgr>().waiting.listen(scope, [this] { pages_->update(); });  // somebody has written
   Emoticons::load(scope, [this] { pages_->update(); });
 }
 
@@ -132,7 +137,7 @@ void UIChatHistory::update() {
     if (black && std::ranges::find(partners, uin) == partners.end()) pages_->rows.push_back({uin, black});
   }
   control("pic_meiyou").setVisible(pages_->rows.empty());
-  pages_->reset();
+  pages_->update();
 }
 
 }  // namespace velora

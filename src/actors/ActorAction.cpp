@@ -14,15 +14,10 @@ void ActorAction::setShadow(Ref<rt::DisplayObject> shadow) {
   if (shadow_) addAt(shadow_, 0);
 }
 
-void ActorAction::setMaskBitmap(Ref<rt::DisplayObject> mask) {
-  if (mask_ == mask) return;
-  animation_->setAlphaMask(nullptr);
-  if (mask_) mask_->remove();
+void ActorAction::setMaskBitmap(Ref<rt::Picture> mask) {
+  if (mask) setShadow(nullptr);
+  animation_->setAlphaMask(mask);
   mask_ = std::move(mask);
-  if (!mask_) return;
-  setShadow(nullptr);
-  add(mask_);
-  animation_->setAlphaMask(mask_);
 }
 
 }  // namespace velora

@@ -20,13 +20,14 @@ class ActorAction : public rt::Container {
   /// Lies under the figure. None takes it away.
   void setShadow(Ref<rt::DisplayObject> shadow);
 
-  rt::DisplayObject* maskBitmap() const { return mask_.get(); }
+  rt::Picture* maskBitmap() const { return mask_.get(); }
   /// Shows the figure only where the mask is opaque, and without a shadow. None shows it whole again.
-  void setMaskBitmap(Ref<rt::DisplayObject> mask);
+  void setMaskBitmap(Ref<rt::Picture> mask);
 
  private:
   Ref<Animation> animation_;
-  Ref<rt::DisplayObject> shadow_, mask_;
+  Ref<rt::DisplayObject> shadow_;
+  Ref<rt::Picture> mask_;
 };
 
 }  // namespace velora

@@ -289,7 +289,6 @@ TEST_F(ActorTest, FurnitureSaysWhereItsPeopleAre) {
   actor->getCurrAction()->setPosition(-30, -15);
   const auto mask = make<rt::Picture>(rt::PictureData::create(20, 20, 0xFFFFFFFF));
   actor->getCurrAction()->setMaskBitmap(mask);
-  EXPECT_EQ(mask->parent(), actor->getCurrAction());
   actor->setAction("stand", 0);
   EXPECT_EQ(actor->getCurrAction()->parent(), seat.get());
   EXPECT_EQ(figureAt(actor), (MapPoint{-30, -15}));

@@ -1,6 +1,9 @@
 #include "core/Animation.h"
 
+#include <deque>
+
 #include "runtime/Runtime.h"
+#include "runtime/display/Compose.h"
 
 namespace velora {
 
@@ -9,6 +12,31 @@ std::int64_t now() {
   return rt::Runtime::current().clock().now();
 }
 struct AllAnimations : WeakVector<Animation> {};
+
+/// What masks leave of figures. Movements repeat, so the last ones are kept.
+class Cuttings {
+ public:
+  /// `toFigure` leads from the mask to the figure, which is a part of the sheet.
+  Ref<rt::PictureData> cut(const rt::PictureData& sheet, const rt::Rect& part, rt::Picture& mask,
+                           const rt::Matrix& toFigure) {
+    const Key key{sheet.version(), part, mask.data()->version(), toFigure};
+    const auto known = std::ranges::find(last_, key, &Cutting::first);
+    if (known != last_.end()) return known->second;
+    const auto figure = sheet.cut(part);
+    const auto cover = rt::PictureData::create(part.width, part.height, 0, sheet.density());
+    cover->draw(mask, toFigure);
+    rt::multiplyAlpha(*figure, *cover);
+    if (last_.size() == kKept) last_.pop_front();
+    last_.emplace_back(key, figure);
+    return figure;
+  }
+
+ private:
+  static constexpr std::size_t kKept = 64;
+  using Key = std::tuple<std::uint64_t, rt::Rect, std::uint64_t, rt::Matrix>;
+  using Cutting = std::pair<Key, Ref<rt::PictureData>>;
+  std::deque<Cutting> last_;
+};
 }  // namespace
 
 WeakVector<Animation>& Animation::all_animations() {
@@ -59,6 +87,19 @@ void Animation::stopAtFrame(int frame) {
   currFrame_ = frame;
   show(frame);
   place();
+}
+
+void Animation::setAlphaMask(Ref<rt::Picture> mask) {
+  if (mask_ == mask) return;
+  mask_ = std::move(mask);
+  changed();
+}
+
+void Animation::paint(rt::Canvas& canvas, const rt::Matrix& matrix, double alpha) const {
+  if (!mask_ || !data()) return Picture::paint(canvas, matrix, alpha);
+  const auto figure = rt::the<Cuttings>().cut(*data(), window() ? *window() : data()->rect(), *mask_,
+                                              this->matrix().inverse() * mask_->matrix());
+  canvas.picture(*figure, figure->rect(), matrix, alpha);
 }
 
 void Animation::setX(double x) {

@@ -46,6 +46,9 @@ class Animation : public rt::Picture {
   bool playing() const { return bPlaying_; }
   int currentFrame() const { return currFrame_; }
 
+  /// Shows the figure only where this picture, placed beside the animation, is opaque. None shows it whole.
+  void setAlphaMask(Ref<rt::Picture> mask);
+
   // Where the hot point stands, in whole units.
   double x() const override { return currPosX_; }
   double y() const override { return currPosY_; }
@@ -57,6 +60,7 @@ class Animation : public rt::Picture {
 
  private:
   void created() override;
+  void paint(rt::Canvas& canvas, const rt::Matrix& matrix, double alpha) const override;
   void show(int frame);
   void place();
 
@@ -67,6 +71,7 @@ class Animation : public rt::Picture {
   std::function<void()> m_playOverFunc_;
   Frames frameData_;
   Ref<rt::PictureData> sheet_;
+  Ref<rt::Picture> mask_;
 };
 
 }  // namespace velora

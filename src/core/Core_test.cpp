@@ -194,6 +194,44 @@ TEST_F(CoreTest, AnimationsPlayOnceOrForEver) {
   EXPECT_EQ(animation->currentFrame(), 2);
 }
 
+TEST_F(CoreTest, AMaskHidesTheSamePlaceOfEachFrame) {
+  constexpr rt::Pixel kFirst = 0xFF00FF00, kSecond = 0xFF0000FF, kNothing = 0xFF000000;
+  auto sheet = rt::PictureData::create(20, 10, kFirst);
+  sheet->fill({10, 0, 10, 10}, kSecond);
+  auto animation = make<Animation>(50, 60);
+  animation->setDataLoaded({}, 2, strip(2), sheet);  // the second frame lies one to the right
+  runtime.stage().background = kNothing;
+  runtime.stage().add(animation);
+  const auto canvas = rt::Canvas::inMemory(800, 480);
+  runtime.stage().fit(800, 480);
+  const auto seen = [&](double x) {
+    canvas->clear(0);
+    runtime.stage().draw(*canvas);
+    return canvas->read()->at(x, 65);
+  };
+  const auto cover = rt::PictureData::create(20, 20, 0);
+  cover->fill({0, 0, 5, 20}, 0xFF123456);
+  auto mask = make<rt::Picture>(cover);
+  mask->setPosition(50, 60);
+  auto mirrored = make<rt::Picture>(cover);
+  mirrored->setPosition(60, 60);
+  mirrored->setScaleX(-1);
+  for (int round = 0; round < 2; ++round) {  // the second time they are at hand
+    animation->setAlphaMask(mask);
+    animation->stopAtFrame(0);
+    EXPECT_EQ(seen(54), kFirst);
+    EXPECT_EQ(seen(55), kNothing);
+    animation->stopAtFrame(1);
+    EXPECT_EQ(seen(54), kSecond);
+    EXPECT_EQ(seen(55), kNothing);
+    animation->setAlphaMask(mirrored);
+    EXPECT_EQ(seen(54), kNothing);
+    EXPECT_EQ(seen(55), kSecond);
+  }
+  animation->setAlphaMask(nullptr);
+  EXPECT_EQ(seen(54), kSecond);
+}
+
 TEST_F(CoreTest, ColoursAreAdjustedWithinTheirLimits) {
   struct Case {
     const char* what;

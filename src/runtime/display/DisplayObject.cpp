@@ -28,19 +28,16 @@ struct DisplayObject::Extras {
   std::vector<Filter> filters;
   ColourOffset offset;
   std::optional<Rect> scrollRect;
-  Ref<DisplayObject> mask;       // by area
-  Ref<DisplayObject> alphaMask;  // by opacity
-  mutable Rendering composed;    // the object drawn with all of these that need it
+  Ref<DisplayObject> mask;
+  mutable Rendering composed;  // the object drawn with all of these that need it
 
-  bool composes() const { return !filters.empty() || offset != ColourOffset{} || alphaMask; }
+  bool composes() const { return !filters.empty() || offset != ColourOffset{}; }
 };
 
 DisplayObject::DisplayObject() = default;
 
 DisplayObject::~DisplayObject() {
-  if (!extras_) return;
-  if (extras_->mask) extras_->mask->masked_ = nullptr;
-  if (extras_->alphaMask) extras_->alphaMask->masked_ = nullptr;
+  if (DisplayObject* mask = this->mask()) mask->masked_ = nullptr;
 }
 
 DisplayObject::Extras& DisplayObject::extras() {
@@ -194,30 +191,19 @@ std::optional<Rect> DisplayObject::scrollRect() const {
   return extras_ ? extras_->scrollRect : std::nullopt;
 }
 
-void DisplayObject::useMask(Ref<DisplayObject>& slot, Ref<DisplayObject> mask) {
-  if (slot == mask || mask == this) return;
-  if (slot) {
-    slot->masked_ = nullptr;
-    slot->placed();
-  }
-  if (mask) {
-    if (DisplayObject* before = mask->masked_) {  // a mask serves one object
-      if (before->extras_->mask == mask) before->extras_->mask = nullptr;
-      if (before->extras_->alphaMask == mask) before->extras_->alphaMask = nullptr;
-      before->changed();
-    }
-    mask->masked_ = this;
-    mask->placed();
-  }
-  slot = std::move(mask);
-  changed();
-}
-
 void DisplayObject::setMask(Ref<DisplayObject> area) {
-  useMask(extras().mask, std::move(area));
-}
-void DisplayObject::setAlphaMask(Ref<DisplayObject> picture) {
-  useMask(extras().alphaMask, std::move(picture));
+  if (area == mask() || area == this) return;
+  if (DisplayObject* last = mask()) {
+    last->masked_ = nullptr;
+    last->placed();
+  }
+  if (area) {
+    if (DisplayObject* before = area->masked_) before->setMask(nullptr);  // a mask serves one object
+    area->masked_ = this;
+    area->placed();
+  }
+  extras().mask = std::move(area);
+  changed();
 }
 DisplayObject* DisplayObject::mask() const {
   return extras_ ? extras_->mask.get() : nullptr;
@@ -299,11 +285,6 @@ void DisplayObject::renderComposed(Canvas& canvas, const Matrix& matrix, double 
     if (const DisplayObject* mask = extras_->mask.get()) {
       cutByArea(
           *picture, [&](cairo_t* path) { mask->outline(path); }, toPicture * maskMatrix(*mask));
-    }
-    if (const DisplayObject* mask = extras_->alphaMask.get()) {
-      memory.beginPicture(width, height);
-      mask->paint(memory, toPicture * maskMatrix(*mask), 1);
-      multiplyAlpha(*picture, *memory.endPicture(scale));
     }
     for (const Filter& filter : extras_->filters) applyFilter(*picture, filter);
     applyOffset(*picture, extras_->offset);

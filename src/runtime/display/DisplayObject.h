@@ -100,8 +100,6 @@ class DisplayObject : public Counted {
   /// drawn itself; it keeps its place in the tree, or is placed in this object's parent when it has none.
   void setMask(Ref<DisplayObject> area);
   DisplayObject* mask() const;
-  /// Shows the object as opaque as `picture` is at the same place. The picture is placed like an area mask.
-  void setAlphaMask(Ref<DisplayObject> picture);
 
   // The pointer.
   /// Whether the object itself is told of the pointer. What it draws still covers nothing behind it when not.
@@ -194,7 +192,6 @@ class DisplayObject : public Counted {
   void hear(Event& event);
   Extras& extras();
   void renderComposed(Canvas& canvas, const Matrix& matrix, double alpha) const;
-  void useMask(Ref<DisplayObject>& slot, Ref<DisplayObject> mask);
   Matrix maskMatrix(const DisplayObject& mask) const;
 
   std::string name_;

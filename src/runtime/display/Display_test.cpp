@@ -159,21 +159,6 @@ TEST_F(DisplayTest, MasksByAreaEvenWhenTheAreaIsClear) {
   EXPECT_EQ(seen(10, 10), kRed);
 }
 
-TEST_F(DisplayTest, MasksByTheAlphaOfAnotherPictureMirroredToo) {
-  auto picture = make<Picture>(PictureData::create(40, 40, kGreen, 1));
-  stage->add(picture);
-  auto half = PictureData::create(40, 40, 0, 1);
-  half->fill({0, 0, 10, 40}, 0xFF123456);
-  auto mask = make<Picture>(half);
-  picture->setAlphaMask(mask);
-  EXPECT_EQ(seen(5, 20), kGreen);
-  EXPECT_EQ(seen(35, 20), 0xFF000000);
-  mask->setScaleX(-1);
-  mask->setX(40);
-  EXPECT_EQ(seen(5, 20), 0xFF000000);
-  EXPECT_EQ(seen(35, 20), kGreen);
-}
-
 TEST_F(DisplayTest, FiltersChangeTheWholeAndGoAgain) {
   auto box = make<Container>();
   box->setPosition(50, 50);

@@ -43,7 +43,13 @@ class Guide : public testing::Test, protected Playing {
       const rt::Rect to = control("GuideMainControl/pic_kuang")->boundsIn(runtime->stage());
       return drag("group_pic", to.centre() - from.centre());
     }
-    return tap(control("GuideMainControl/lit") ? "GuideMainControl/lit" : "GuideMainControl/btn_queding");
+    const auto* lit = control("GuideMainControl/lit");
+    if (!lit) return tap("GuideMainControl/btn_queding");
+    const rt::Rect area = lit->boundsIn(runtime->stage()),
+                   light = control("GuideMainControl/light")->boundsIn(runtime->stage());
+    EXPECT_TRUE(light.x < area.x && light.right() > area.right())
+        << "the light is beside what it means at step " << step();
+    return tap("GuideMainControl/lit");
   }
   Outcome playTo(int task) {
     for (int at = GuideStep::kFirst; at < task; ++at) {
@@ -87,7 +93,8 @@ TEST_P(GuideOnScreens, LeadsToLevelTwo) {
       << "drinks are mixed next, though upgrades were seen last";
 }
 INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens,
-                         testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080}),
+                         testing::Values(Shape{800, 480}, Shape{1280, 720}, Shape{2340, 1080},
+                                         Shape{1024, 768}),
                          [](const auto& shape) { return std::to_string(shape.param.width); });
 
 /// Some of the steps, so that no test lasts long. The way to the first of them is smooth.

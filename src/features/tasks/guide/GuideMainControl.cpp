@@ -218,6 +218,7 @@ void GuideMainControl::buildPointer() {
   add(copy_);
   light_ = make<trelis::Clip>(
       step_->look == GuideStep::Ring ? "png.xinshou.clip_yuang" : "png.xinshou.clip_chang", 1, 3);
+  light_->setName("light");
   light_->setTakesPointer(false);
   light_->setInterval(300);
   light_->setAutoPlay(true);

@@ -18,6 +18,10 @@
 #include "features/building/Building.h"
 #include "features/building/BuildingEditor.h"
 #include "features/friends/IVisits.h"
+#include "features/friends/close/CloseFriendsMgr.h"
+#include "features/garden/GardenInfo.h"
+#include "features/garden/GardenMgr.h"
+#include "features/garden/codes.schema.h"
 #include "features/membership/DailyLottery.h"
 #include "features/membership/FinancialMgr.h"
 #include "features/membership/GiftClaims.h"
@@ -52,7 +56,7 @@ constexpr int kCommands[] = {
     cspkg::CS_CMD_HIRE,           cspkg::CS_CMD_MESSAGE,     cspkg::CS_CMD_HIRE_SKILL,
     cspkg::CS_CMD_CHARGE,         cspkg::CS_CMD_DAY_FREEZB,  cspkg::CS_CMD_TMP_ACT,
     cspkg::CS_CMD_EXCHANGE_PRIZE, cspkg::CS_CMD_VIP_RIGHTS,  cspkg::CS_CMD_DAY_GIFT,
-    cspkg::CS_CMD_VIP_GIFT};
+    cspkg::CS_CMD_VIP_GIFT,       cspkg::CS_CMD_FRD_GARDEN};
 
 class Trouble : public testing::TestWithParam<int>, protected Playing {
  protected:
@@ -87,6 +91,29 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     }
   }
 
+  /// In the own garden, or in that of the friend who is visited.
+  void tend() {
+    GardenMgr& garden = rt::the<GardenMgr>();
+    const GardenInfo& info = rt::the<GardenInfo>();
+    constexpr std::uint32_t kLastOperation = cspkg::CS_FLOWER_GARDEN_UPDATE, kFirstSeed = 13001;
+    const std::uint32_t operation = 1 + below(kLastOperation), seed = kFirstSeed + below(11);
+    const auto idAt = [&](const auto& places, std::size_t at) {
+      return places[at].id ? places[at].id : seed;
+    };
+    const std::size_t at = below(info.show.show.size());
+    if (!InterfaceMgr::g_buddy->isAtHome()) {
+      return garden.sendDealFrdFlowerReq(1 + below(2), static_cast<int>(below(3)));
+    }
+    switch (below(5)) {
+      case 0:
+        return garden.onUseLoveWater(640320016, 1 + below(2));
+      case 1:
+        return garden.sendDealShowAreaReq(operation, idAt(info.show.show, at), static_cast<int>(at));
+      default:
+        return garden.sendDealPlantAreaReq(operation, idAt(info.planting.planting, at), static_cast<int>(at));
+    }
+  }
+
   void act() {
     // The screens allow nothing else while the club is furnished.
     if (InterfaceMgr::g_ui->getUI(UIDefines::UIID_PENDING)) return;
@@ -95,7 +122,7 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     ClubWine& wine = rt::the<ClubWine>();
     HireManager& staff = rt::the<HireManager>();
     const int drink = static_cast<int>(1 + below(16)), post = static_cast<int>(below(5));
-    switch (below(25)) {
+    switch (below(28)) {
       case 0:
         return wine.mixWine(drink);
       case 1:
@@ -152,8 +179,10 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
         else
           g_visits->returnHome();
         return;
-      default:
+      case 24:
         return rt::the<Building>().enter();
+      default:
+        return tend();
     }
   }
 
@@ -196,6 +225,20 @@ class Trouble : public testing::TestWithParam<int>, protected Playing {
     for (const auto& each : rt::the<FinancialMgr>().vceFinancialPlan()) {
       add("plans", each.type, each.returnCountLeft, each.lastReturnTime);
     }
+    const GardenInfo& garden = rt::the<GardenInfo>();
+    for (const auto& each : garden.planting.planting) {
+      add("pots", each.id, each.endTime, each.lastWaterTime, each.lastFertilizeTime, each.fertilizeCount);
+    }
+    for (const auto& each : garden.show.show) add("flowers on show", each.id, each.endTime);
+    std::map<std::uint32_t, std::uint32_t> basket;
+    for (const auto& each : garden.basket.basket) basket[each.id] += each.num;
+    for (const auto& [id, count] : basket) add("basket", id, count);
+    add("helps", garden.helpCount);
+    const CloseFriendsMgr& friends = rt::the<CloseFriendsMgr>();
+    for (std::uint32_t i = 0; i < friends.getFriendsNum(); ++i) {
+      const auto& each = friends.getCloseFriendByIndex(i);
+      add("close friends", each.kx, each.degree);
+    }
     const auto& rights = user().vipRights;
     add("membership", rights.type, rights.level, rights.exp, rights.finishedTime.value());
     add("draws", rt::the<MemberGifts>().lottoTime);
@@ -215,6 +258,7 @@ TEST_P(Trouble, LosesAndDoublesNothing) {
   constexpr Manner kManners[] = {Manner::Failing, Manner::Rubbish, Manner::Unheard, Manner::Late,
                                  Manner::Answering};
   ASSERT_TRUE(enterClub("66666"));
+  rt::the<GardenMgr>();  // begins with the first who asks
   for (int i = 0; i < kDeeds; ++i) {
     if (below(4) == 0) behave(kManners[below(std::size(kManners))]);
     act();

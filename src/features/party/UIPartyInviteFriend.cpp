@@ -72,7 +72,7 @@ void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
 
 void UIPartyInviteFriend::showWho(const rtppkg::CSPlayer& player) {
   text("label_content")
-      .setMarkup("<font color='#a16f11'>" + rt::escapeMarkup(player.name) +
+      .setMarkup("<font color='#ffc94d'>" + rt::escapeMarkup(player.name) +
                  "</font>请求加您为好友<br/><font color='#00A6FF'>" + std::to_string(player.clublevel) +
                  "级" + (player.sex == 0 ? "男性" : "女性") + "玩家</font>");
   if (player.vipLevel >= 1 && player.vipLevel <= 5)

@@ -97,10 +97,12 @@ INSTANTIATE_TEST_SUITE_P(All, GuideOnScreens,
                                          Shape{1024, 768}),
                          [](const auto& shape) { return std::to_string(shape.param.width); });
 
-/// Some of the steps, so that no test lasts long. The way to the first of them is smooth.
+/// Some of the steps, so that no test lasts long: one for each manner, since a silence takes a minute. The way
+/// to the first of them is smooth.
 class GuideFrom : public Guide, public testing::WithParamInterface<int> {
  public:
-  static constexpr int kSteps = 5;
+  static constexpr Manner kManners[] = {Manner::Failing, Manner::Silent, Manner::Rubbish, Manner::Late};
+  static constexpr int kSteps = std::size(kManners);
 
  protected:
   void SetUp() override {
@@ -125,7 +127,6 @@ TEST_P(GuideFrom, GoesOnWhereTheGameHasEnded) {
 }
 
 TEST_P(GuideFrom, GoesOnWhateverTheAnswersAndTheWindowDo) {
-  constexpr Manner kManners[] = {Manner::Failing, Manner::Silent, Manner::Rubbish, Manner::Late};
   constexpr Shape kShapes[] = {{1280, 720}, {2340, 1080}, {800, 480}};
   for (int task = GetParam(); task < GetParam() + kSteps; ++task) {
     SCOPED_TRACE(task);

@@ -7,7 +7,12 @@
 namespace velora {
 
 void MapSign::onStage() {
-  const auto fit = [this] { setScale(std::max(1.0, 1 / InterfaceMgr::g_map->scale())); };
+  constexpr double kNear = 0.8;
+  const auto fit = [this] {
+    const double scale = InterfaceMgr::g_map->scale();
+    setScale(std::max(1.0, 1 / scale));
+    setVisible(!onlyNear_ || scale >= kNear);
+  };
   listen(shown_, EventDef::MOBILE_MOUSE_WHEEL, fit);
   fit();
 }

@@ -8,9 +8,14 @@
 namespace velora {
 
 class MapSign : public rt::Container {
+ public:
+  /// One that only tells something is left out where the club is so small that it would cover others.
+  void setOnlyNear() { onlyNear_ = true; }
+
  private:
   void onStage() override;
   void offStage() override { shown_.end(); }
+  bool onlyNear_ = false;
   Scope shown_;
 };
 

@@ -109,8 +109,11 @@ void GardenMgr::placeTab() {
                                                : g_closeFriends->isCloseFriend(info_.friendUin);
   changeTab_->setVisible(!inParty && isOpen);
   const int height = InterfaceMgr::g_map->getCurSize().height;
+  // Around the garden's left corner, as the sign for growing is: they stay apart when the club is shown smaller.
+  const MapPoint corner = GameMap::tileToScreen(toMap({0, height + info_.getDepth()}));
   const MapPoint at = GameMap::tileToScreen(toMap({-6, height - 1}));
-  changeTab_->parent()->setPosition(at.x - 10, at.y + 15);
+  changeTab_->parent()->setPosition(corner.x, corner.y);
+  changeTab_->setPosition(at.x - 10 - corner.x, at.y + 15 - corner.y);
   if (auto* bubble = changeTab_->child("pic_youshiwukuwei")) {
     const std::int64_t now = TimeUtil::getServerSeconds();
     const auto isNews = [&](const cspkg::CSFlowerShow& flower) {

@@ -123,6 +123,7 @@ void GardenPlanetBitmap::mark(const char* symbol, bool shown, Action action) {
   const rt::Point foot = placeOf(symbol, looks->height());
   sign->setPosition(foot.x, foot.y);
   sign->add(object);
+  if (object->name() == kHelp) sign->setOnlyNear();
   marks_[symbol] = object;
   if (action) {
     listenForTap(*object, action);

@@ -1,11 +1,12 @@
 #pragma once
 
-// For tests: finds pictures, shapes and texts that somebody listens to, and that don't feel the pointer.
+// For tests: finds what somebody listens to for the pointer, and that doesn't feel it: pictures, shapes and
+// texts, and what buttons of older screens are made of.
 
 #include <algorithm>
 #include <string>
 
-#include "runtime/display/Container.h"
+#include "ui/zk/BaseButton.h"
 
 namespace velora {
 
@@ -17,17 +18,20 @@ inline bool hearsPointer(const rt::DisplayObject& object) {
       [&](const auto& type) { return object.hears(type.name); });
 }
 
-/// Their names, with those of the containers around them.
-inline std::string deafIn(const rt::Container& in, const std::string& path = {}) {
+/// Their names, with those of the containers around them. `shown`: whether `in` can be seen.
+inline std::string deafIn(const rt::Container& in, const std::string& path = {}, bool shown = true) {
+  const bool isButton = dynamic_cast<const zk::BaseButton*>(&in);
   std::string all;
   for (const auto& child : in.children()) {
-    if (!child->visible()) continue;
     const std::string name = path + "/" + child->name();
-    if (const auto* box = dynamic_cast<const rt::Container*>(child.get())) {
-      all += deafIn(*box, name);
-    } else if (const rt::Rect drawn = child->localBounds(); hearsPointer(*child) && !drawn.empty()) {
-      if (child->hit(child->toStage(drawn.centre())) != child.get()) all += name + "\n";
-    }
+    const auto* box = dynamic_cast<const rt::Container*>(child.get());
+    const bool seen = shown && child->visible();
+    if (box) all += deafIn(*box, name, seen);
+    if (!hearsPointer(*child)) continue;
+    const rt::Rect drawn = child->localBounds();
+    const bool isMissed =
+        !box && seen && !drawn.empty() && child->hit(child->toStage(drawn.centre())) != child.get();
+    if (isButton || isMissed) all += name + "\n";
   }
   return all;
 }

@@ -9,6 +9,7 @@
 #include "club/BusinessIcons.h"
 #include "club/FurnitureRow.h"
 #include "club/GameMap.h"
+#include "club/SignTap.h"
 #include "features/guests/BusinessFrnManager.h"
 #include "features/guests/EvaluationIcon.h"
 #include "features/guests/GuestStates.h"
@@ -126,7 +127,14 @@ TEST_F(Guests, BringWhatTheirStarsAreWorthOnce) {
   // A tap, and one too many.
   Ref<Actor> guest = pleased();
   const rt::Point at = middleOf(starOf(guest));
-  const Ref<HeadIcon> star = rt::the<HeadIconMgr>().getHitIcon(at);  // somebody may stand before the guest
+  Ref<HeadIcon> star;  // that of the guest, or of somebody who stands before it
+  SignTap look(at);
+  for (const auto& each : guests()) {
+    if (const Ref<HeadIcon> icon(each->getHeadIcon()); starOf(each)) {
+      look.offer(*icon->getRes(), [&star, icon] { star = icon; });
+    }
+  }
+  look.answer();
   ASSERT_TRUE(star);
   game.tapAt(at);
   star->onClick();

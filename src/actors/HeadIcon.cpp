@@ -1,26 +1,15 @@
 #include "actors/HeadIcon.h"
 
-#include <algorithm>
-
 #include "app/JoinsGame.h"
 #include "club/MapActor.h"
 #include "club/SignTap.h"
 #include "runtime/display/Clip.h"
-#include "runtime/input/Touch.h"
 
 namespace velora {
 
 namespace {
 
 const JoinsGame<HeadIconMgr> joins(InterfaceMgr::g_headIcons);
-
-/// The numbers of the containers' children that lead to an object: the greater lies in front.
-std::vector<int> placeOf(const rt::DisplayObject* object) {
-  std::vector<int> place;
-  for (; object->parent(); object = object->parent()) place.push_back(object->parent()->indexOf(object));
-  std::reverse(place.begin(), place.end());
-  return place;
-}
 
 }  // namespace
 
@@ -54,23 +43,10 @@ void HeadIcon::flyup() {
 HeadIconMgr::HeadIconMgr() {
   rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) {
     if (InterfaceMgr::g_controller->isBuilding()) return;
-    if (const auto icon = getHitIcon(tap.at)) tap.offer(*icon->getRes(), [icon] { icon->onClick(); });
-  });
-}
-
-Ref<HeadIcon> HeadIconMgr::getHitIcon(rt::Point stage) const {
-  Ref<HeadIcon> front;
-  std::vector<int> place;
-  for (HeadIcon* icon : icons_) {
-    const rt::DisplayObject* picture = icon->getRes().get();
-    if (!picture || !picture->stage()) continue;
-    if (!rt::forFinger(picture->boundsIn(*picture->stage())).contains(stage)) continue;
-    if (auto at = placeOf(picture); !front || at > place) {
-      front = Ref<HeadIcon>(icon);
-      place = std::move(at);
+    for (HeadIcon* icon : icons_) {
+      if (icon->getRes()) tap.offer(*icon->getRes(), [icon = Ref(icon)] { icon->onClick(); });
     }
-  }
-  return front;
+  });
 }
 
 void HeadIconMgr::collectAll(int stamina) {

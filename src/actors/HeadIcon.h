@@ -57,8 +57,6 @@ class HeadIcon : public Counted {
 class HeadIconMgr : public IHeadIconMgr {
  public:
   HeadIconMgr();
-  /// The front-most icon at a place of the stage, or none.
-  Ref<HeadIcon> getHitIcon(rt::Point stage) const;
   void collectAll(int stamina) override;
 
  private:

@@ -2,16 +2,23 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
-
-#include "runtime/text/InputField.h"
 
 namespace velora::rt {
 
 namespace {
 
 constexpr Point kAway{-1e6, -1e6};  // where a pointer is that has left the window
+
+/// A key that is held counts once, but for those that change a text or move something step by step. Letters
+/// come as text.
+bool goesOnWhileHeld(SDL_Keycode key) {
+  constexpr SDL_Keycode kKeys[] = {SDLK_LEFT,      SDLK_RIGHT,  SDLK_UP, SDLK_DOWN,
+                                   SDLK_BACKSPACE, SDLK_DELETE, SDLK_z};
+  return std::ranges::find(kKeys, key) != std::end(kKeys);
+}
 
 SDL_Renderer* rendererFor(SDL_Window* window, bool card) {
   SDL_Renderer* renderer = card ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
@@ -122,7 +129,7 @@ void Window::take(const SDL_Event& event) {
           runtime_.stage().drawAgain();
           break;
         case SDL_WINDOWEVENT_LEAVE:
-          if (!input.held()) input.move(kAway);
+          if (SDL_GetMouseState(nullptr, nullptr) == 0) input.move(kAway);
           break;
         case SDL_WINDOWEVENT_MINIMIZED:
           runtime_.deactivated.send();
@@ -156,8 +163,7 @@ void Window::take(const SDL_Event& event) {
       takeFinger(event);
       break;
     case SDL_KEYDOWN:
-      // A key that is held counts once, but in a text.
-      if (event.key.repeat && !dynamic_cast<const InputField*>(runtime_.stage().focus())) break;
+      if (event.key.repeat && !goesOnWhileHeld(event.key.keysym.sym)) break;
       if (event.key.keysym.sym == SDLK_F5) input.accelerate(30, 0, 9.8);
       input.keyDown(event.key.keysym.sym == SDLK_ESCAPE ? SDLK_AC_BACK : event.key.keysym.sym);
       break;

@@ -5,6 +5,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "runtime/GraphicsTrial.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/text/InputField.h"
@@ -48,31 +50,28 @@ TEST_F(WindowTest, WhereNothingDrawsThereIsNoCard) {
   EXPECT_FALSE(GraphicsTrial().passed());
 }
 
-TEST_F(WindowTest, AHeldKeyCountsOnceButInAText) {
+TEST_F(WindowTest, AHeldKeyCountsOnceUnlessItWritesOrMoves) {
   Window window(runtime, "test");
   auto field = make<InputField>();
   runtime.stage().add(field);
+  runtime.stage().setFocus(field.get());
   field->setText("123456");
-  int heard = 0;
-  runtime.stage().on(scope, KeyEvent::Down, [&] { ++heard; });
-  const auto hold = [] {
+  field->select(6, 6);
+  std::map<int, int> heard;
+  runtime.stage().on(scope, KeyEvent::Down, [&](KeyEvent& event) { ++heard[event.key]; });
+  for (const SDL_Keycode key : {SDLK_ESCAPE, SDLK_RETURN, SDLK_BACKSPACE, SDLK_LEFT}) {
     for (int i = 0; i < 4; ++i) {
       SDL_Event event{};
       event.type = SDL_KEYDOWN;
-      event.key.keysym.sym = SDLK_BACKSPACE;
+      event.key.keysym.sym = key;
       event.key.repeat = i > 0;
       SDL_PushEvent(&event);
     }
-  };
-  hold();
-  runtime.timers().after(scope, 200, [&] {
-    EXPECT_EQ(std::exchange(heard, 0), 1);
-    runtime.stage().setFocus(field.get());
-    hold();
-  });
-  runtime.timers().after(scope, 400, [&] { runtime.quit(); });
+  }
+  runtime.timers().after(scope, 200, [&] { runtime.quit(); });
   window.run();
-  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(heard,
+            (std::map<int, int>{{SDLK_AC_BACK, 1}, {SDLK_RETURN, 1}, {SDLK_BACKSPACE, 4}, {SDLK_LEFT, 4}}));
   EXPECT_EQ(field->text(), "12");
 }
 

@@ -1,7 +1,6 @@
 #include "features/activities/UIFarmGift.h"
 
 #include "app/GameConfig.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/WebPage.h"
 
@@ -24,7 +23,7 @@ void UIFarmGift::show(Ref<rt::DisplayObject> skin) {
   dim();
   text("label_1").setWordWrap(true);
   text("label_1").setText("恭喜你获得KX农场礼包，已放入KX农场背包中");
-  rt::pressedByBack(scope, *button("btn_guanbi", [this] { close(); }));
+  closingButton("btn_guanbi", [this] { close(); });
   button("btn_nongchang", [] { goToFarm(); });
   control("btn_queding").setVisible(false);  // shares by the page around the game
 }

@@ -2,7 +2,6 @@
 
 #include "club/Pictures.h"
 #include "features/activities/HalloweenActivity.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "tables/ResManager.h"
@@ -38,7 +37,7 @@ void UIGiftShare::open(std::vector<GiftEntry> gains) {
 void UIGiftShare::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  rt::pressedByBack(scope, *button("btn_guanbi", [this] { close(); }));
+  closingButton("btn_guanbi", [this] { close(); });
   control("btn_queding").setVisible(false);  // shares by the page around the game
 }
 

@@ -26,7 +26,7 @@ constexpr struct {
 void UIHalloweenAct::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   const auto page = [](const char* path) {
     return [path] { openPage(InterfaceMgr::g_config->config.partnerGames, path); };
   };

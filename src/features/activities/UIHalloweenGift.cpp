@@ -35,7 +35,7 @@ constexpr struct {
 void UIHalloweenGift::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   for (const auto& each : kGifts) {
     button(each.button, [this, gift = each.gift] {
       if (!mayClaim_) return GameUtil::showUIOK("您没有这个特权，无法领取礼包");

@@ -13,7 +13,7 @@ class UIVersionNews : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     text("text_lianjie").on(scope, rt::PointerEvent::Click, [] {
       rt::Runtime::current().native().openAddress(InterfaceMgr::g_config->config.newsSite +
                                                   "/news/version3.html");

@@ -31,7 +31,7 @@ void UIMoveTip::showScene(Scope& scope, rt::DisplayObject& frame, std::uint32_t 
 void UIMoveTip::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   rt::DisplayObject& frame = control("rect_bg");
   frame.setVisible(false);
   std::string text, address;

@@ -99,7 +99,7 @@ void UIChatHistory::open() {
 void UIChatHistory::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   constexpr int kGap = 2;
   pages_.emplace(dynamic_cast<rt::Container&>(*getRes()), "rect_mindan",
                  dynamic_cast<rt::Container&>(control("group_fenye")), "label_fenyeshop", kGap);

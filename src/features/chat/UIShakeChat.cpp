@@ -142,7 +142,7 @@ void UIShakeChat::setUpLines() {
 }
 
 void UIShakeChat::setUpButtons() {
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("group_xiaoxi", [] { rt::the<ShakeMgr>().openMessages(); });
   writing_.emplace(*getRes(), kColours, [this] { say(writing_->written()); });
   writing_->chooseColour(rt::the<ChatMsgMgr>().getFontColor());

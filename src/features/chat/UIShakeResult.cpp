@@ -89,7 +89,7 @@ void UIShakeResult::show(Ref<rt::DisplayObject> skin) {
   list_->setModel(make<zk::DefaultListModel>(scope, people_));
   list_->setCellRenderer<UIShakeItem>();
   list_->setRectTarget(&control("rect_yaoyiyao"));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_zaiyaoyici", [this] {
     if (!rt::the<ShakeMgr>().mayShake()) rt::the<ShakeMgr>().shake(false);  // else its clock says why
     countDown();

@@ -20,7 +20,7 @@ class UIDiceInfo : public IUIModule {
     text("label_name2")
         .setText("我的战绩: 胜:" + std::to_string(won) + " 负:" + std::to_string(lost) +
                  " 胜率:" + std::to_string(rate) + "%");
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
   }
 };
 

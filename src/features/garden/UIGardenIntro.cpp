@@ -1,6 +1,5 @@
 #include "features/garden/UIGardenIntro.h"
 
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -12,7 +11,7 @@ const OlderScreen<UIGardenIntro> screen(UIDefines::UIID_GARDEN_INTRO);
 void UIGardenIntro::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  rt::pressedByBack(scope, *button("btn_qidai", [this] { close(); }));
+  closingButton("btn_qidai", [this] { close(); });
 }
 
 }  // namespace velora

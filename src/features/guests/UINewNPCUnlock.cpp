@@ -21,7 +21,7 @@ const OlderScreen<UINewNPCUnlock> screen(UIDefines::UIID_NEW_NPC_UNLOCK, [] {
 
 void UINewNPCUnlock::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_fenxiang", [this] { share(); });
   text("label_xiexueguimiaoshu").setText("");
   control("rect_xixueguishenji").setVisible(false);

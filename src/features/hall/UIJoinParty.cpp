@@ -97,7 +97,7 @@ void UIJoinParty::show(Ref<rt::DisplayObject> skin) {
   button("btn_kanxinpaidui", [this] { tabs_.setSel(New); });
   button("btn_huanyipi", [this] { askPhotos(); });
   button("btn_shangchuanzhaopian", [] { g_playerCards->addPhoto(); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 
   listen(scope, EventDef::GET_ROOM_LIST, [this] { showRooms(); });
   const auto& home = InterfaceMgr::g_user->personInfo.cityLocation;
@@ -159,7 +159,6 @@ void UIJoinParty::sayWhyEmpty() {
 void UIJoinParty::setUpSearch() {
   button("btn_suosuo1", [this] { search(); });
   button("btn_anchengshishousuo", [] { parties().selectCity(true); });
-  control("label_chengshi").setTakesPointer(false);
   listen(scope, EventDef::SELECT_CITY, [this](const PartyCity& city) {
     if (parties().isShowAllCity()) selectCity(city);
   });

@@ -124,7 +124,6 @@ void UIParty::showStanding() {
 void UIParty::showTitle() {
   const std::uint32_t level = user().partyData.charmLevel;
   rt::TextField& title = text("label_chenhao");
-  title.setTakesPointer(false);
   charmTitle(level) ? showCharmTitle(title, level) : title.setText("查看派对称号");
 }
 
@@ -233,7 +232,7 @@ void UIParty::setUpButtons() {
   button("btn_gerenxinxi", [] { g_playerCards->showOwnCard(); });
   button("btn_xiangce", [] { g_playerCards->showOwnCard(IPlayerCards::PHOTOS); });
   button("btn_paiduichenhao", [] { InterfaceMgr::g_ui->showUI(UIDefines::UIID_PARTY_CHARM_VIEW); });
-  button("btn_quxiao", [this] {
+  closingButton("btn_quxiao", [this] {
     if (!InterfaceMgr::g_task->guiding()) close();
   });
 }

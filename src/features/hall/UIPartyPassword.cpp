@@ -42,7 +42,7 @@ void UIPartyPassword::show(Ref<rt::DisplayObject> skin) {
     rt::Runtime::current().stage().setFocus(password);
   }
   button("btn_queding", [this] { enter(); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 }
 
 void UIPartyPassword::enter() {

@@ -15,7 +15,7 @@ class UIQuickParty : public IUIModule {
     IUIModule::show(std::move(skin));
     advert_.show(control("rect_guanggao"), "res/other/financial.png");
     button("btn_kuaisucanjia", [] { g_party->quickJoin(rtppkg::ROOM_ENTER_TYPE_QUICK_PASSIVE); });
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
   }
   PictureAt advert_;
 };

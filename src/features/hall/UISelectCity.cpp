@@ -5,7 +5,6 @@
 #include "core/EventCenter.h"
 #include "features/hall/Cities.h"
 #include "features/hall/RoomManager.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/Pages.h"
 #include "shell/legacy/UITooltip.h"
@@ -68,7 +67,7 @@ void UISelectCity::show(Ref<rt::DisplayObject> skin) {
   provinces_->reset();
   provinces_->select(0);
   showCities(0);
-  rt::pressedByBack(scope, *button("btn_guanbi", [this] { close(); }));
+  closingButton("btn_guanbi", [this] { close(); });
   listen(scope, EventDef::UI_CLOSE_CITY, [this] { close(); });
 }
 
@@ -105,7 +104,7 @@ class UISelectProvince : public IUIModule {
       fire(EventDef::SELECT_CITY, PartyCity{static_cast<std::uint32_t>(index) + 1, 0});
     };
     provinces_->reset();
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
   }
   std::optional<Pages<UIItemProvince, std::string>> provinces_;
 };

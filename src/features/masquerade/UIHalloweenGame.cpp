@@ -5,7 +5,6 @@
 #include "features/masquerade/PumpkinSpy.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTrial.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -31,8 +30,8 @@ class UIHalloweenGame : public IUIModule {
     control("group_malimalihong").setVisible(isHost);
     control("btn_queding").setVisible(!isHost);
     text("label_wupinjiage").setWordWrap(true);
-    button("btn_quxiao", [this] { close(); });
-    rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));  // a guest has only this one
+    closingButton("btn_quxiao", [this] { close(); });
+    closingButton("btn_queding", [this] { close(); });  // a guest has only this one
     button("btn_malimalihong", [this] { onStart(); });
     updateInfo();
     if (isHost) listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { updateInfo(); });

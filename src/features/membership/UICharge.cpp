@@ -38,7 +38,7 @@ void UICharge::show(Ref<rt::DisplayObject> skin) {
   m_buyGoldGroup.setClickFunc([this](int index) { OnBuyGoldGroupClick(index); });
 
   Recharge& recharge = rt::the<Recharge>();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_chaxunZbi", [&recharge] { recharge.askBalance(); });
   button("btn_lijichongzhi", [this, &recharge] { recharge.pay(m_payChannel, m_buyGoldNum); });
   recharge.paying.changed.listen(

@@ -35,7 +35,7 @@ void UIFinancial::show(Ref<rt::DisplayObject> skin) {
     control("group_p2").setVisible(page == 1);
   });
   tabs_.setSel(0);
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_chongzhi", [] { Recharge::goToWebPage(); });
   for (std::size_t type = 0; type < kTypes; ++type) {
     button(numbered("btn_linjigoumai", type), [this, type] {

@@ -61,7 +61,7 @@ class UILotto : public IUIModule {
         InterfaceMgr::g_ui->showUI(UIDefines::UIID_LOTTO_MONEY);
       }
     });
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     button("btn_vipzaichouyici",
            [this] { canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！"); });
     button("btn_queding", [this] {
@@ -207,7 +207,7 @@ class UILottoMoneyList : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     for (const auto& row : ResManager::rows<cspkg::CSResDayGift>()) {
       text("label_" + std::to_string(row.type)).setText(std::to_string(row.money));
     }

@@ -15,7 +15,7 @@ void UISalary::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
   control("pic_plexa").setVisible(Platform::word == "plexa");
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   for (std::uint32_t day = 1; day <= NewbieGold::kDays; ++day) {
     button("btn_mianfeilingqu" + std::to_string(day), [day] {
       if (day == rt::the<MemberGifts>().salaryType) rt::the<GiftClaims>().claimGold();

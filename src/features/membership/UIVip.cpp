@@ -39,7 +39,7 @@ std::string vampire(std::uint32_t number) {
 void UIVip::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   for (const char* name : {"btn_kaitongvip", "btn_xufei"}) {
     button(name, [] {
       if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_BUY_VIP)) {

@@ -18,7 +18,7 @@ using Rules = MemberRules;
 
 void UIVipBuy::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   for (const char* tab : {"btn_yueka", "btn_nianka"}) tabs_.addBtn(button(tab, {}));
   button("btn_jianyi", [this] { count(-1); });
   button("btn_jiayi", [this] { count(1); });

@@ -5,7 +5,6 @@
 #include "app/InterfaceMgr.h"
 #include "features/membership/VipGiftMgr.h"
 #include "features/membership/codes.schema.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/WebPage.h"
@@ -34,7 +33,7 @@ class UIVipGiftKXVip : public IUIModule {
     });
     tabs_.setSel(VipGiftMgr::hasGot(kNewcomers) ? 1 : 0);
 
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     for (const auto& [type, claim] : kClaims) {
       button(claim, [type = type] {
         rt::the<VipGiftMgr>().sendGiftReq(type);
@@ -73,7 +72,7 @@ class UIKXVipActivity : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    rt::pressedByBack(scope, *button("btn_quxiaohuang", [this] { close(); }));
+    closingButton("btn_quxiaohuang", [this] { close(); });
     button("btn_kxhuiyuan", [] { openPayPage(); });
     button("btn_yijianlingqu", [] {
       rt::the<VipGiftMgr>().claimActivity();

@@ -60,7 +60,7 @@ void UIMessage::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   setUpText();
   setUpPanels();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_liuyan", [this] {
     rt::Runtime::current().stage().setFocus(input_);
     send();
@@ -136,6 +136,7 @@ void UIMessage::setUpPanels() {
       if (!control("btn_clor" + std::to_string(i)).bounds().contains(event.local())) continue;
       chooseColour(i);
       colours.setVisible(false);
+      rt::Runtime::current().stage().setFocus(input_);
     }
   });
   chooseColour(0);

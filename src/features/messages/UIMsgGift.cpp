@@ -47,7 +47,7 @@ void UIMsgGift::fill() {
   for (const auto& [name, state] : kTabs) {
     control(name).on(scope, rt::PointerEvent::Click, [this, state] { setUIState(state); });
   }
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_yijianchuli", [] { rt::the<MsgGiftMgr>().delMsg(MsgGiftMgr::kAllNotices); });
   listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { updateNotices(); });
   updateNotices();

@@ -22,7 +22,7 @@ class UIActiveDrink : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     button("btn_lijichanjia", [this] { join(); });
     showTime();
     listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTime(); });
@@ -49,7 +49,7 @@ class UIActiveStar : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    for (const char* name : {"btn_quxiao", "btn_queding"}) button(name, [this] { close(); });
+    for (const char* name : {"btn_quxiao", "btn_queding"}) closingButton(name, [this] { close(); });
   }
 };
 

@@ -18,7 +18,6 @@ void UIItemPlayer::initView() {
   IUIModule::find(&view(), "btn_xiangce")->on(taps_, rt::PointerEvent::Click, [this] {
     if (player()) g_playerCards->showCard(player()->uin.low());
   });
-  IUIModule::find(&view(), "label_chenghao")->setTakesPointer(false);
 }
 
 void UIItemPlayer::updateView() {

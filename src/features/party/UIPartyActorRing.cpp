@@ -158,11 +158,11 @@ void UIPartyActorRing::setUpTreats() {
 void UIPartyActorRing::setUpDice() {
   const bool hasTable = g_diceMgr->hasTable();
   grey("btn_doujiu", !hasTable);
-  if (!hasTable) tip("btn_doujiu", [] { return std::string("需要购买并放置骰子斗酒桌才能玩该游戏"); });
   press("btn_doujiu", [this, hasTable] {
     if (!g_diceMgr) return GameUtil::showUIOK("敬请期待");
     if (hasTable) open("group_doujiu");
   });
+  if (!hasTable) tip("btn_doujiu", [] { return std::string("需要购买并放置骰子斗酒桌才能玩该游戏"); });
   for (int i = 0; i < 3; ++i) {
     const std::string stake = "group_doujiu/btn_jiu" + std::to_string(i + 1);
     const int type = PartyTreats::kFirstDrink + i;
@@ -221,12 +221,12 @@ void UIPartyActorRing::setUpOwner() {
   const bool hasGuard = g_staff->hasWorker(cspkg::CS_HIRE_JOB_TYPE_SECURITY);
   control("btn_ganzou").setVisible(g_partyManager->isPartyOwner());
   grey("btn_ganzou", !hasGuard);
-  if (!hasGuard) tip("btn_ganzou", [] { return std::string("需要雇佣保安才可以赶人哦！"); });
   press("btn_ganzou", [this, hasGuard] {
     if (!hasGuard) return GameUtil::showUIOK("需要雇佣保安才可以赶人");
     rt::the<PartySession>().sendKickBuddy(uin_, name_);
     hideRing();
   });
+  if (!hasGuard) tip("btn_ganzou", [] { return std::string("需要雇佣保安才可以赶人哦！"); });
 
   const auto& players = g_partyManager->getPlayerInfo();
   const auto who =

@@ -31,7 +31,7 @@ class UIPartyCharmView : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
     dim();
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
     auto& all = dynamic_cast<rt::Container&>(*getRes());
     titles_ = std::make_unique<Pages<UIItemCharmView, cspkg::CSResCharm>>(
         all, "rect_chenghao", dynamic_cast<rt::Container&>(control("group_fenye")), "label_fenye", 1);

@@ -98,7 +98,7 @@ void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
   for (const char* unused : {"btn_paiduishichang", "group_tanchu", "group_chaopiaojiabei"})
     control(unused).setVisible(false);
   button("btn_kaishipaidui", [this] { create(); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 }
 
 void UIPartyCreate::hide() {

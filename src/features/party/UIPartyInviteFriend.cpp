@@ -55,7 +55,7 @@ void UIPartyInviteFriend::show(Ref<rt::DisplayObject> skin) {
   control("rect_touxiang").setAlpha(0);
   for (std::uint32_t level = 1; level <= 5; ++level) control("v" + std::to_string(level)).setVisible(false);
   button("btn_queding", [this] { answer(true); });
-  button("btn_quxiao", [this] { answer(false); });
+  closingButton("btn_quxiao", [this] { answer(false); });
 
   const AddFriendMsg request = rt::the<PartyFriends>().getOneAddFrindMsg();
   asked_ = request.uid != 0;

@@ -10,7 +10,6 @@
 #include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/room.schema.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
@@ -76,7 +75,7 @@ void UIPartyResult::show(Ref<rt::DisplayObject> skin) {
     text("label_name").setText(friends.front()->name());
     portrait_.show(control("pic_touxiang"), friends.front()->urlPortrait);
   }
-  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
+  closingButton("btn_queding", [this] { close(); });
   button("btn_pingfenguizhe", [] { openOnce(UIDefines::UIID_PARTY_RULE); });
   button("btn_vipDetails", [] { openOnce(UIDefines::UIID_PARTY_VIP_DETAILS); });
   listen(scope, EventDef::UPDATE_PARTY_RESULT,
@@ -145,7 +144,7 @@ class UIPartyRule : public IUIModule {
     list_->setModel(make<zk::DefaultListModel>(scope, rows_));
     list_->setCellRenderer<UIItemPartyRule>();
     list_->setRectTarget(&control("rect_pinfen"));
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
   }
 
  private:
@@ -161,7 +160,7 @@ class UIPartyVIPDetails : public IUIModule {
  public:
   void show(Ref<rt::DisplayObject> skin) override {
     IUIModule::show(std::move(skin));
-    for (const char* name : {"btn_quxiao", "btn_queding"}) button(name, [this] { close(); });
+    for (const char* name : {"btn_quxiao", "btn_queding"}) closingButton(name, [this] { close(); });
   }
 };
 

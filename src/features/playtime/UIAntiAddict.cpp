@@ -4,7 +4,6 @@
 #include "features/playtime/AntiAddictSystem.h"
 #include "features/playtime/IAntiAddictSys.h"
 #include "runtime/Runtime.h"
-#include "runtime/input/Back.h"
 #include "runtime/text/Markup.h"
 
 namespace velora {
@@ -38,7 +37,7 @@ void UIAntiAddict::show(Ref<rt::DisplayObject> skin) {
     button("btn_queding", [] { openIdentityPage(); });
     return say(UnHealthyInfo);
   }
-  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
+  closingButton("btn_queding", [this] { close(); });
   if (limit.getStatus() == IAntiAddictSys::STATUS_TIRED) return say(TiredInfo, TIRED_DELAY);
   if (limit.getLimitType() == AntiAddictSystem::UNREGISTERED) return say(registerInfo(), HEALTHY_DELAY);
   constexpr int kHour = 3'600'000;

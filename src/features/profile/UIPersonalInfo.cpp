@@ -49,7 +49,7 @@ void UIPersonalInfo::show(Ref<rt::DisplayObject> skin) {
   photos_->setCellRenderer<UIItemPhoto>();
   photos_->setRectTarget(&control("rect_xiangce"));
 
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_baocun", [this] { onSave(); });
   button("btn_xuanzhechengshi", [] { g_party->selectCity(); });
   button("btn_shangchuan", [this] { onUpload(); });

@@ -64,7 +64,7 @@ void UIPoem::show(Ref<rt::DisplayObject> skin) {
       .setText("回答正确题数:" + std::to_string(quiz().questionRight) + "/" +
                std::to_string(quiz().maxQuestionCanAnswer));
   text("label_time").setText(std::to_string(secondsLeft_));
-  button("btn_quxiao", [this] {
+  closingButton("btn_quxiao", [this] {
     if (hasAnswered_) return close();
     GameUtil::showUIYesNo(scope, "您是否要放弃答题呢?", [this] {
       answer(RandQuestionMgr::kGivesUp);

@@ -64,7 +64,7 @@ void UIDice::show(Ref<rt::DisplayObject> skin) {
     for (const char* mark : {"pic_jiantou", "pic_xuanzhong"})
       control(numbered(mark, i)).setTakesPointer(false);
   }
-  button("btn_quxiao", [this] { onExit(); });
+  closingButton("btn_quxiao", [this] { onExit(); });
   button("group_2/btn_queding", [this] { onResetOK(); });
   button("group_2/btn_fangqi", [this] { onResetCancle(); });
   button("group_1/btn_queding", [this] { close(); });

@@ -29,7 +29,7 @@ constexpr std::pair<const char*, std::uint32_t> kTabs[] = {
 
 void UIBag::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("bnt_shangcheng", [] { HudButton::press("button_shop"); });
   button("btn_shangyiye", [this] { turn(list_->page() - 1); });
   button("btn_xiayiye", [this] { turn(list_->page() + 1); });

@@ -39,7 +39,7 @@ constexpr std::uint32_t kPresents = 7;  // the list whose exchanges win no cups
 void UIExchange::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });
   trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });

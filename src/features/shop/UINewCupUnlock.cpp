@@ -27,7 +27,7 @@ void UINewCupUnlock::announce(Cups::Cup cup, std::uint32_t comfort) {
 
 void UINewCupUnlock::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 }
 
 }  // namespace velora

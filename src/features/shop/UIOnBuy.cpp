@@ -37,7 +37,7 @@ void UIOnBuy::show(Ref<rt::DisplayObject> skin) {
   button("btn_zuida", [this] { count(most()); });
   button("btn_zuixiao", [this] { count(1); });
   button("btn_queding", [this] { onOK(); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_chongzhi", [this] {
     HudButton::press(HudButton::kRecharge);
     close();

@@ -1,7 +1,6 @@
 // Older screens around the guide that have no more to them than this.
 
 #include "features/tasks/INewbieTask.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -25,11 +24,10 @@ class UIToolBarNewbieGift : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     dim();
     IUIModule::show(std::move(skin));
-    const auto begin = button("btn_malimalihong", [this] {
+    closingButton("btn_malimalihong", [this] {
       close();
       g_newbieTask->checkNewbieTask();
     });
-    rt::pressedByBack(scope, *begin);
   }
 };
 const OlderScreen<UIToolBarNewbieGift> gift(UIDefines::UIID_TOOLBAR_GIFT);

@@ -19,7 +19,7 @@ class UITaskNew : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override {
     dim();
     IUIModule::show(std::move(skin));
-    for (const char* name : {"btn_queding", "btn_quxiao"}) button(name, [this] { close(); });
+    for (const char* name : {"btn_queding", "btn_quxiao"}) closingButton(name, [this] { close(); });
     button("btn_lingqujiangli", [this] {
       if (rt::the<TaskManager>().sendFinishTask(id_)) close();
     });

@@ -38,7 +38,7 @@ void UIBet::show(Ref<rt::DisplayObject> skin) {
     stakes_.addBtn(button("btn_danxuanxiang" + std::to_string(i), {}));
   stakes_.setSel(0);
   button("btn_queding", [this] { confirm(); });
-  for (const char* name : {"btn_quxiao", "btn_quxiao2"}) button(name, [this] { close(); });
+  for (const char* name : {"btn_quxiao", "btn_quxiao2"}) closingButton(name, [this] { close(); });
 }
 
 void UIBet::setVampire(int vampire) {

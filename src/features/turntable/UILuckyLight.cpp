@@ -57,7 +57,7 @@ void UILuckyLight::show(Ref<rt::DisplayObject> skin) {
     first.parent()->add(marks_.back());
   }
   setUpLog();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   showBets();
   showHistory();
   showTitle();

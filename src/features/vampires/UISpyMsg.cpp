@@ -41,7 +41,7 @@ void UISpyMsg::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
   text("label_tips").setWordWrap(true);
-  for (const char* name : {"btn_queding", "btn_quxiao"}) button(name, [this] { close(); });
+  for (const char* name : {"btn_queding", "btn_quxiao"}) closingButton(name, [this] { close(); });
 }
 
 void UISpyMsg::tell(const News& news) {
@@ -142,7 +142,7 @@ void UISpyMsgBox::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
   text("label_tips").setWordWrap(true);
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_shangyiye", [this] { turn(-1); });
   button("btn_xiayiye", [this] { turn(1); });
   trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });

@@ -37,7 +37,7 @@ void UIVamPireExpUp::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   control("rect_xixueguishenji").setVisible(false);
   text("label_xiexueguimiaoshu").setText("");
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_fenxiang", [this] { share(); });
 }
 

@@ -36,7 +36,7 @@ std::uint64_t UIVampireInfo::wineEstimate(const cspkg::CSResNeutralVampireAttr& 
 
 void UIVampireInfo::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  for (const char* name : {"btn_quxiao", "btn_queding"}) button(name, [this] { close(); });
+  for (const char* name : {"btn_quxiao", "btn_queding"}) closingButton(name, [this] { close(); });
   listen(scope, EventDef::UI_UPDATE_EVALUTION, [this] { update(); });
   for (std::size_t i = 0; i < bars_.size(); ++i) {
     bars_[i].emplace(Ref<rt::DisplayObject>(&control("jdt_exp" + std::to_string(i + 1))),

@@ -8,7 +8,6 @@
 #include "features/vampires/VampireWarManager.h"
 #include "features/vampires/WarRules.h"
 #include "runtime/Runtime.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 #include "shell/legacy/ModuleLoader.h"
 #include "shell/showList.h"
@@ -68,7 +67,7 @@ void UIVWarPrize::announce(const cspkg::CSKillEvilVampireRsp& prize) {
 void UIVWarPrize::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   dim();
-  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
+  closingButton("btn_queding", [this] { close(); });
   control("pic_icon").setVisible(false);
 }
 

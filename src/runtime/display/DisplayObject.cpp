@@ -320,7 +320,7 @@ DisplayObject* DisplayObject::hit(Point stage) {
 
 DisplayObject* DisplayObject::hitInside(Point local, Point stage, Cover& cover) {
   if (!shows(stage) || !contentBounds().contains(local) || !contentCovers(local, false)) return nullptr;
-  const bool feels = interactive() || hearsPointer(*this);
+  const bool feels = reactsToPointer() || hearsPointer(*this);
   cover = feels || !takesPointer_ ? Cover::Through : Cover::Solid;
   return feels && takesPointer_ ? this : nullptr;
 }

@@ -105,8 +105,8 @@ class DisplayObject : public Counted {
   /// Whether the object itself is told of the pointer. What it draws still covers nothing behind it when not.
   bool takesPointer() const { return takesPointer_; }
   void setTakesPointer(bool takes) { takesPointer_ = takes; }
-  /// The front-most object at a place of the stage that takes the pointer, or none. Pictures and shapes
-  /// answer through the container that holds them.
+  /// The front-most object at a place of the stage that takes the pointer, or none. Pictures, shapes and texts
+  /// to which nobody listens answer through the container that holds them.
   DisplayObject* hit(Point stage);
   /// Whether the object covers a place of the stage: by its rectangle, or exactly, by its shapes and pixels.
   bool covers(Point stage, bool exactly = false) const;
@@ -151,8 +151,9 @@ class DisplayObject : public Counted {
   virtual void outline(cairo_t* path) const;
   /// Whether that area is contentBounds() itself.
   virtual bool coversItsBounds() const { return false; }
-  /// Whether it can be told of the pointer at all. What only shows something answers through its container.
-  virtual bool interactive() const { return true; }
+  /// Whether it is told of the pointer also while nobody listens to it. For what only shows something, its
+  /// container then is.
+  virtual bool reactsToPointer() const { return true; }
   /// Whether masks and the scroll rectangle leave a place of the stage to be seen.
   bool shows(Point stage) const;
   /// What lies at a place where nothing answered: something solid that cannot answer itself, for which its

@@ -6,6 +6,7 @@
 #include "runtime/display/Picture.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
+#include "runtime/text/TextField.h"
 
 namespace velora::rt {
 namespace {
@@ -236,6 +237,22 @@ TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {
   front->setWidth(0);  // what has no area lies nowhere
   EXPECT_EQ(stage->hit({10, 10}), back.get());
   EXPECT_FALSE(front->covers({0, 0}));
+}
+
+TEST_F(DisplayTest, ATextOnAButtonLetsItsTapsThroughUntilSomebodyListensToIt) {
+  auto panel = make<Container>(), button = make<Container>();
+  auto text = make<TextField>();
+  text->setText("500");
+  button->add(block(100, 50, 0));
+  panel->add(block(200, 200, 0));
+  panel->add(button);
+  panel->add(text);
+  stage->add(panel);
+  EXPECT_EQ(stage->hit({10, 10}), button.get());
+  text->setY(100);
+  EXPECT_EQ(stage->hit({10, 110}), panel.get());
+  text->on(scope, PointerEvent::RollOver, [] {});
+  EXPECT_EQ(stage->hit({10, 110}), text.get());
 }
 
 TEST_F(DisplayTest, EventsBubbleByPriorityUntilStopped) {

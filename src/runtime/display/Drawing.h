@@ -18,7 +18,7 @@ class Drawing : public DisplayObject {
   void redraw();
 
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
-  bool interactive() const override { return false; }
+  bool reactsToPointer() const override { return false; }
 
  private:
   mutable Rendering rendering_;

@@ -25,7 +25,7 @@ class Picture : public DisplayObject {
   Rect contentBounds() const override;
   bool contentCovers(Point local, bool exactly) const override;
   bool coversItsBounds() const override { return true; }
-  bool interactive() const override { return false; }
+  bool reactsToPointer() const override { return false; }
   void noticeEdits() override;
 
  private:

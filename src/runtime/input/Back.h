@@ -6,9 +6,8 @@
 // cancels; or what keeps the player from all that lies behind it, such as the sheet that a box darkens the
 // screen with. So a screen that can't be closed now does nothing.
 //
-//   <Button back="true" …/>                                        in layouts; a closing button's look has it
-//   button("btn_quxiao", …)                                        in older screens it is always the one
-//   pressedByBack(scope, *button("btn_queding", …));               … or another one
+//   <Button back="true" …/>              in layouts; a closing button's look has it
+//   closingButton("btn_queding", …);     in older screens
 
 #include "runtime/display/Container.h"
 

@@ -75,10 +75,14 @@ void Input::tell(const Report& report) {
     case Report::Release:
       return tellRelease(report);
     case Report::Move:
-      if (report.finger != 0 || held_) fingers_[report.finger] = report.at;
+      if (const auto finger = fingers_.find(report.finger); finger != fingers_.end()) {
+        finger->second = report.at;
+      } else if (!fingers_.empty()) {
+        return;  // the mouse, while a finger is down
+      }
       if (pinching_) return pinch();
       pointer_ = report.at;
-      if (drags(pinchCentre_, report.at)) pressed_ = nullptr;
+      if (drags(pressedAt_, report.at)) pressed_ = nullptr;
       {
         const Ref<DisplayObject> target = under(report.at);
         hover(target, report);
@@ -115,7 +119,7 @@ void Input::tellPress(const Report& report) {
   fingers_[report.finger] = report.at;
   if (fingers_.size() == 2) {  // the second finger: what the first one began is no tap
     pinching_ = true;
-    pinchSpan_ = pinchCentre_ = {};
+    pinchSpan_ = {};
     if (held_) {
       held_ = false;
       send(under(pointer_), PointerEvent::Release, {Report::Release, pointer_});
@@ -125,7 +129,7 @@ void Input::tellPress(const Report& report) {
     return;
   }
   if (fingers_.size() > 2) return;
-  pointer_ = pinchCentre_ = report.at;  // where a gesture begins that may become a pinch
+  pointer_ = pressedAt_ = report.at;
   held_ = true;
   const Ref<DisplayObject> target = under(report.at);
   hover(target, report);
@@ -134,7 +138,7 @@ void Input::tellPress(const Report& report) {
 }
 
 void Input::tellRelease(const Report& report) {
-  fingers_.erase(report.finger);
+  if (fingers_.erase(report.finger) == 0) return;
   if (pinching_) {
     pinching_ = !fingers_.empty();  // the finger left over does nothing until it is lifted too
     return;
@@ -143,7 +147,7 @@ void Input::tellRelease(const Report& report) {
   held_ = false;
   pointer_ = report.at;
   const Ref<DisplayObject> target = under(report.at);
-  const Ref<DisplayObject> began = drags(pinchCentre_, report.at) ? nullptr : pressed_.get();
+  const Ref<DisplayObject> began = drags(pressedAt_, report.at) ? nullptr : pressed_.get();
   pressed_ = nullptr;
   send(target, PointerEvent::Release, report);
   if (const Ref<DisplayObject> on = tapped(began, target)) {
@@ -161,7 +165,6 @@ void Input::pinch() {
   const Point a = fingers_.begin()->second, b = std::next(fingers_.begin())->second;
   const Point span{std::abs(a.x - b.x), std::abs(a.y - b.y)}, centre = (a + b) * 0.5;
   const Point before = std::exchange(pinchSpan_, span);
-  pinchCentre_ = centre;
   if (before == Point{}) return;  // the first look only takes the measure
   // Fingers side by side say nothing of the other axis; the distance stands in for it.
   const double whole =

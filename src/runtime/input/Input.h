@@ -42,9 +42,8 @@ class Input {
   /// Tells the tree what was reported. The runtime does this once a frame.
   void deliver();
 
-  /// Where the pointer is, and whether it is down.
+  /// Where the pointer is.
   Point pointer() const { return pointer_; }
-  bool held() const { return held_; }
 
  private:
   struct Report {
@@ -74,7 +73,8 @@ class Input {
   Point pointer_;
   bool held_ = false;
   std::map<std::int64_t, Point> fingers_;
-  Point pinchSpan_, pinchCentre_;
+  Point pressedAt_;
+  Point pinchSpan_;
   bool pinching_ = false;
   WeakRef<DisplayObject> pressed_, hovered_, clicked_;
   std::int64_t clickedAt_ = 0;

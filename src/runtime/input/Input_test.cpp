@@ -148,6 +148,18 @@ TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
   EXPECT_GT(factors.at(1), 1);
 }
 
+TEST_F(InputTest, AMouseThatMovesWhileAFingerIsDownIsNoFinger) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  for (int i = 0; i < 2; ++i) {
+    clock.advance(1000);
+    input.press({10, 10}, 5);
+    input.move({300, 300});
+    input.release({10, 10}, 5);
+    EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release a:click a:out a:rollOut ");
+  }
+}
+
 TEST_F(InputTest, AnObjectThatGoesDuringItsEventsDoesNoHarm) {
   auto a = button("a", {0, 0, 100, 100});
   runtime.stage().add(a);

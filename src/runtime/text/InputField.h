@@ -39,7 +39,7 @@ class InputField : public TextField {
 
  protected:
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
-  bool interactive() const override { return editable_ || TextField::interactive(); }
+  bool reactsToPointer() const override { return editable_ || TextField::reactsToPointer(); }
   MarkedText shown() const override;
   std::size_t toShown(std::size_t offset) const override;
   std::size_t fromShown(std::size_t offset) const override;

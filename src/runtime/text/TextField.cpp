@@ -210,7 +210,7 @@ const TextLayout& TextField::layout() const {
   if (!layout_) layout_ = std::make_unique<TextLayout>();
   MarkedText text = shown();
   if (pictures_) pictures_->measure(text.pictures, format_.size);
-  const bool early = endsEarly_ && autoSize_ == AutoSize::None && !interactive();
+  const bool early = endsEarly_ && autoSize_ == AutoSize::None && !reactsToPointer();
   layoutStale_ = false;
   using Longer = TextLayout::Longer;
   const double room = std::max(1.0, boxWidth_ - kGutter);
@@ -492,6 +492,13 @@ void TextField::noticeEdits() {
 
 Rect TextField::contentBounds() const {
   return box();
+}
+
+/// Letters cover nothing: a button on which they are written is tapped through them.
+DisplayObject* TextField::hitInside(Point local, Point stage, Cover& cover) {
+  DisplayObject* const found = Drawing::hitInside(local, stage, cover);
+  if (cover == Cover::Solid) cover = Cover::Through;
+  return found;
 }
 
 Rect TextField::inkBounds() const {

@@ -11,14 +11,14 @@
 //
 // The box is the field's place: width() and height() are its size, and setting them moves its edges and never
 // stretches letters. The text stands kGutter inside it. Letters are cut off at the box's sides, unless lines
-// end early. A line is
-// shown whole when its base line lies in the box, else not at all; the first one is always shown.
+// end early. A line is shown whole when its base line lies in the box, else not at all; the first one is
+// always shown.
 //
 // All measures are design units in the field's own coordinates, and the same at any density of the window.
 // Lines are counted from 1. A place in the text is a byte offset into text(), at the beginning of a
 // character.
 //
-// The field takes the pointer only when it holds links, is selectable or can be edited.
+// The field takes the pointer only when it holds links, is selectable, can be edited, or somebody listens.
 
 #include <memory>
 #include <optional>
@@ -133,9 +133,10 @@ class TextField : public Drawing {
   void ink(cairo_t* cairo) const override;
   Rect inkBounds() const override;
   Rect contentBounds() const override;
+  DisplayObject* hitInside(Point local, Point stage, Cover& cover) override;
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
   void noticeEdits() override;
-  bool interactive() const override { return selectable_ || hasLinks_; }
+  bool reactsToPointer() const override { return selectable_ || hasLinks_; }
   void setStage(Stage* stage) override;
   void offStage() override;
 

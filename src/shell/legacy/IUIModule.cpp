@@ -51,8 +51,16 @@ void IUIModule::show(Ref<rt::DisplayObject> skin) {
 
 void IUIModule::hide() {
   isHiding_ = true;
-  if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
+  giveKeysBack();
   tween(smallest_, 0, true);
+}
+
+/// They are for what lies behind, though the skin may still be fading.
+void IUIModule::giveKeysBack() {
+  back_.end();
+  rt::Stage& stage = rt::Runtime::current().stage();
+  if (skin_->holds(stage.focus())) stage.setFocus(nullptr);
+  if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
 }
 
 void IUIModule::tween(double size, double alpha, bool out) {
@@ -71,7 +79,7 @@ void IUIModule::tween(double size, double alpha, bool out) {
 }
 
 void IUIModule::hideOver() {
-  if (std::exchange(dimmed_, false)) InterfaceMgr::g_ui->hideUI(UIDefines::UIID_MBTOP_BG);
+  giveKeysBack();
   release();
   popping_.end();
   rt::Runtime::current().tweens().stop(skin_.get());
@@ -126,7 +134,12 @@ Ref<zk::BaseButton> IUIModule::button(std::string_view name, std::function<void(
     const Ref<IUIModule> self(this);
     if (!isHiding_ && tapped) tapped();
   });
-  if (name == "btn_quxiao") rt::pressedByBack(scope, *made);
+  return made;
+}
+
+Ref<zk::BaseButton> IUIModule::closingButton(std::string_view name, std::function<void()> tapped) {
+  const auto made = button(name, std::move(tapped));
+  rt::pressedByBack(back_, *made);
   return made;
 }
 

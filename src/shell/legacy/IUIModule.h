@@ -7,7 +7,7 @@
 //       IUIModule::show(std::move(skin));          // takes it, and lets it pop up
 //       dim();
 //       text("label_name").setText(name_);
-//       button("btn_queding", [this] { close(); });
+//       closingButton("btn_queding", [this] { close(); });
 //     }
 //   };
 //
@@ -76,6 +76,8 @@ class IUIModule : public Counted {
   rt::TextField& text(std::string_view name);
   /// Makes a button of a control. A tap while the screen is going does nothing.
   Ref<zk::BaseButton> button(std::string_view name, std::function<void()> tapped);
+  /// The one that closes the screen, or cancels. Escape and the back key press it, too.
+  Ref<zk::BaseButton> closingButton(std::string_view name, std::function<void()> tapped);
 
   Scope scope;
 
@@ -83,6 +85,7 @@ class IUIModule : public Counted {
   friend class UIManager;
   void take(Ref<rt::DisplayObject> skin);
   void place();
+  void giveKeysBack();
   void tween(double size, double alpha, bool out);
 
   std::string id_;
@@ -95,6 +98,7 @@ class IUIModule : public Counted {
   Subscription popping_;
   bool isHiding_ = false, dimmed_ = false;
   std::vector<Ref<rt::DisplayObject>> standIns_;
+  Scope back_;  // while the back key is for this screen
 };
 
 }  // namespace velora

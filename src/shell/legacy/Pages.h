@@ -2,6 +2,7 @@
 
 // A list of an older screen that is turned over by two buttons, with "2/5" between them, or by the wheel.
 
+#include "runtime/display/Shape.h"
 #include "runtime/text/TextField.h"
 #include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
@@ -23,6 +24,9 @@ class Pages {
     list_->setModel(make<zk::DefaultListModel>(scope_, rows));
     list_->template setCellRenderer<Cell>();
     list_->setRectTarget(parent.child(area));
+    const auto ground = make<rt::Shape>();  // the wheel turns between the cells, too
+    ground->rect({0, 0, list_->width(), list_->height()}, {.fillAlpha = 0});
+    list_->addAt(ground, 0);
     list_->on(scope_, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
       const int index = list_->getIndexByPoint(event.local());
       if (tapped && index >= 0 && index < static_cast<int>(rows.size())) tapped(index);

@@ -1,7 +1,6 @@
 #include "shell/legacy/UIMBTop.h"
 
 #include "app/InterfaceMgr.h"
-#include "runtime/input/Back.h"
 #include "shell/legacy/UIDefines.h"
 
 namespace velora {
@@ -15,11 +14,15 @@ constexpr int kHasToBuy = 509;  // the step of the guide in which a new player l
 void UIMBTop::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
-  const auto yes = button("btn_queding", [this] {
+  const auto yes = [this] {
     if (const Call yes = yes_) yes();
-  });
-  if (id() == UIDefines::UIID_MBTOP_OK) return rt::pressedByBack(scope, *yes);
-  button("btn_quxiao", [this] {
+  };
+  if (id() == UIDefines::UIID_MBTOP_OK) {
+    closingButton("btn_queding", yes);
+    return;
+  }
+  button("btn_queding", yes);
+  closingButton("btn_quxiao", [this] {
     if (const Call no = no_; no && InterfaceMgr::g_task->getNewbieTaskID() != kHasToBuy) no();
   });
 }

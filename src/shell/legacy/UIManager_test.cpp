@@ -1,6 +1,8 @@
 // The older screens on their layer: stacking, places, packs that come late or not at all, and what flies to
 // the HUD.
 
+#include "runtime/input/Back.h"
+#include "runtime/text/InputField.h"
 #include "shell/legacy/LegacyTest.h"
 #include "shell/legacy/ScreenCtrl.h"
 #include "shell/legacy/UIMBTop.h"
@@ -117,6 +119,31 @@ TEST_F(UIManagerTest, BoxesDarkenWhatLiesBehindAndTakeOneTap) {
   EXPECT_FALSE(layer->getUI(UIDefines::UIID_MBTOP_BG));
   pass(600);
   EXPECT_EQ(layer->count(), 0);
+}
+
+TEST_F(UIManagerTest, AsSoonAsABoxClosesKeysAreForWhatLiesBehind) {
+  const auto field = make<rt::InputField>();
+  runtime.stage().addAt(field, 0);
+  runtime.stage().setFocus(field.get());
+  for (const char* text : {"behind", "in front"}) {
+    const auto box = layer->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
+    box->setContext(text, [&] { layer->hideUI(UIDefines::UIID_MBTOP_OK); });
+  }
+  EXPECT_FALSE(runtime.stage().focus());
+  pass(600);
+  EXPECT_TRUE(rt::goBack(runtime.stage()));
+  EXPECT_EQ(layer->getAllUI(UIDefines::UIID_MBTOP_OK).size(), 1u);
+  EXPECT_TRUE(rt::goBack(runtime.stage())) << "the first is still on its way out";
+  EXPECT_FALSE(layer->getUI(UIDefines::UIID_MBTOP_OK));
+  EXPECT_EQ(runtime.stage().focus(), field.get());
+  EXPECT_FALSE(rt::goBack(runtime.stage()));
+
+  // The button of the box has the keys when it is tapped.
+  const auto box = layer->showUI(UIDefines::UIID_MBTOP_OK).as<UIMBTop>();
+  box->setContext("", [&] { layer->hideUI(UIDefines::UIID_MBTOP_OK); });
+  pass(600);
+  tap({400, 265});
+  EXPECT_EQ(runtime.stage().focus(), field.get());
 }
 
 TEST_F(UIManagerTest, APackThatFailsIsSaidAndCanBeTriedAgain) {

@@ -30,7 +30,7 @@ class UIMsgBoxOption : public IUIModule {
       if (chosen && option_.curIndex() >= 0) chosen(option_.curIndex());
       close();
     });
-    button("btn_quxiao", [this] { close(); });
+    closingButton("btn_quxiao", [this] { close(); });
   }
 
  private:

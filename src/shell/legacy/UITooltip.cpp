@@ -8,6 +8,7 @@
 #include "runtime/display/Picture.h"
 #include "runtime/text/TextField.h"
 #include "ui/trelis/AssetManager.h"
+#include "ui/zk/BaseButton.h"
 #include "ui/zk/Reflection.h"
 
 namespace velora {
@@ -29,8 +30,12 @@ rt::Runtime& game() {
 
 }  // namespace
 
-void UITooltip::addTip(const Ref<rt::DisplayObject>& target, std::function<void()> refresh) {
-  if (!target) return;
+void UITooltip::addTip(const Ref<rt::DisplayObject>& on, std::function<void()> refresh) {
+  if (!on) return;
+  Ref<rt::DisplayObject> target = on;
+  for (rt::Container* in = on->parent(); in; in = in->parent()) {
+    if (dynamic_cast<zk::BaseButton*>(in)) target = Ref<rt::DisplayObject>(in);
+  }
   auto& taken = rt::the<Shared>().targets[target.get()];
   if (!taken.expired()) return;
   removeTip();

@@ -8,7 +8,8 @@
 //
 // It comes after a moment, and goes when the pointer leaves, on a press, and by itself after ten seconds. An
 // empty text shows nothing. An object has one tip: the first, until that is removed. Pictures and texts can
-// have one as well as clips. One that lies over a button takes the button's taps.
+// have one as well as clips. One that lies over a button takes the button's taps; what a button is made of
+// gives its tip to the button.
 
 #include <functional>
 #include <optional>
@@ -33,7 +34,7 @@ class UITooltip {
   ~UITooltip() { removeTip(); }
 
   /// `refresh` runs right before the tip shows.
-  void addTip(const Ref<rt::DisplayObject>& target, std::function<void()> refresh = {});
+  void addTip(const Ref<rt::DisplayObject>& on, std::function<void()> refresh = {});
   void removeTip();
 
  private:

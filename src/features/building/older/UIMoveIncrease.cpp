@@ -29,7 +29,7 @@ std::int64_t drinkIncome(std::uint32_t paid, std::uint32_t share) {
 void UIMoveIncrease::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
-  for (const char* name : {"btn_quxiao", "btn_queding"}) button(name, [this] { close(); });
+  for (const char* name : {"btn_quxiao", "btn_queding"}) closingButton(name, [this] { close(); });
   control("rect_bg").setVisible(false);
 }
 

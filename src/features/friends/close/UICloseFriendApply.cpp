@@ -75,7 +75,7 @@ void UICloseFriendApply::show(Ref<rt::DisplayObject> skin) {
   button("btn_xiayiye", [this] { turn(1); });
   button("btn_shangyiye", [this] { turn(-1); });
   trelis::onWheel(scope, *getRes(), [this](int notches) { turn(notches); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_fasongshenqin", [this] {
     closeOnes().reqBecomeCloseFriend();
     close();

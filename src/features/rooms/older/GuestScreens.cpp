@@ -75,7 +75,7 @@ void UISRoomInfo::show(Ref<rt::DisplayObject> skin) {
     if (!InterfaceMgr::g_ui->getUI(UIDefines::UIID_SROOM_CALLACTOR))
       InterfaceMgr::g_ui->showUI(UIDefines::UIID_SROOM_CALLACTOR);
   });
-  for (const char* name : {"btn_zhaugnxiu", "btn_quxiao"}) button(name, [this] { close(); });
+  for (const char* name : {"btn_zhaugnxiu", "btn_quxiao"}) closingButton(name, [this] { close(); });
 }
 
 void UISRoomInfo::showRoom(int room) {
@@ -110,10 +110,9 @@ void UISRoomChoose::show(Ref<rt::DisplayObject> skin) {
         .setText(!held                    ? "(未解锁)"
                  : held->curGuest.id != 0 ? "(正在接待)"
                                           : "(" + std::to_string(held->level) + "级)");
-    control(numbered("label_lv", room)).setTakesPointer(false);
     button("btn_" + std::to_string(room + 1) + "hao", [this, room] { choose(room); });
   }
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   listen(scope, EventDef::UPDATE_SROOM_CHOOSE_FROM, [this](bool kept) { kept_ = kept; });
 }
 
@@ -149,7 +148,7 @@ void UISRoomCallActor::show(Ref<rt::DisplayObject> skin) {
   }
   button("btn_putongshuaxin", [this] { refresh(false); });
   button("btn_gaojishuaxin", [this] { refresh(true); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_kaitong", {});
   text("label_jinbi").setText("10");
   listen(scope, EventDef::UPDATE_SROOM_CALLACTOR, [this] { update(); });

@@ -50,7 +50,7 @@ std::function<void()> from(int level, std::function<void()> call) {
 void CandyWindow::begin(Ref<rt::DisplayObject> skin, const char* line, const char* between) {
   IUIModule::show(std::move(skin));
   dim();
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_goumaitangguo", [] { UIOnBuy::buy(PartyRules::kCandy); });
   const auto tell = [this, line](const std::string& between) {
     const auto* held = InterfaceMgr::g_user->getBagItem(PartyRules::kCandy);

@@ -144,7 +144,7 @@ void UIItemMixerLucky::updateView() {
 void UIMixerLucky::show(Ref<rt::DisplayObject> skin) {
   dim();
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   button("btn_chongzhijinbi", [this] {
     close();
     HudButton::press(HudButton::kRecharge);
@@ -350,7 +350,7 @@ void UIMixerPrize::open(const UIMixerLucky::Prizes& won) {
 
 void UIMixerPrize::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  rt::pressedByBack(scope, *button("btn_queding", [this] { close(); }));
+  closingButton("btn_queding", [this] { close(); });
 }
 
 void UIMixerPrize::setPrizes(const UIMixerLucky::Prizes& won) {
@@ -370,7 +370,7 @@ void UIMixerPrize::setPrizes(const UIMixerLucky::Prizes& won) {
 
 void UIMixerLuckyRule::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 }
 
 }  // namespace velora

@@ -3,7 +3,6 @@
 #include "base/Log.h"
 #include "features/wine/WineRules.h"
 #include "features/wine/older/SkinCell.h"
-#include "runtime/input/Back.h"
 #include "shell/GameScreen.h"
 
 namespace velora {
@@ -26,7 +25,7 @@ void UIUnlockTips::show(Ref<rt::DisplayObject> skin) {
   picture_ = pictureFor(control("pic_bigicon"));
   // There is nobody here to share it with.
   share_ = button("btn_queding", [this] { close(); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
 }
 
 void UIUnlockTips::say(const WineNotice& notice) {
@@ -42,11 +41,10 @@ void UIUnlockTips::say(const WineNotice& notice) {
 void UISpecialWine::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   picture_ = pictureFor(control("pic_jiucao"));
-  const auto next = button("btn_queding", [this] {
+  closingButton("btn_queding", [this] {
     if (!waiting_.empty()) waiting_.pop_front();
     waiting_.empty() ? close() : showNext();
   });
-  rt::pressedByBack(scope, *next);
 }
 
 void UISpecialWine::setContent(int type) {

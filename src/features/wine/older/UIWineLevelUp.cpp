@@ -59,7 +59,7 @@ void UIWineUpgrade::prepare(Ref<rt::DisplayObject> skin, const std::string& subm
   IUIModule::show(std::move(skin));
   submit_ = button(submit, std::move(upgrade));
   buyAll_ = button("btn_quanbubuqi", [this] { askToBuyMissing(scope, materials_); });
-  button("btn_quxiao", [this] { close(); });
+  closingButton("btn_quxiao", [this] { close(); });
   listen(scope, EventDef::UI_UPDATE_BAG, [this] { update(); });
 }
 

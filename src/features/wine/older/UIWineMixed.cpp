@@ -38,7 +38,7 @@ void UIWineMixed::show(Ref<rt::DisplayObject> skin) {
   fillList<UIItemWineMixed>(*drinkList_, scope, drinks_, control("rect_jiushui"));
   fillList<UIItemWineMixing>(*placeList_, scope, places_, control("rect_jiuchao"));
 
-  button("btn_quxiao", [this] {
+  closingButton("btn_quxiao", [this] {
     if (!guiding()) close();
   });
   button("btn_shangyiye", [this] { turn(-1); });
@@ -60,11 +60,6 @@ void UIWineMixed::show(Ref<rt::DisplayObject> skin) {
   for (std::size_t i = 0; i < colourTips_.size(); ++i) {
     colourTips_[i].addTip(Ref<rt::DisplayObject>(&control("tips_" + std::to_string(i + 1))));
   }
-  // The tier that these are for is not to be had here.
-  control("item_zhegai").setVisible(true);
-  control("btn_vermo").setVisible(false);
-  memberTip_.msg = "Vermo专享：调制出指定等级的制定酒水，就能额外获得体力值1点";
-  memberTip_.addTip(Ref<rt::DisplayObject>(&control("tips_h1")));
 
   for (const auto change : {EventDef::UI_WINE_MIX_TIMER, EventDef::UPDATE_WINE_TIME}) {
     listen(scope, change, [this] { update(); });

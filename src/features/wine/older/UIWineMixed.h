@@ -27,7 +27,6 @@ class UIWineMixed : public IUIModule {
   Ref<zk::BaseButton> mix_, finishAll_;
   FinishBox finish_;
   std::array<UITooltip, 4> colourTips_;
-  UITooltip memberTip_;
 };
 
 }  // namespace velora

@@ -31,7 +31,7 @@ void UIWineStockUp::show(Ref<rt::DisplayObject> skin) {
   button("btn_queding", [this] {
     if (const auto yes = yes_) yes();
   });
-  button("btn_quxiao", [this] {
+  closingButton("btn_quxiao", [this] {
     const auto no = no_;
     if (no && InterfaceMgr::g_task->getNewbieTaskID() == 0) no();
   });

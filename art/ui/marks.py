@@ -45,8 +45,8 @@ def worker_tip():
 
 
 def spy_tip():
-    """Opens over a spy vampire."""
-    return group("tipsdonghua_jiandiexixuegui", 0, 0, drawn(sheet(48, 60), first=1, last=4), drawn(sheet(120, 90), first=5, last=9), drawn(sheet(200, 128), first=10),
+    """Opens over a spy vampire: a strip, which is higher when there is something to do."""
+    return group("tipsdonghua_jiandiexixuegui", 0, 0, drawn(sheet(56, 56), first=1, last=4), drawn(sheet(120, 56), first=5, last=9), drawn(sheet(200, 56), 0, 0, "pic_duan", first=10), drawn(sheet(200, 128), 0, 0, "pic_chang", first=13, visible=False),
                  group("touxiang", 6, 6, drawn(picture(44, 44, rect(1, 1, 42, 42, 8, VIOLET, 1.6))), place("pic_touxiang", 2, 2, 40, 40)),
                  words("label_wenzi1", 56, 6, 128, 14, "#ffe08a", first=13), words("label_wenzi2", 56, 28, 138, 14, first=13), words("label_wenzi3", 10, 54, 182, 14, "#d9c2ff", first=13),
                  *({**press(name, 50, 80, 100, 40, colour, caption, size=17), "first": 13} for name, colour, caption in (("btn_jubao", PINK, "举 报"), ("btn_moshou", ORANGE, "没 收"), ("btn_huishou", CYAN, "召 回"))), frames=13)

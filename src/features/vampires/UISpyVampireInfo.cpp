@@ -20,13 +20,14 @@ namespace {
 const OlderScreen<UISpyVampireInfo> screen(UIDefines::UIID_SPY_INFO);
 
 constexpr const char *kRecall = "btn_huishou", *kReport = "btn_jubao", *kConfiscate = "btn_moshou";
+constexpr double kStrip = 56, kWhole = 128;  // its height, without and with a button
 
 }  // namespace
 
 Ref<UISpyVampireInfo> UISpyVampireInfo::over(Actor& spy) {
-  constexpr double kHeight = 128, kAboveFeet = 60;
+  constexpr double kAboveFeet = 60;
   const auto bubble =
-      InterfaceMgr::g_ui->createUI(UIDefines::UIID_SPY_INFO, -35, -kHeight).as<UISpyVampireInfo>();
+      InterfaceMgr::g_ui->createUI(UIDefines::UIID_SPY_INFO, -35, -kStrip).as<UISpyVampireInfo>();
   if (!bubble) return nullptr;
   bubble->spy_ = WeakRef<Actor>(&spy);
   const auto sign = make<MapSign>();
@@ -77,6 +78,7 @@ void UISpyVampireInfo::updateInfo() {
   if (!isOpen_ || !spy) return;
   for (const char* name : {kRecall, kReport, kConfiscate}) control(name).setVisible(false);
   for (const char* name : {"label_wenzi1", "label_wenzi2", "label_wenzi3"}) text(name).setText("");
+  unfold(false);
   if (rt::the<VampireTutorial>().isRunning()) return showTutorial(g_vampireTask->getCurStep());
 
   const auto* record = rt::the<SpyVampireMgr>().getFriendVampireInfo(spy->spySetterID);
@@ -103,6 +105,13 @@ void UISpyVampireInfo::showTutorial(int step) {
 void UISpyVampireInfo::showMoney(std::uint32_t money, const char* button) {
   text("label_wenzi1").setMarkup("钞票<font color='#00ff6c'>" + std::to_string(money) + "</font>");
   control(button).setVisible(true);
+  unfold(true);
+}
+
+void UISpyVampireInfo::unfold(bool whole) {
+  control("pic_duan").setVisible(!whole);
+  control("pic_chang").setVisible(whole);
+  getRes()->setY(whole ? -kWhole : -kStrip);
 }
 
 }  // namespace velora

@@ -21,6 +21,8 @@ class UISpyVampireInfo : public IUIModule {
   void opened();
   void showTutorial(int step);
   void showMoney(std::uint32_t money, const char* button);
+  /// With room for a button.
+  void unfold(bool whole);
   void act(void (*what)(const Actor& spy));
 
   WeakRef<Actor> spy_;

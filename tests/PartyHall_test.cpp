@@ -182,7 +182,7 @@ TEST_F(PartyHallTest, RowsPhotosAndNumbersLeadFromPartyToPartyAndHome) {
   std::string name;
   const std::uint32_t second = photographed(open.roomId, name);
   ASSERT_NE(second, 0u);
-  ASSERT_TRUE(tapIn(name, "btn_dingwei"));
+  ASSERT_TRUE(tapIn(name, "label_chengshimingcheng"));
   ASSERT_TRUE(comes(second)) << game.texts();
 
   ASSERT_TRUE(game.tap("btn_paiduiliebiao"));

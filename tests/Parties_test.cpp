@@ -238,8 +238,10 @@ TEST_F(PartiesTest, NobodyWaitsForADanceThatCanNotBe) {
   asks(*one);
   comeAgain(*one);
   asks(*one);
+  fire(EventDef::CLICK_PLAYER, kOne);
   dances(88888, kOther);
   EXPECT_TRUE(one->hears(&CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::danceFailToInviteRsp));
+  EXPECT_TRUE(game.until([] { return !g_partyManager->getRingActor(); }, 2));
   EXPECT_TRUE(questionGoes());
 }
 

@@ -150,6 +150,10 @@ TEST_F(PartyGamesTest, QuizAndTurntableWaitUntilTheDuelIsOver) {
   EXPECT_FALSE(game.until([&] { return game.sees("几点打烊？") || tellsDraw(); }, 40)) << game.texts();
   ASSERT_TRUE(game.tap("group_1/btn_queding")) << "the duel has ended by itself";
   EXPECT_TRUE(game.until([&] { return game.sees("几点打烊？") && tellsDraw(); }, 5)) << game.texts();
+  game.pass(25'000);
+  EXPECT_TRUE(game.sees("几点打烊？")) << "its time runs out under the box";
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.until([this] { return game.sees("答题超时"); }, 25)) << game.texts();
 }
 
 TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasStopped) {

@@ -266,6 +266,13 @@ TEST_F(ChatQueueTest, AnInvitationGetsOneAnswer) {
   game.settle();
   EXPECT_EQ(answer(*other), 5);
   EXPECT_FALSE(game.sees("邀请您进入派对"));
+
+  ask();  // and gives up the way there
+  ASSERT_TRUE(game.tap("button_ok"));
+  ASSERT_TRUE(game.until([&] { return g_partyManager->isEnteringParty(); }));
+  g_partyManager->exitParty();
+  game.settle();
+  EXPECT_EQ(answer(*other), 5);
 }
 
 TEST_F(ChatQueueTest, WhoNeverGetsToAPartyHasFailed) {

@@ -37,8 +37,9 @@ bool PartyInvitations::follow(std::uint32_t room) {
 
 void PartyInvitations::accept(const std::shared_ptr<Invitation>& invitation) {
   if (!follow(invitation->room)) return answer(invitation, Way::Entered);
-  rt::Runtime::current().timers().after(invitation->scope, INVITE_DELAY,
-                                        [this, invitation] { answer(invitation, Way::Failed); });
+  const auto fail = [this, invitation] { answer(invitation, Way::Failed); };
+  rt::Runtime::current().timers().after(invitation->scope, INVITE_DELAY, fail);
+  rt::the<PartyVisit>().givenUp.listen(invitation->scope, fail);
 }
 
 void PartyInvitations::answer(const std::shared_ptr<Invitation>& invitation, Way way) {

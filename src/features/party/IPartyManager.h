@@ -102,6 +102,8 @@ struct PartyVisit {
   Signal<const rtppkg::CSRoomData&> entered;
   /// The player leaves it, for home or for another one. Nobody is in it any more.
   Signal<> left;
+  /// The player was on the way to one, and wants to go there no more.
+  Signal<> givenUp;
 };
 
 /// What waits for the player behind some buttons of the tool bar:

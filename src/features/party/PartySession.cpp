@@ -154,6 +154,7 @@ void PartySession::endWay() {
 
 void PartySession::giveUp() {
   endWay();
+  rt::the<PartyVisit>().givenUp.send();
   if (state_ == Changing) return leave(Leaving);
   if (state_ == Outside || state_ == Connecting) goHome("");
 }

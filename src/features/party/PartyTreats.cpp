@@ -14,6 +14,7 @@
 #include "base/Day.h"
 #include "core/Containers.h"
 #include "features/party/IPartyTcp.h"
+#include "features/party/PartyRing.h"
 #include "features/party/PartySession.h"
 #include "features/party/PartyTalk.h"
 #include "features/party/UIPartyHot.h"
@@ -171,7 +172,8 @@ PartyTreats::PartyTreats() {
   });
   seen(&CSBroadcastEventUnion::leaveEvent, [this](const auto& event) {
     asks_.erase(event.uin.low());
-    if (asked_.erase(event.uin.low()) > 0) GameUtil::showUIOK("对方已经离开派对");
+    if (asked_.erase(event.uin.low()) > 0 && event.type != rtppkg::LEAVE_TYPE_ROOM_DESTROY)
+      GameUtil::showUIOK("对方已经离开派对");
   });
   told(&CSPlayerUnion::flowerResultRsp, [](const auto& result) { onFlowersSent(result); });
   told(&CSPlayerUnion::flowerGetRsp, [](const auto& roses) { onFlowersGot(roses); });
@@ -332,9 +334,10 @@ void PartyTreats::onBoardDance(const rtppkg::CSPlayerDanceEvent& dance) {
   g_partyManager->setHotValue(dance.hotDegree, dance.totalHotDegree);
   const Ref<Actor> from = scene().find(dance.fromUin.low()), to = scene().find(dance.toUin.low());
   for (const auto& who : {from, to}) play("res/effect/eff_030004", who, PartyScene::kDanceTime);
-  if (isOwn(dance.fromUin) || isOwn(dance.toUin)) {  // other invitations have come to nothing
+  if (isOwn(dance.fromUin) || isOwn(dance.toUin)) {  // and does nothing else, whatever was asked
     asks_.clear();
     asked_.clear();
+    rt::the<PartyRing>().hideRing();
   }
   if (!from || !to) return;
   const std::string inviter = nameOf(dance.fromUin.low()), invited = nameOf(dance.toUin.low());

@@ -1,4 +1,5 @@
-// A question with four options and twenty seconds. A tap on one is the answer.
+// A question with four options and twenty seconds, which stand still while a box lies over it. A tap on an option
+// is the answer.
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
@@ -8,6 +9,7 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/IUIModule.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -89,7 +91,7 @@ void UIPoem::answer(int option) {
 }
 
 void UIPoem::onSecond() {
-  if (secondsLeft_ == 0) return;
+  if (secondsLeft_ == 0 || !trelis::App::dialog().shown().empty()) return;
   text("label_time").setText(std::to_string(--secondsLeft_));
   if (secondsLeft_ > 0) return;
   if (!hasAnswered_) GameUtil::showUIOK("真可惜~答题超时了哟");

@@ -83,8 +83,8 @@ void GameServer::offer(WebServer& files) {
 
 void GameServer::behave(int cmd, Manner manner) {
   const std::lock_guard lock(mutex_);
-  manners_[cmd] = manner;
-  silent_ = false;
+  const bool goesOn = std::exchange(manners_[cmd], manner) == manner && manner != Manner::Answering;
+  if (!goesOn) silent_ = false;
 }
 
 GameServer::Manner GameServer::mannerFor(int cmd) const {

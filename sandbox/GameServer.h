@@ -52,7 +52,7 @@ class GameServer {
   std::uint32_t now() const { return static_cast<std::uint32_t>(clock_.date() / 1000); }
   /// How many packages of a command have come in.
   int asked(int cmd) const;
-  /// Whether it has been silent since the last behave().
+  /// Whether it has been silent since it was last told to behave in another way, or to answer.
   bool silent() const { return silent_; }
 
  private:

@@ -5,8 +5,7 @@
 
 #include <algorithm>
 
-#include "features/profile/codes.schema.h"
-#include "features/profile/ranks.schema.h"
+#include "features/hall/ranks.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/People.h"
 

@@ -3,7 +3,7 @@
 #include "app/EventDef.h"
 #include "app/GameServer.h"
 #include "core/EventCenter.h"
-#include "features/profile/ranks.schema.h"
+#include "features/hall/ranks.schema.h"
 #include "runtime/Runtime.h"
 
 namespace velora {

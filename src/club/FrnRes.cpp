@@ -70,14 +70,15 @@ std::vector<FrnResElement> readElements(Reader& reader) {
   return elements;
 }
 
-/// The pack keeps its own pixels: they may be read again.
-Ref<rt::PictureData> withThinEdges(const rt::PictureData& picture) {
-  Ref<rt::PictureData> thin = picture.clone();
-  for (rt::Pixel& pixel : thin->edit()) {
-    pixel = (pixel & 0xFFFFFF) | static_cast<rt::Pixel>(FrnRes::thinAlpha(pixel >> 24)) << 24;
-  }
-  thin->changed();
-  return thin;
+Ref<rt::PictureData> withThinEdges(const Ref<rt::PictureData>& picture) {
+  const auto thin = [picture] {
+    auto pixels = picture->pixels();
+    for (rt::Pixel& pixel : pixels) {
+      pixel = (pixel & 0xFFFFFF) | static_cast<rt::Pixel>(FrnRes::thinAlpha(pixel >> 24)) << 24;
+    }
+    return pixels;
+  };
+  return rt::PictureData::take(picture->pixelWidth(), picture->pixelHeight(), {}, picture->density(), thin);
 }
 
 }  // namespace
@@ -99,7 +100,7 @@ std::shared_ptr<const FrnRes> FrnRes::read(const rt::Pack::Bytes& table, const P
       trace("furniture without its picture ", file);
       return nullptr;
     }
-    image.bd = withThinEdges(*found);
+    image.bd = withThinEdges(found);
   }
   for (int i = 0; i < animations && !reader.broken(); ++i) {
     auto& frames = res->animations[reader.number()];
@@ -121,12 +122,7 @@ std::shared_ptr<const FrnRes> FrnRes::read(const rt::Pack::Bytes& table, const P
 
 std::shared_ptr<const FrnRes> FrnRes::read(const rt::Pack& pack, const std::string& symbol) {
   const auto table = pack.data(symbol);
-  const auto once = [&](const std::string& name) {
-    const auto picture = pack.picture(name);
-    pack.letGo(name);  // what is shown is a copy
-    return picture;
-  };
-  auto res = table ? read(*table, once) : nullptr;
+  auto res = table ? read(*table, [&](const std::string& name) { return pack.picture(name); }) : nullptr;
   if (!res) trace("broken furniture pack ", symbol);
   return res;
 }

@@ -125,7 +125,11 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
     }
     if (!packs.empty() || !sharedPacks.empty()) {
       auto& kept = shared().packs[url_];
-      if (!kept) kept = rt::Pack::open(std::make_shared<const rt::Bytes>(file));
+      if (!kept) {
+        kept = fromNetwork
+                   ? rt::Pack::open(std::make_shared<const rt::Bytes>(file))  // the copy is an old one
+                   : MobileLoaderManager::openPack(url_, file);
+      }
       pack = kept;
       if (!pack) return false;
     }
@@ -205,6 +209,12 @@ LoaderInfo MobileLoaderManager::getAppDomainLoader(Scope& scope, const std::stri
   (addToCurrent ? loader->sharedPacks : loader->packs).push_back(scope.guard(std::move(handler)));
   loader->start();
   return loader;
+}
+
+Ref<rt::Pack> MobileLoaderManager::openPack(const std::string& url, const rt::Bytes& file) {
+  const auto copy = NativeFileProxy::instance().path(url);
+  const auto pack = copy ? rt::Pack::open(copy->string()) : nullptr;
+  return pack ? pack : rt::Pack::open(std::make_shared<const rt::Bytes>(file));
 }
 
 LoaderInfo MobileLoaderManager::downloadFile(Scope& scope, const std::string& url,

@@ -41,6 +41,9 @@ class MobileLoaderManager {
   /// With `addToCurrent` the pack's symbols can be found by everybody from then on.
   static LoaderInfo getAppDomainLoader(Scope& scope, const std::string& url, OnPack handler,
                                        bool addToCurrent = false);
+  /// Opens a pack that has been loaded as bytes; none for a damaged one. A copy on this device is read where it
+  /// lies, so that the bytes need not stay in memory.
+  static Ref<rt::Pack> openPack(const std::string& url, const rt::Bytes& file);
   /// Calls once the file is in the cache. `eraseOld` fetches it anew and replaces the copy. One of more than
   /// `largest` bytes is not accepted.
   static LoaderInfo downloadFile(Scope& scope, const std::string& url, std::function<void()> handler,

@@ -46,7 +46,7 @@
 namespace velora {
 
 namespace {
-constexpr std::int64_t kTidyMemory = 60'000;  // ms
+constexpr std::int64_t kTidyMemory = 60'000, kTidyPixels = 2000;  // ms
 
 /// The servers that the game brings along have other ports each time. What the cache holds of former ones is
 /// never asked for again.
@@ -145,6 +145,8 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
     rt::Pack::tidy();
     ::malloc_trim(0);
   });
+
+  game.timers().every(scope_, kTidyPixels, rt::PictureData::tidy);
 
   const std::string login = "res/mui/login.pack";
   MobileLoaderManager::getAppDomainLoader(

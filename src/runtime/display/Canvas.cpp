@@ -209,7 +209,7 @@ void Canvas::drawChanges() {
   own.target = {};
   std::swap(own.shown, own.strokes);
   own.held.clear();
-  own.pieces.keep(kSpare + static_cast<std::size_t>(all().size()) * 16);
+  own.pieces.keep(kSpare + static_cast<std::size_t>(all().size()) * 24);
 }
 
 void Canvas::present() {

@@ -217,6 +217,23 @@ TEST_F(DisplayTest, PicturesCopyRegionsAndChannels) {
   EXPECT_FALSE(PictureData::decode({1, 2, 3}));
 }
 
+TEST_F(DisplayTest, PixelsThatCanBeMadeAgainAreThereWhileTheyAreRead) {
+  int made = 0;
+  const auto picture = PictureData::take(2, 1, {}, 1, [&] { return ++made, std::vector<Pixel>{5, 6}; });
+  EXPECT_EQ(made, 0);
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_EQ(picture->at(1, 0), 6u);
+    PictureData::tidy();
+  }
+  EXPECT_EQ(made, 1);
+  PictureData::tidy();
+  EXPECT_EQ(picture->part({1, 0, 1, 1})->at(0, 0), 6u);
+  EXPECT_EQ(made, 2);
+  picture->edit()[1] = 7;
+  for (int i = 0; i < 2; ++i) PictureData::tidy();
+  EXPECT_EQ(picture->at(1, 0), 7u) << "what was written cannot be made again";
+}
+
 TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {
   auto back = make<Container>(), front = make<Container>();
   back->add(block(100, 100, 0));

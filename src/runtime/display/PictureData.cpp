@@ -81,17 +81,52 @@ Ref<PictureData> PictureData::create(double width, double height, Pixel fill, do
   return take(w, h, std::vector<Pixel>(static_cast<std::size_t>(w) * h, fill), density);
 }
 
-Ref<PictureData> PictureData::take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels,
-                                   double density) {
+Ref<PictureData> PictureData::take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, double density,
+                                   Maker maker) {
   auto picture = make<PictureData>();
   picture->pixelWidth_ = pixelWidth;
   picture->pixelHeight_ = pixelHeight;
   picture->density_ = density;
   picture->pixels_ = std::move(pixels);
+  picture->maker_ = std::move(maker);
+  if (picture->maker_ && !picture->pixels_.empty()) made_.insert(picture.get());
   return picture;
 }
 
+void PictureData::remake() const {
+  if (maker_) pixels_ = maker_();
+  pixels_.resize(static_cast<std::size_t>(pixelWidth_) * pixelHeight_);  // clear if it could not
+  made_.insert(this);
+}
+
+void PictureData::tidy() {
+  std::erase_if(made_, [](const PictureData* picture) {
+    if (std::exchange(picture->read_, false)) return false;
+    picture->pixels_ = std::vector<Pixel>();
+    return true;
+  });
+}
+
+std::vector<Pixel>& PictureData::edit() {
+  pixels();
+  made_.erase(this);
+  maker_ = nullptr;
+  nine_ = nullptr;
+  return pixels_;
+}
+
 Ref<PictureData> PictureData::decode(const std::vector<std::uint8_t>& file, double density) {
+  auto picture = decodeOnce(file, density);
+  if (!picture) return nullptr;
+  picture->maker_ = [file] {
+    const auto again = decodeOnce(file, 1);
+    return again ? std::move(again->pixels_) : std::vector<Pixel>();
+  };
+  made_.insert(picture.get());
+  return picture;
+}
+
+Ref<PictureData> PictureData::decodeOnce(const std::vector<std::uint8_t>& file, double density) {
   if (const auto gif = Gif::read(file, 1); !gif.empty()) return gif[0].picture;
   Surface loaded = readPictureFile(file, kMostInFile);
   if (!loaded) return nullptr;
@@ -116,18 +151,19 @@ Ref<PictureData> PictureData::stretched(const Ref<PictureData>& source, const st
   const int w = static_cast<int>(std::lround(width * density)),
             h = static_cast<int>(std::lround(height * density));
   if (static_cast<std::int64_t>(w) * h > kMostPixels) return create(1, 1, 0, density);
-  auto picture = take(w, h, {}, density);
-  picture->nine_ = std::make_unique<const Nine>(Nine{source,
-                                                     {0, left, source->width() - right, source->width()},
-                                                     {0, top, source->height() - bottom, source->height()},
-                                                     {0, left, width - right, width},
-                                                     {0, top, height - bottom, height}});
+  const auto nine = std::make_shared<const Nine>(Nine{source,
+                                                      {0, left, source->width() - right, source->width()},
+                                                      {0, top, source->height() - bottom, source->height()},
+                                                      {0, left, width - right, width},
+                                                      {0, top, height - bottom, height}});
+  auto picture = take(w, h, {}, density, [nine] { return compose(*nine); });
+  picture->nine_ = nine;
   return picture;
 }
 
-void PictureData::compose() const {
-  const auto& [source, fromX, fromY, toX, toY] = *nine_;
-  auto whole = create(width(), height(), 0, density_);
+std::vector<Pixel> PictureData::compose(const Nine& nine) {
+  const auto& [source, fromX, fromY, toX, toY] = nine;
+  auto whole = create(toX[3], toY[3], 0, source->density_);
   for (int x = 0; x < 3; ++x) {
     for (int y = 0; y < 3; ++y) {
       const Rect from{fromX[x], fromY[y], fromX[x + 1] - fromX[x], fromY[y + 1] - fromY[y]};
@@ -137,10 +173,11 @@ void PictureData::compose() const {
       whole->copy(*cell, cell->rect(), {to.x, to.y});
     }
   }
-  pixels_ = std::move(whole->pixels_);
+  return std::move(whole->pixels_);
 }
 
 PictureData::~PictureData() {
+  made_.erase(this);
   Canvas::release(uploads_);
 }
 
@@ -218,6 +255,12 @@ Ref<PictureData> PictureData::cut(const Rect& area) const {
   Ref<PictureData> part = create(area.width, area.height, 0, density_);
   part->copy(*this, area, {0, 0});
   return part;
+}
+
+Ref<PictureData> PictureData::part(const Rect& area) {
+  const auto read = [whole = Ref<PictureData>(this), area] { return std::move(whole->cut(area)->pixels_); };
+  return take(std::max(1, static_cast<int>(std::lround(area.width * density_))),
+              std::max(1, static_cast<int>(std::lround(area.height * density_))), {}, density_, read);
 }
 
 Ref<PictureData> PictureData::scaled(double width, double height) const {

@@ -8,7 +8,9 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -34,8 +36,14 @@ class PictureData : public Counted {
 
   /// A picture of one colour, clear unless given. Sizes below one unit become one.
   static Ref<PictureData> create(double width, double height, Pixel fill = 0, double density = kArtDensity);
-  /// Takes over pixels, row by row from the top. `pixels` holds pixelWidth × pixelHeight of them.
-  static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, double density);
+  /// Makes a picture's pixels, the same ones each time.
+  using Maker = std::function<std::vector<Pixel>()>;
+  /// Takes over pixels, row by row from the top. `pixels` holds pixelWidth × pixelHeight of them; or none, if
+  /// `maker` is to make them when somebody reads them. What it can make is in memory only while it is read.
+  static Ref<PictureData> take(int pixelWidth, int pixelHeight, std::vector<Pixel> pixels, double density,
+                               Maker maker = {});
+  /// Pixels that can be made again leave the memory, unless somebody has read them since the last call.
+  static void tidy();
   /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged, larger than
   /// kMostInFile or of another kind. Density 0
   /// takes what the file says of its resolution: 144 dpi for two pixels a unit, else one.
@@ -60,16 +68,14 @@ class PictureData : public Counted {
   /// Whether a tap at this place of the picture meets it: an alpha of at least 128.
   bool solidAt(double x, double y) const { return at(x, y) >> 24 >= 128; }
 
+  /// Not to be kept beyond the present call.
   const std::vector<Pixel>& pixels() const {
-    if (nine_ && pixels_.empty()) compose();
+    read_ = true;
+    if (pixels_.empty()) remake();
     return pixels_;
   }
   /// For writing. Call changed() when done.
-  std::vector<Pixel>& edit() {
-    pixels();
-    nine_ = nullptr;
-    return pixels_;
-  }
+  std::vector<Pixel>& edit();
   /// The pixels are other ones now; whatever shows them draws them anew.
   void changed() {
     version_ = ++versions_;
@@ -93,6 +99,8 @@ class PictureData : public Counted {
   Ref<PictureData> clone() const;
   /// The part as a picture of its own.
   Ref<PictureData> cut(const Rect& area) const;
+  /// The same for a picture that nobody writes to: the part is read from it when it is needed.
+  Ref<PictureData> part(const Rect& area);
   /// The whole, smoothly scaled to a size.
   Ref<PictureData> scaled(double width, double height) const;
 
@@ -118,13 +126,19 @@ class PictureData : public Counted {
     Ref<PictureData> source;
     std::array<double, 4> fromX, fromY, toX, toY;
   };
-  void compose() const;
+  static Ref<PictureData> decodeOnce(const std::vector<std::uint8_t>& file, double density);
+  static std::vector<Pixel> compose(const Nine& nine);
+  void remake() const;
+
+  static inline std::set<const PictureData*> made_;  // whose pixels are there and can be made again
 
   int pixelWidth_ = 1, pixelHeight_ = 1;
   double density_ = 1;
   std::uint64_t version_ = ++versions_;
-  mutable std::vector<Pixel> pixels_;  // empty until they are asked for when it is stretched
-  std::unique_ptr<const Nine> nine_;
+  Maker maker_;
+  mutable std::vector<Pixel> pixels_;  // empty while nobody needs what can be made
+  mutable bool read_ = false;          // of late
+  std::shared_ptr<const Nine> nine_;
   mutable std::vector<Upload> uploads_;
 };
 

@@ -1,7 +1,10 @@
 #include "runtime/files/Pack.h"
 
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
 #include <cstring>
-#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "base/Log.h"
@@ -15,10 +18,10 @@ constexpr std::string_view kMagic = "VPAK";
 constexpr std::uint32_t kVersion = 1;
 constexpr std::size_t kHead = 12;
 constexpr std::size_t kLargestTable = std::size_t{64} << 20;  // bytes
+constexpr std::size_t kMostGrowth = 1032;                     // of deflated data
 constexpr int kDeepest = 64;                                  // clips in clips
 constexpr std::size_t kMostParts = 10000;                     // of one clip, with all that is in it
 constexpr int kMostFrames = 10000;                            // of a clip
-constexpr std::size_t kLarge = 4 << 20;                       // bytes of a picture
 
 std::uint32_t number(const std::uint8_t* at) {
   return std::uint32_t{at[0]} | std::uint32_t{at[1]} << 8 | std::uint32_t{at[2]} << 16 |
@@ -65,16 +68,65 @@ std::shared_ptr<const ClipData> clipOf(const nlohmann::json& entry) {
 
 }  // namespace
 
+/// Where a pack's bytes are read from: the memory or the disk.
+class Pack::File {
+ public:
+  explicit File(std::shared_ptr<const Bytes> bytes) : bytes_(std::move(bytes)) {
+    if (bytes_) size_ = bytes_->size();
+  }
+  explicit File(const std::string& path) : file_(::open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
+    struct stat about {};
+    if (file_ >= 0 && ::fstat(file_, &about) == 0) size_ = static_cast<std::size_t>(about.st_size);
+  }
+  ~File() {
+    if (file_ >= 0) ::close(file_);
+  }
+  File(const File&) = delete;
+  File& operator=(const File&) = delete;
+
+  std::size_t size() const { return size_; }
+  /// What cannot be read is left out.
+  Bytes read(std::size_t offset, std::size_t count) const {
+    count = std::min(count, size_ - std::min(offset, size_));
+    if (bytes_) return {bytes_->begin() + offset, bytes_->begin() + offset + count};
+    Bytes part(count);
+    const ssize_t got = ::pread(file_, part.data(), count, static_cast<off_t>(offset));
+    part.resize(got > 0 ? got : 0);
+    return part;
+  }
+  /// Bytes or pixels; none when they are damaged.
+  template <class T>
+  std::optional<std::vector<T>> inflate(const Blob& blob) const {
+    if (blob.size / kMostGrowth > blob.packed) return {};
+    std::vector<T> out(blob.size / sizeof(T));
+    const std::span bytes(reinterpret_cast<std::uint8_t*>(out.data()), blob.size);
+    return inflateInto(bytes, read(blob.offset, blob.packed)) ? std::optional(std::move(out)) : std::nullopt;
+  }
+
+ private:
+  std::shared_ptr<const Bytes> bytes_;
+  int file_ = -1;
+  std::size_t size_ = 0;
+};
+
 Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
-  if (!file || file->size() < kHead || std::memcmp(file->data(), kMagic.data(), kMagic.size()) != 0 ||
-      number(file->data() + 4) != kVersion || number(file->data() + 8) > file->size() - kHead) {
+  return open(std::make_shared<const File>(std::move(file)));
+}
+
+Ref<Pack> Pack::open(const std::string& path) {
+  return open(std::make_shared<const File>(path));
+}
+
+Ref<Pack> Pack::open(std::shared_ptr<const File> file) {
+  const Bytes head = file->read(0, kHead);
+  if (head.size() < kHead || std::memcmp(head.data(), kMagic.data(), kMagic.size()) != 0 ||
+      number(head.data() + 4) != kVersion || number(head.data() + 8) > file->size() - kHead) {
     return nullptr;
   }
-  const std::size_t blobs = kHead + number(file->data() + 8);
+  const std::size_t blobs = kHead + number(head.data() + 8);
   auto pack = make<Pack>();
   try {
-    const auto index =
-        nlohmann::json::parse(file->begin() + kHead, file->begin() + static_cast<std::ptrdiff_t>(blobs));
+    const auto index = nlohmann::json::parse(file->read(kHead, blobs - kHead));
     for (const auto& item : index.at("entries")) {
       Entry entry{};
       const std::string kind = item.at("kind");
@@ -84,11 +136,10 @@ Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
       if (entry.kind == Entry::Kind::Clip) {
         entry.clip = clipOf(item);
       } else {
-        entry.offset = blobs + item.at("offset").get<std::size_t>();
-        entry.packed = item.at("packed");
-        entry.size = item.at("size");
-        if (entry.offset > file->size() || entry.packed > file->size() - entry.offset) return nullptr;
-        if (entry.kind == Entry::Kind::Data && entry.size > kLargestTable) return nullptr;
+        entry.blob = {blobs + item.at("offset").get<std::size_t>(), item.at("packed"), item.at("size")};
+        const auto& [offset, packed, size] = entry.blob;
+        if (offset > file->size() || packed > file->size() - offset) return nullptr;
+        if (entry.kind == Entry::Kind::Data && size > kLargestTable) return nullptr;
       }
       if (entry.kind == Entry::Kind::Picture) {
         entry.pixelWidth = item.at("width");
@@ -96,7 +147,7 @@ Ref<Pack> Pack::open(std::shared_ptr<const Bytes> file) {
         entry.density = item.value("density", 1);
         const auto pixels = std::int64_t{entry.pixelWidth} * entry.pixelHeight;
         if (entry.pixelWidth < 1 || entry.pixelHeight < 1 || pixels > PictureData::kMostPixels ||
-            entry.density < 1 || entry.size != static_cast<std::size_t>(pixels) * 4) {
+            entry.density < 1 || entry.blob.size != static_cast<std::size_t>(pixels) * 4) {
           return nullptr;
         }
       }
@@ -125,13 +176,6 @@ std::size_t Pack::count(const Entry& entry, Parts& counted, int depth) const {
   return counted[&entry] = parts;
 }
 
-Ref<Pack> Pack::open(const std::string& path) {
-  std::ifstream file(path, std::ios::binary);
-  if (!file) return nullptr;
-  return open(
-      std::make_shared<Bytes>(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>()));
-}
-
 std::vector<std::string> Pack::names() const {
   std::vector<std::string> all;
   for (const auto& [name, entry] : entries_) all.push_back(name);
@@ -147,25 +191,20 @@ const Pack::Entry* Pack::find(std::string_view name, Entry::Kind kind) const {
   return found != entries_.end() && found->second.kind == kind ? &found->second : nullptr;
 }
 
-std::shared_ptr<const Pack::Bytes> Pack::inflate(const Entry& entry) const {
-  auto bytes = inflated({file_->data() + entry.offset, entry.packed}, entry.size);
-  return bytes && bytes->size() == entry.size ? std::make_shared<const Bytes>(std::move(*bytes)) : nullptr;
-}
-
 Ref<PictureData> Pack::picture(std::string_view name) const {
   const Entry* entry = find(name, Entry::Kind::Picture);
   if (!entry) return nullptr;
   entry->asked = true;
   Ref<PictureData> picture = entry->shared.get();
   if (!picture) {
-    const auto bytes = inflate(*entry);
-    if (!bytes) return nullptr;
-    std::vector<Pixel> pixels(bytes->size() / 4);
-    std::memcpy(pixels.data(), bytes->data(), bytes->size());
-    picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(pixels), entry->density);
+    const auto inflate = [file = file_, blob = entry->blob] { return file->inflate<Pixel>(blob); };
+    auto pixels = inflate();
+    if (!pixels) return nullptr;
+    picture = PictureData::take(entry->pixelWidth, entry->pixelHeight, std::move(*pixels), entry->density,
+                                [inflate] { return inflate().value_or(std::vector<Pixel>()); });
     entry->shared = picture;
   }
-  if (entry->size <= kLarge) entry->picture = picture;
+  entry->picture = picture;
   return picture;
 }
 
@@ -192,7 +231,11 @@ std::shared_ptr<const ClipData> Pack::clip(std::string_view name) const {
 std::shared_ptr<const Pack::Bytes> Pack::data(std::string_view name) const {
   const Entry* entry = find(name, Entry::Kind::Data);
   if (!entry) return nullptr;
-  if (!entry->data) entry->data = inflate(*entry);
+  if (!entry->data) {
+    if (auto bytes = file_->inflate<std::uint8_t>(entry->blob)) {
+      entry->data = std::make_shared<const Bytes>(std::move(*bytes));
+    }
+  }
   return entry->data;
 }
 

@@ -6,7 +6,7 @@
 //   "VPAK", format version (u32), length of the index (u32), the index as JSON, then the blobs, each
 //   deflated.
 // All numbers are little-endian. The art packer (tools/artpack) writes them, this class reads them. Pictures
-// are inflated when they are first asked for, so that opening a large pack costs no more than its index.
+// are inflated when somebody needs their pixels, so that opening a large pack costs no more than its index.
 
 #include <cstdint>
 #include <map>
@@ -56,13 +56,14 @@ class Pack : public Counted {
   /// Reads a pack file's bytes. None when they are no pack or a damaged one; one whose clips or tables would
   /// unfold without end counts as damaged.
   static Ref<Pack> open(std::shared_ptr<const Bytes> file);
+  /// The same for a file on the disk, which is read only where something is needed.
   static Ref<Pack> open(const std::string& path);
 
   std::vector<std::string> names() const;
   bool has(std::string_view name) const;
 
-  /// The picture of this name, decoded once and shared; none when there is none, or a damaged one. The pack
-  /// keeps it for a while, but for large ones, which live as long as somebody else holds them.
+  /// The picture of this name, shared; none when there is none, or a damaged one. The pack keeps it for a
+  /// while.
   Ref<PictureData> picture(std::string_view name) const;
   /// The pack keeps this picture no longer; it lives as long as somebody else holds it.
   void letGo(std::string_view name) const;
@@ -78,9 +79,12 @@ class Pack : public Counted {
   Pack() { all_.insert(this); }
   ~Pack() override { all_.erase(this); }
 
+  struct Blob {
+    std::size_t offset = 0, packed = 0, size = 0;  // deflated and inflated
+  };
   struct Entry {
     enum class Kind { Picture, Clip, Data } kind;
-    std::size_t offset = 0, packed = 0, size = 0;  // the blob, deflated and inflated
+    Blob blob;
     int pixelWidth = 0, pixelHeight = 0, density = 1;
     std::shared_ptr<const ClipData> clip;
     mutable bool asked = false;  // for the picture, of late
@@ -92,11 +96,13 @@ class Pack : public Counted {
   using Parts = std::map<const Entry*, std::size_t>;
   std::size_t count(const Entry& entry, Parts& counted, int depth = 0) const;
   const Entry* find(std::string_view name, Entry::Kind kind) const;
-  std::shared_ptr<const Bytes> inflate(const Entry& entry) const;
+
+  class File;
+  static Ref<Pack> open(std::shared_ptr<const File> file);
 
   static inline std::set<const Pack*> all_;
 
-  std::shared_ptr<const Bytes> file_;
+  std::shared_ptr<const File> file_;
   std::map<std::string, Entry, std::less<>> entries_;
 };
 

@@ -4,14 +4,17 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 #include "runtime/files/Bytes.h"
+#include "runtime/files/TemporaryFolder.h"
 #include "runtime/files/Zlib.h"
 
 namespace velora::rt {
 namespace {
 
-/// A pack of these entries (JSON), if it opens.
-Ref<Pack> packOf(const std::string& entries, const Bytes& blobs = {}) {
+/// A pack of these entries (JSON).
+Bytes fileOf(const std::string& entries, const Bytes& blobs = {}) {
   const std::string index = R"({"entries":[)" + entries + "]}";
   Bytes file = bytesOf("VPAK");
   for (const std::size_t number : {std::size_t{1}, index.size()}) {
@@ -19,10 +22,17 @@ Ref<Pack> packOf(const std::string& entries, const Bytes& blobs = {}) {
   }
   file.insert(file.end(), index.begin(), index.end());
   file.insert(file.end(), blobs.begin(), blobs.end());
-  return Pack::open(std::make_shared<const Bytes>(std::move(file)));
+  return file;
 }
 bool opens(const std::string& entries) {
-  return packOf(entries) != nullptr;
+  return Pack::open(std::make_shared<const Bytes>(fileOf(entries))) != nullptr;
+}
+/// A pack with one picture, "dot", of one pixel.
+Bytes dotFile() {
+  const Bytes pixel = deflated(Bytes{1, 2, 3, 255});
+  return fileOf(R"({"kind":"picture","name":"dot","width":1,"height":1,"offset":0,"size":4,"packed":)" +
+                    std::to_string(pixel.size()) + "}",
+                pixel);
 }
 
 /// A clip that shows another symbol so many times.
@@ -55,11 +65,7 @@ TEST(PackTest, WhatWouldNeverEndDoesNotOpen) {
 }
 
 TEST(PackTest, PicturesGoAWhileAfterTheLastWhoShowedThem) {
-  const Bytes pixel = deflated(Bytes{1, 2, 3, 255});
-  const auto pack =
-      packOf(R"({"kind":"picture","name":"dot","width":1,"height":1,"offset":0,"size":4,"packed":)" +
-                 std::to_string(pixel.size()) + "}",
-             pixel);
+  const auto pack = Pack::open(std::make_shared<const Bytes>(dotFile()));
   ASSERT_TRUE(pack);
   auto shown = pack->picture("dot");
   ASSERT_TRUE(shown);
@@ -71,6 +77,23 @@ TEST(PackTest, PicturesGoAWhileAfterTheLastWhoShowedThem) {
   Pack::tidy();
   EXPECT_FALSE(held.get());
   EXPECT_EQ(pack->picture("dot")->at(0, 0), 0xFF030201);
+}
+
+TEST(PackTest, AFileThatIsDeletedLaterStillHoldsItsPictures) {
+  const TemporaryFolder folder;
+  const std::string path = (folder.path() / "dot.pack").string();
+  const Bytes file = dotFile();
+  std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), file.size());
+  const auto pack = Pack::open(path);
+  ASSERT_TRUE(pack);
+  std::filesystem::remove(path);
+  const auto picture = pack->picture("dot");
+  ASSERT_TRUE(picture);
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(picture->at(0, 0), 0xFF030201);
+    for (int j = 0; j < 2; ++j) PictureData::tidy();
+  }
+  EXPECT_FALSE(Pack::open(path));
 }
 
 }  // namespace

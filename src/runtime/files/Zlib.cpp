@@ -45,6 +45,11 @@ std::optional<Bytes> inflated(ByteView compressed, std::size_t largest) {
   return out;
 }
 
+bool inflateInto(std::span<std::uint8_t> out, ByteView compressed) {
+  uLongf size = out.size();
+  return ::uncompress(out.data(), &size, compressed.data(), compressed.size()) == Z_OK && size == out.size();
+}
+
 bool growsPast(ByteView compressed, std::uint64_t size) {
   constexpr std::uint64_t kMostOfAByte = 1032;  // that deflated data can grow to
   if (compressed.size() * kMostOfAByte <= size) return false;

@@ -46,7 +46,7 @@ Frames AssetManager::getClips(const std::string& name, int xNum, int yNum, bool 
   const auto picture = getBitmapData(name);
   if (!picture) return nullptr;
   auto frames =
-      std::make_shared<std::vector<Ref<rt::PictureData>>>(BitmapUtils::createClips(*picture, xNum, yNum));
+      std::make_shared<std::vector<Ref<rt::PictureData>>>(BitmapUtils::createClips(picture, xNum, yNum));
   if (cache) frames_[name] = frames;
   return frames;
 }
@@ -88,13 +88,13 @@ Ref<rt::PictureData> BitmapUtils::scale9Bmd(const Ref<rt::PictureData>& source, 
   return result;
 }
 
-std::vector<Ref<rt::PictureData>> BitmapUtils::createClips(const rt::PictureData& source, int xNum,
+std::vector<Ref<rt::PictureData>> BitmapUtils::createClips(const Ref<rt::PictureData>& source, int xNum,
                                                            int yNum) {
-  const double width = std::floor(std::max(source.width() / std::max(1, xNum), 1.0));
-  const double height = std::floor(std::max(source.height() / std::max(1, yNum), 1.0));
+  const double width = std::floor(std::max(source->width() / std::max(1, xNum), 1.0));
+  const double height = std::floor(std::max(source->height() / std::max(1, yNum), 1.0));
   std::vector<Ref<rt::PictureData>> frames;
   for (int x = 0; x < xNum; ++x) {
-    for (int y = 0; y < yNum; ++y) frames.push_back(source.cut({x * width, y * height, width, height}));
+    for (int y = 0; y < yNum; ++y) frames.push_back(source->part({x * width, y * height, width, height}));
   }
   return frames;
 }

@@ -138,7 +138,7 @@ void Clip::changeClip() {
 
 void Clip::setBitmapData(const Ref<rt::PictureData>& sheet) {
   if (!sheet) return;
-  take(std::make_shared<std::vector<Ref<rt::PictureData>>>(BitmapUtils::createClips(*sheet, clipX_, clipY_)));
+  take(std::make_shared<std::vector<Ref<rt::PictureData>>>(BitmapUtils::createClips(sheet, clipX_, clipY_)));
 }
 
 void Clip::take(Frames frames) {

@@ -296,7 +296,7 @@ TEST_F(TrelisTest, NineSlicesKeepTheirCorners) {
   EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 40, 20, "n"), large);
   EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 12, 12), source);
   EXPECT_EQ(BitmapUtils::scale9Bmd(source, grid, 6, 0)->height(), 1);
-  const auto cells = BitmapUtils::createClips(*rt::PictureData::create(100, 90, 0, 1), 1, 4);
+  const auto cells = BitmapUtils::createClips(rt::PictureData::create(100, 90, 0, 1), 1, 4);
   EXPECT_EQ(cells.size(), 4u);
   EXPECT_EQ(cells[3]->height(), 22);
 }

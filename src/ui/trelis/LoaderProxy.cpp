@@ -54,7 +54,7 @@ void LoaderProxy::next() {
   const auto done = [this, request](const std::shared_ptr<const Bytes>& bytes) {
     loading_ = false;
     progress_.end();
-    const Content content = decode(bytes, request.kind);
+    const Content content = decode(request, bytes);
     if (content.index() != 0) {
       loaded_[{request.url, request.kind}] = content;
     } else if (bytes) {
@@ -86,11 +86,11 @@ void LoaderProxy::finish(const Request& request, const Content& content) {
   if (request.complete) request.complete(content);
 }
 
-LoaderProxy::Content LoaderProxy::decode(const std::shared_ptr<const Bytes>& bytes, Kind kind) {
+LoaderProxy::Content LoaderProxy::decode(const Request& request, const std::shared_ptr<const Bytes>& bytes) {
   if (!bytes) return {};
-  switch (kind) {
+  switch (request.kind) {
     case PACK:
-      if (auto pack = rt::Pack::open(bytes)) {
+      if (auto pack = MobileLoaderManager::openPack(request.url, *bytes)) {
         rt::Symbols::shared().add(pack);
         return true;
       }

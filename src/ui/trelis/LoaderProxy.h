@@ -59,7 +59,7 @@ class LoaderProxy {
   };
   void next();
   void finish(const Request& request, const Content& content);
-  static Content decode(const std::shared_ptr<const Bytes>& bytes, Kind kind);
+  static Content decode(const Request& request, const std::shared_ptr<const Bytes>& bytes);
 
   std::map<std::pair<std::string, Kind>, Content> loaded_;
   std::set<std::string> failed_;

@@ -71,7 +71,7 @@ class Queue {
     } else if (entry.type == QLoader::TYPE_DATA) {
       data = file;
     } else {
-      const Ref<rt::Pack> pack = rt::Pack::open(std::make_shared<const rt::Bytes>(file));
+      const Ref<rt::Pack> pack = MobileLoaderManager::openPack(entry.address, file);
       if (!pack) {
         MobileLoaderManager::clearOneCache(entry.address);  // a damaged copy must not fail for ever
         return fail("no pack: " + entry.address);

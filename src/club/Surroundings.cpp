@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kTile = 200;
 constexpr int kColumns = GDef::BG_WIDTH / kTile, kRows = GDef::BG_HEIGHT / kTile;
-constexpr double kAhead = 100;  // so far out of view tiles are loaded
+constexpr double kAhead = 300;  // so far out of view tiles are loaded: what a fast finger uncovers in a frame
 constexpr double kFar = 400;    // and so far they are kept
 /// Where the small picture lies on the full one.
 constexpr rt::Point kMiddle{612, 504};
@@ -43,7 +43,8 @@ void Surroundings::look(const rt::Rect& part) {
   const auto areaOf = [](Place place) {
     return rt::Rect{1.0 * place.first * kTile, 1.0 * place.second * kTile, kTile, kTile};
   };
-  const rt::Rect near = part.grown(kAhead), far = part.grown(kFar);
+  const double ahead = complete() ? kAhead : 0;  // those in view come first
+  const rt::Rect near = part.grown(ahead), far = part.grown(kFar);
   std::erase_if(tiles_, [&](const auto& tile) {
     const bool gone = areaOf(tile.first).intersect(far).empty();
     if (gone && tile.second) tile.second->remove();

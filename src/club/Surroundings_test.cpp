@@ -12,7 +12,7 @@ class SurroundingsTest : public ClubTest {
       const std::string name = "res/bg/bg" + std::to_string(number);
       rt::PictureData::create(800, 480, kSmall)->savePng(shipped(name + "_m.jpg"));
       for (int tile = 0; tile < 80; ++tile) {
-        rt::PictureData::create(200, 200, colour(number, tile))
+        rt::PictureData::create(200, 200, colour(number, tile), 1)
             ->savePng(
                 shipped(name + "/" + std::to_string(tile % 10) + "_" + std::to_string(tile / 10) + ".jpg"));
       }
@@ -41,7 +41,9 @@ TEST_F(SurroundingsTest, HoldWhatIsInView) {
   shown->change(1);
   ASSERT_TRUE(until([&] { return at({800, 600}) == kSmall; }));
   shown->look({600, 500, 800, 480});
-  ASSERT_TRUE(until([&] { return shown->count() == 6 * 4; })) << "without the small picture";
+  ASSERT_TRUE(until([&] { return shown->count() == 4 * 3; })) << "without the small picture";
+  shown->look({600, 500, 800, 480});
+  ASSERT_TRUE(until([&] { return shown->count() == 8 * 6; })) << "and those around";
   EXPECT_EQ(at({610, 510}), colour(1, 23));
   EXPECT_EQ(at({1390, 970}), colour(1, 46));
 

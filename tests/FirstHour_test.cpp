@@ -49,7 +49,7 @@ TEST_F(FirstHour, HasFewBoxesThatWaitForATap) {
   int waits = 0, boxes = 0;
   for (int second = 0, since = 0; second < kSeconds; ++second) {
     const rt::DisplayObject* before = box();
-    until([] { return false; }, 1);  // a second, in which each answer comes before time goes on
+    pass(1000);
     const rt::DisplayObject* now = box();
     if (now != before) since = second;
     boxes += now && now != before;

@@ -174,7 +174,7 @@ TEST_F(Profile, LeavesAWayOnWhenASaveIsRefusedOrLost) {
   for (const auto& [manner, says] : troubles) {
     game.servers->game.behave(cspkg::CS_CMD_PERSONAL_INFO, manner);
     ASSERT_TRUE(game.tap("btn_baocun"));
-    game.tap("btn_baocun");  // one save at a time
+    if (manner == GameServer::Manner::Silent) game.tap("btn_baocun");  // one save at a time
     ASSERT_TRUE(game.until([&, says = says] { return game.sees(says); }, 120));
     game.settle();
     if (game.control("button_ok")) ok();

@@ -196,8 +196,10 @@ TEST(Character, HasTheLookThatWasSent) {
   ASSERT_TRUE(game.until([&] { return game.sees("创建角色"); }));
   game.pass(2000);
   auto& dialog = *dynamic_cast<SelectGenderUI*>(trelis::App::windowStack().top());
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Late);
   ASSERT_TRUE(game.tap("btn_submit"));
-  dialog.actorList->setSelectedIndex(2);  // before the answer
+  dialog.actorList->setSelectedIndex(2);
+  game.servers->game.behave(cspkg::CS_CMD_CHARACTER, GameServer::Manner::Answering);
   ASSERT_TRUE(game.until([&] { return !game.sees("创建角色"); }));
   EXPECT_EQ(InterfaceMgr::dressup->avatarId(), 1u);
 }

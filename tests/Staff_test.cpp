@@ -158,7 +158,7 @@ TEST_F(StaffPlayed, AssistantsTakeContractsAndGold) {
   EXPECT_FALSE(user().getBagItem(12003));
   EXPECT_EQ(user().clubGold, 8888u - 99);
   EXPECT_EQ(here(), world());
-  EXPECT_EQ(staff().own().at(StaffRules::Guard)->secondsLeft() / 3600, 47u);
+  EXPECT_NEAR(staff().own().at(StaffRules::Guard)->secondsLeft(), 48 * 3600, 60);
 }
 
 TEST_F(StaffPlayed, AllStandWhereTheyWorkUntilTheirTimeIsUp) {

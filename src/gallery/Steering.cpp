@@ -13,21 +13,18 @@ namespace velora {
 
 namespace {
 
-constexpr int kQuietFrames = 4;           // one thing may lead to the next after a moment
-constexpr int kMovingFrames = 24;         // what moves for longer moves for ever
-constexpr std::int64_t kPatience = 1000;  // ms of the game's time that pass() leaves an answer on its way
-constexpr int kMoment = 20;               // ms of real time
-constexpr int kMoments = 500;             // then a server keeps silent that nobody knows of
+constexpr int kQuietFrames = 4;    // one thing may lead to the next after a moment
+constexpr int kMovingFrames = 24;  // what moves for longer moves for ever
+constexpr int kMoment = 20;        // ms of real time
+constexpr int kMoments = 500;      // then a server keeps silent that nobody knows of
 
-/// However busy the machine is, the game's time stands still until the next answer is there.
-void awaitAnswer(rt::Http& http, const std::function<bool()>& silence, int& moments) {
-  const std::size_t underWay = http.underWay();
-  while (underWay > 0 && http.underWay() == underWay && !silence() && moments > 0) {
-    --moments;
+/// However busy the machine is, the game's time stands still until the answers are there.
+void awaitAnswers(rt::Http& http, const std::function<bool()>& silence, int& moments) {
+  for (std::size_t left = http.underWay(); left > 0 && !silence() && moments > 0; --moments) {
     http.wait(kMoment);
     http.poll();
+    if (std::exchange(left, http.underWay()) != left) moments = kMoments;
   }
-  if (http.underWay() != underWay) moments = kMoments;
 }
 
 void click(rt::DisplayObject& button) {
@@ -44,23 +41,19 @@ void passNotice() {
 }  // namespace
 
 void Steering::pass(std::int64_t milliseconds) {
-  std::int64_t unanswered = 0;  // for how long something has been under way
   int moments = kMoments;
-  for (std::int64_t left = milliseconds; left > 0;) {
-    const std::int64_t step = std::min(left, runtime_.frameLength());
+  while (milliseconds > 0) {
+    awaitAnswers(runtime_.http(), silence, moments);
+    const std::int64_t step = std::min(milliseconds, runtime_.frameLength());
     advance_(step);
-    left -= step;
+    milliseconds -= step;
     runtime_.frame();
-    unanswered = runtime_.http().underWay() > 0 ? unanswered + step : 0;
-    if (unanswered > kPatience) awaitAnswer(runtime_.http(), silence, moments);
   }
 }
 
 void Steering::hear() {
   int moments = kMoments;
-  while (runtime_.http().underWay() > 0 && !silence() && moments > 0) {
-    awaitAnswer(runtime_.http(), silence, moments);
-  }
+  awaitAnswers(runtime_.http(), silence, moments);
 }
 
 /// For each frame, in milliseconds at most.
@@ -73,9 +66,10 @@ bool Steering::until(const std::function<bool()>& condition, int seconds) {
   int moments = kMoments;
   for (int frame = 0; frame < seconds * runtime_.frameRate() && !condition(); ++frame) {
     runtime_.files().finish();
-    awaitAnswer(runtime_.http(), silence, moments);
+    awaitAnswers(runtime_.http(), silence, moments);
     runtime_.http().wait(realWait());
-    pass(runtime_.frameLength());
+    advance_(runtime_.frameLength());
+    runtime_.frame();
   }
   return condition();
 }

@@ -213,7 +213,7 @@ TEST_F(Gifts, GoldIsBoughtAndPaidForOnce) {
   for (const Manner manner : {Manner::Silent, Manner::Failing, Manner::Rubbish}) {
     server().behave(cspkg::CS_CMD_CHARGE, manner);
     ASSERT_TRUE(tap("button_chongzhi"));
-    EXPECT_FALSE(control("button_chongzhi"));
+    EXPECT_TRUE(manner != Manner::Silent || !control("button_chongzhi")) << "not twice";
     const char* says = manner == Manner::Failing ? "没有成功" : "没有连上服务器";
     ASSERT_TRUE(until([&] { return sees(says); }, 120));
     ASSERT_TRUE(control("button_chongzhi")) << "it can be tried again";

@@ -62,7 +62,8 @@ class BitmapUtils {
                                         int height, const std::string& urlForCache = {});
   /// Columns × rows equal pictures, column by column. What is left over at the right and at the bottom is
   /// dropped.
-  static std::vector<Ref<rt::PictureData>> createClips(const Ref<rt::PictureData>& source, int xNum, int yNum);
+  static std::vector<Ref<rt::PictureData>> createClips(const Ref<rt::PictureData>& source, int xNum,
+                                                       int yNum);
   static Ref<rt::PictureData> createGrayBitmap(const rt::PictureData& source);
 };
 

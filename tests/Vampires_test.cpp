@@ -74,6 +74,10 @@ class Vampires : public testing::Test {
   void letIn() {
     ASSERT_TRUE(game.until([&] { return game.sees("吸血鬼客人将光临本店！"); }));
     game.pass(1000);
+    const rt::Stage& stage = game.runtime->stage();
+    const rt::Point middle = game.control("VampireWelcomeWindow/HostessUI")->boundsIn(stage).centre();
+    EXPECT_NEAR(middle.x, stage.stageWidth() / 2, 1);
+    EXPECT_NEAR(middle.y, stage.stageHeight() / 2, 1);
     ASSERT_TRUE(game.tap("VampireWelcomeWindow/btn_close"));
     ASSERT_TRUE(game.until([] { return vampire() != nullptr; }));
   }

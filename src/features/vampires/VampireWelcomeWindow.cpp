@@ -17,7 +17,10 @@ const GameScreen screen("VampireWelcome", [] {
 void VampireWelcomeWindow::onCompCreated() {
   auto ground = make<rt::Shape>();  // no tap goes past the window
   const double wide = 2 * rt::Stage::kHeight;
-  ground->rect({-wide, -wide, width() + 2 * wide, height() + 2 * wide}, {.fillAlpha = 0});
+  validate();
+  const rt::Rect drawn = bounds();  // stays in the middle
+  ground->rect({drawn.x - wide, drawn.y - wide, drawn.width + 2 * wide, drawn.height + 2 * wide},
+               {.fillAlpha = 0});
   addAt(ground, 0);
   // Another window that covers this one does not count.
   child<trelis::Button>("btn_close")->setClickHandler([this] {

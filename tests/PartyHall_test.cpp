@@ -285,6 +285,26 @@ TEST_F(PartyHallTest, KeysAreForTheScreenInFront) {
   EXPECT_TRUE(comes(locked.roomId)) << game.texts();
 }
 
+TEST_F(PartyHallTest, TheBackKeyLeavesAPartyOnlyWhenNothingElseIsUnderWay) {
+  g_party->searchAndJoinParty(1);
+  ASSERT_TRUE(comes(1)) << game.texts();
+  const auto goBack = [&] {
+    game.runtime->input().keyDown(SDLK_AC_BACK);
+    game.runtime->input().keyUp(SDLK_AC_BACK);
+    game.settle();
+    return here() == 1;
+  };
+  ASSERT_TRUE(game.tap("btn_qingquanchang"));
+  ASSERT_TRUE(game.control<rt::DisplayObject>("group_hejiu1"));
+  EXPECT_TRUE(goBack());
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_hejiu1"));
+  ASSERT_TRUE(game.tap("labelInput"));
+  game.runtime->input().text("你好");
+  EXPECT_TRUE(goBack());
+  EXPECT_TRUE(game.sees("你好"));
+  EXPECT_FALSE(goBack());
+}
+
 TEST_F(PartyHallTest, AChangeOfPartyGoesOnWhenTheListCloses) {
   g_party->searchAndJoinParty(1);
   ASSERT_TRUE(comes(1)) << game.texts();

@@ -45,8 +45,9 @@ void showList::showNext() {
     showing_ = false;
     shownAt_ = rt::Runtime::current().clock().now();
     closing_.end();
+    seen_ = 0;
     if (next.stay == Briefly) {
-      closing_ = rt::Runtime::current().timers().every(scope_, kBriefly, [this] { closeBox(); });
+      closing_ = rt::Runtime::current().timers().every(scope_, kLook, [this] { closeBox(); });
     }
   }
   if (waiting_.empty()) {
@@ -56,9 +57,13 @@ void showList::showNext() {
   }
 }
 
+/// Its time stands still while another window or a dialog covers it.
 void showList::closeBox() {
   const auto box = box_.get().as<rt::Container>();
-  if (box && !box->stage()) return;  // another window covers it
+  const auto& dialogs = trelis::App::dialog().shown();
+  const bool isCovered = box && (!box->stage() || (!dialogs.empty() && dialogs.back() != box));
+  if (!isCovered) seen_ += kLook;
+  if (box && seen_ < kBriefly) return;
   closing_.end();
   if (box) rt::goBack(*box);
 }

@@ -50,6 +50,7 @@ class showList {
   bool showing_ = false;  // the next box is being made
   WeakRef<rt::DisplayObject> box_;
   std::int64_t shownAt_ = 0;
+  int seen_ = 0;  // for how many milliseconds the player could read it
   Subscription looking_, closing_;
   Scope scope_;
 };

@@ -97,6 +97,11 @@ TEST_F(ShowListTest, WhatIsOnlyReadClosesItselfAfterThreeSeconds) {
   EXPECT_EQ(closed(), "level") << "the player was faster";
   pass(2500);
   EXPECT_EQ(up(), "level") << "the next one has its own time";
+  const auto above = make<Box>();
+  above->show();
+  pass(5000);
+  above->close();
+  EXPECT_EQ(up(), "level") << "nobody could read it meanwhile";
   offer("drink");
   pass(1000);
   EXPECT_EQ(up(), "drink");

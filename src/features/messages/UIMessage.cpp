@@ -16,6 +16,7 @@
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
+#include "shell/legacy/PopUp.h"
 #include "ui/trelis/Wheel.h"
 #include "ui/zk/ButtonUtil.h"
 
@@ -121,16 +122,8 @@ void UIMessage::setUpText() {
 
 void UIMessage::setUpPanels() {
   rt::DisplayObject &colours = control("group_zise"), &faces = control("group_biaoqin");
-  colours.setVisible(false);
-  faces.setVisible(false);
-  const auto toggles = [](rt::DisplayObject& panel, rt::DisplayObject& other) {
-    return [&panel, &other] {
-      panel.setVisible(!panel.visible());
-      other.setVisible(false);
-    };
-  };
-  button("btn_zise", toggles(colours, faces));
-  button("btn_biaoqing", toggles(faces, colours));
+  popUp(scope, button("btn_zise", {}), colours);
+  popUp(scope, button("btn_biaoqing", {}), faces);
   colours.on(scope, rt::PointerEvent::Click, [this, &colours](rt::PointerEvent& event) {
     for (std::uint32_t i = 0; i < kColours.size(); ++i) {
       if (!control("btn_clor" + std::to_string(i)).bounds().contains(event.local())) continue;

@@ -14,6 +14,7 @@
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 #include "runtime/input/Back.h"
+#include "runtime/text/InputField.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -81,8 +82,11 @@ void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
   }
 }
 
-/// The ring around somebody goes first, then the whole screen; then the player leaves.
+/// Who writes stops writing first. Then the ring around somebody goes, then the whole screen; then the player
+/// leaves.
 void UIPartyTool::goBack() {
+  rt::Stage& stage = rt::Runtime::current().stage();
+  if (dynamic_cast<rt::InputField*>(stage.focus())) return stage.setFocus(nullptr);
   if (rt::the<PartyRing>().target() != 0) return rt::the<PartyRing>().hideRing();
   if (!ScreenCtrl::onScreenEsc()) g_partyManager->exitParty();
 }

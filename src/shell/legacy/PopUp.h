@@ -1,11 +1,12 @@
 #pragma once
 
 // What opens over an older screen: lists, and what is to be picked. One is open at a time: a press anywhere
-// else closes it, and so does a second tap on what opened it.
+// else closes it, and so do a second tap on what opened it and the back key.
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
 #include "runtime/display/Container.h"
+#include "runtime/input/Back.h"
 #include "ui/zk/BaseButton.h"
 
 namespace velora {
@@ -20,7 +21,9 @@ inline void popUp(Scope& scope, const Ref<zk::BaseButton>& opener, rt::DisplayOb
                   std::function<void()> opened = {}) {
   list.setVisible(false);
   keepsPresses(scope, list);
-  listen(scope, EventDef::MOUSE_DOWN, [&list] { list.setVisible(false); });
+  const auto close = [&list] { list.setVisible(false); };
+  listen(scope, EventDef::MOUSE_DOWN, close);
+  list.on(scope, rt::Back, close);
   const auto wasOpen = std::make_shared<bool>(false);
   opener->on(scope, rt::PointerEvent::Press, [&list, wasOpen] { *wasOpen = list.visible(); });
   opener->on(scope, rt::PointerEvent::Click, [&list, wasOpen, opened = std::move(opened)] {

@@ -143,6 +143,23 @@ TEST_F(Messages, AllAtOnceLeavesTheOthers) {
   expectAgreement();
 }
 
+TEST_F(Messages, AllAtOnceSaysSoWhenThereIsNothingToGet) {
+  const auto gifts = manager().giftsMsg();
+  const auto gift =
+      std::ranges::find(gifts, std::uint32_t{cspkg::CS_MSGTYPE_SENDPRESENT}, &cspkg::CSMessage::msgType);
+  manager().sendFetchMsg(*gift);  // it stays, to be returned
+  for (const auto& list : {manager().friendsMsg(), gifts, manager().giftBagMsg()}) {
+    for (const auto& each : list) {
+      if (each.msgId != gift->msgId || each.msgType != gift->msgType) manager().sendDelMsg(each);
+    }
+  }
+  openWindow();
+  ASSERT_EQ(manager().getMsgNum(), 1);
+  ASSERT_TRUE(game.tap("button_finishAll"));
+  game.settle();
+  EXPECT_TRUE(game.sees("没有可以领取的奖励")) << game.texts();
+}
+
 TEST_F(Messages, ALongListOfGiftsCanBeReadToItsEnd) {
   change([](sandbox::World& world, sandbox::Player& player) {
     for (int i = 0; i < 36; ++i) {  // seven of the last one

@@ -20,6 +20,12 @@ void FlowerChoice::open(bool seeds, std::vector<Kind> kinds, Take take) {
   dialog->seeds_ = seeds;
   dialog->kinds_ = std::move(kinds);
   dialog->take_ = std::move(take);
+  constexpr int kInRow = 4, kRow = 126;
+  if (dialog->kinds_.size() <= kInRow) {
+    dialog->panel->setHeight(dialog->panel->height() - kRow);
+    dialog->list->setHeight(dialog->list->height() - kRow);
+    dialog->button_close->setY(dialog->button_close->y() - kRow);
+  }
   dialog->label_title->setText(seeds ? "种哪一种？" : "摆放哪一种？");
   trelis::showRows<FlowerKindUI>(
       *dialog->list, dialog->kinds_, [dialog = dialog.get()](FlowerKindUI& cell, const Kind& kind) {

@@ -45,6 +45,7 @@ void GiftRecvTip::tellRest() {
                                     std::pair{messages.giftBagMsg().size(), "个礼包"}}) {
     if (count > 0) rest += (rest.empty() ? "还剩" : "、") + std::to_string(count) + what;
   }
+  if (rest.empty() && !hasHelped_ && !list->visible()) rest = "没有可以领取的奖励";
   constexpr int kLine = 29, kEdge = 16;
   const int lines = int(hasHelped_) + int(!rest.empty());
   label_neirong->setText(hasHelped_ ? "成功帮助好友\n" + rest : rest);

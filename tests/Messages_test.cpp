@@ -250,6 +250,12 @@ TEST_F(Messages, GiftsGoFromClientToClient) {
   change([](sandbox::World& world, sandbox::Player&) { world.player(kOther); });
   manager().showGiftUI();
   game.settle();
+  const auto* gift = game.control<rt::DisplayObject>("UIItemGift");
+  ASSERT_TRUE(gift);
+  const rt::DisplayObject* lemons = gift->parent()->childAt(2);
+  game.runtime->input().move(lemons->boundsIn(game.runtime->stage()).centre());
+  game.settle();
+  EXPECT_TRUE(game.sees("新鲜的柠檬"));
   ASSERT_TRUE(game.tap("groud_xuanzheliwu/btn_fasongliwu")) << game.texts();
   game.settle();
   ASSERT_TRUE(game.tap("group_zengsongduixiang/btn_fasongliwu")) << game.texts();

@@ -229,9 +229,13 @@ TEST_F(Talks, GoOnBeingWrittenAfterWhatWasTapped) {
   const auto* faces = game.control<rt::DisplayObject>("group_biaoqin");
   ASSERT_TRUE(faces);
   const rt::Rect panel = faces->boundsIn(game.runtime->stage());
+  game.runtime->input().move({panel.x + 30, panel.y + 30});
+  game.settle();
+  const std::string tip = game.texts();
+  const std::string code = tip.substr(tip.rfind('['));
   game.tapAt({panel.x + 30, panel.y + 30});
   const std::string withFace = game.control<rt::TextField>("labelInput")->text();
-  EXPECT_GT(withFace.size(), std::string("在吗").size());
+  EXPECT_EQ(withFace + "\n", "在吗" + code);
   EXPECT_EQ(write("！"), withFace + "！");
 }
 

@@ -28,6 +28,7 @@ void UIItemGift::updateView() {
   const GiftRow* row = value().as<GiftRow>();
   if (!row) return;
   view().child<rt::TextField>("label_wupin")->setText(row->gift->name);
+  tip_.msg = row->lock.empty() ? row->gift->desc : row->lock;
   auto& note = *view().child<rt::TextField>("label_tiaojian");
   note.setWordWrap(true);
   note.setText(!row->lock.empty()           ? row->lock

@@ -5,6 +5,7 @@
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/PlacedPicture.h"
 #include "shell/legacy/Pages.h"
+#include "shell/legacy/UITooltip.h"
 #include "ui/zk/ListItem.h"
 
 namespace cspkg {
@@ -22,9 +23,13 @@ struct GiftRow {
 };
 
 class UIItemGift : public zk::ListItem {
-  void initView() override { createSkin("item_liwu"); }
+  void initView() override {
+    createSkin("item_liwu");
+    tip_.addTip(Ref<rt::DisplayObject>(this));
+  }
   void updateView() override;
   PlacedPicture picture_;
+  UITooltip tip_;
 };
 
 class UIItemGiftFriend : public zk::ListItem {

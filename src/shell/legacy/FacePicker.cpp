@@ -7,6 +7,7 @@ namespace velora {
 void UIItemFace::updateView() {
   const auto* icon = value().as<Emoticons::Icon>();
   if (!icon) return;
+  tip_.msg = icon->code;
   if (place_) place_->remove();
   const auto picture = icon->show();
   picture->setPosition((width() - picture->width()) / 2, (height() - picture->height()) / 2);

@@ -8,14 +8,20 @@
 #include "core/Emoticons.h"
 #include "runtime/text/InputField.h"
 #include "shell/legacy/Pages.h"
+#include "shell/legacy/UITooltip.h"
 #include "ui/zk/ListItem.h"
 
 namespace velora {
 
+/// Its tip is the code that stands for it.
 class UIItemFace : public zk::ListItem {
-  void initView() override { createSkin("item_biaoqin"); }
+  void initView() override {
+    createSkin("item_biaoqin");
+    tip_.addTip(Ref<rt::DisplayObject>(this));
+  }
   void updateView() override;
   Ref<rt::Container> place_;
+  UITooltip tip_;
 };
 
 class FacePicker {

@@ -263,6 +263,12 @@ TEST_F(HudTest, TheLongestTipIsWholeOnTheSmallestScreen) {
   EXPECT_TRUE(tip.x >= 0 && tip.y >= 0 && tip.right() <= 800 && tip.bottom() <= 480);
 }
 
+TEST_F(HudTest, TheHighestLevelNeedsNoMoreExperience) {
+  ASSERT_TRUE(tap("group_head"));
+  EXPECT_TRUE(sees("已是最高等级"));
+  EXPECT_FALSE(sees("升级还需"));
+}
+
 TEST_F(HudTest, TheStripShowsTasksFinishedOnesFirst) {
   Book book;
   g_taskList = &book;

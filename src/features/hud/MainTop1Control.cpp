@@ -1,6 +1,7 @@
 #include "features/hud/MainTop1Control.h"
 
 #include "app/EventDef.h"
+#include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/TimeUtil.h"
@@ -22,8 +23,9 @@ MainTop1Control::MainTop1Control(MainHudTop1UI& ui) : mUI_(ui) {
   mui_ToolTip::bindToolTip(scope_, *mUI_.group_head,
                            {[] {
                               const GameUser& user = *InterfaceMgr::g_user;
-                              return "夜店等级" + hud::figure(user.clubLevel) + "<br/>已获得" +
-                                     std::to_string(user.clubExp) + "经验值升级还需" +
+                              const std::string level = "夜店等级" + hud::figure(user.clubLevel) + "<br/>";
+                              if (user.clubLevel >= GDef::MAX_LV) return level + "已是最高等级";
+                              return level + "已获得" + std::to_string(user.clubExp) + "经验值升级还需" +
                                      hud::figure(std::max(user.clubExpMax - user.clubExp, 0)) + "经验值";
                             },
                             true});

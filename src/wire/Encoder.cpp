@@ -32,19 +32,28 @@ class Numbers {
   bool areAll() const { return areAll_; }
   std::size_t size() const { return size_; }  // of an element on the wire
 
+  /// One number of all elements after the other: so each one's place need not be looked up again.
   void write(std::uint8_t* at, const Elements& elements, std::size_t count) const {
-    const std::span numbers(numbers_.data(), count_);
-    const char* element = elements.first;
-    const std::size_t size = size_, stride = elements.stride;
-    for (; count > 0; --count, element += stride, at += size) {
-      for (const Number& n : numbers) wire::write(at + n.to, number(element + n.from) << n.shift);
+    for (const Number& n : std::span(numbers_.data(), count_)) {
+      const auto column = [&]<int width>(std::integral_constant<int, width>) {
+        const char* from = elements.first + n.from;
+        std::uint8_t* to = at + n.to;
+        for (std::size_t i = 0; i < count; ++i, from += elements.stride, to += size_) {
+          const std::uint32_t value = number(from);
+          for (int byte = 0; byte < width; ++byte)
+            to[byte] = static_cast<std::uint8_t>(value >> 8 * (width - 1 - byte));
+        }
+      };
+      if (n.width == 4) column(std::integral_constant<int, 4>());
+      if (n.width == 2) column(std::integral_constant<int, 2>());
+      if (n.width == 1) column(std::integral_constant<int, 1>());
     }
   }
 
  private:
   struct Number {
     std::uint32_t from, to;
-    int shift;
+    int width;
   };
 
   bool add(const Type& type, std::uint32_t cut) {
@@ -61,7 +70,7 @@ class Numbers {
   }
   bool add(std::uint32_t from, int width) {
     if (count_ == numbers_.size()) return false;
-    numbers_[count_++] = {from, size_, shiftOf(width)};
+    numbers_[count_++] = {from, size_, width};
     size_ += width;
     return width > 0;
   }
@@ -144,7 +153,7 @@ class Encoder {
     const Elements elements(field, member);
     const std::size_t held = std::min(count, elements.count);
     if (const Numbers numbers(field, cut); numbers.areAll()) {
-      need(held * numbers.size() + 4);
+      need(held * numbers.size());
       numbers.write(at_, elements, held);
       at_ += held * numbers.size();
     } else {

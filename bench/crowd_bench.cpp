@@ -102,6 +102,22 @@ struct Club {
   }
 };
 
+/// First, while nothing is left over from others.
+void Memory(benchmark::State& state) {
+  Club club(1280, 720);
+  for (auto _ : state) {
+    state.counters["new_MB"] = residentMegabytes();
+    club.enter(60, 44);
+    club.settle();
+    club.showAll();
+    state.counters["crowd_MB"] = residentMegabytes();
+    club.leave();
+    for (int i = 0; i < 60; ++i) club.second();
+    state.counters["after_MB"] = residentMegabytes();
+  }
+}
+BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1);
+
 /// So many people in a real window, every other one of whom dances. What the game's own thread takes is its
 /// share of a core.
 void PeopleInWindow(benchmark::State& state) {
@@ -139,21 +155,6 @@ BENCHMARK(PeopleInWindow)
     ->Args({60, 1280, 720})
     ->Unit(benchmark::kSecond)
     ->Iterations(1);
-
-void Memory(benchmark::State& state) {
-  Club club(1280, 720);
-  for (auto _ : state) {
-    state.counters["new_MB"] = residentMegabytes();
-    club.enter(60, 44);
-    club.settle();
-    club.showAll();
-    state.counters["crowd_MB"] = residentMegabytes();
-    club.leave();
-    for (int i = 0; i < 60; ++i) club.second();
-    state.counters["after_MB"] = residentMegabytes();
-  }
-}
-BENCHMARK(Memory)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 /// Guests come, drink, leave stars and go. Each minute all stars are collected.
 void AnHourOfGuests(benchmark::State& state) {

@@ -46,7 +46,7 @@
 namespace velora {
 
 namespace {
-constexpr std::int64_t kTidyMemory = 60'000, kTidyPixels = 3000;  // ms
+constexpr std::int64_t kTidyMemory = 60'000, kTidyPixels = 12'000;  // ms
 
 /// The servers that the game brings along have other ports each time. What the cache holds of former ones is
 /// never asked for again.

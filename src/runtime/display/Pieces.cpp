@@ -64,13 +64,14 @@ std::pair<int, int> reach(const std::vector<Blend>& line) {
 std::vector<Pixel> halved(const PictureData& picture, int level, const Box& part) {
   const int left = part.x << level, top = part.y << level;
   int width = part.width << level, height = part.height << level;
+  const std::vector<Pixel>& whole = picture.pixels();
   std::vector<Pixel> pixels(static_cast<std::size_t>(width) * height);
   for (int y = 0; y < height; ++y) {
     const std::size_t row = static_cast<std::size_t>(std::min(top + y, picture.pixelHeight() - 1)) *
                             static_cast<std::size_t>(picture.pixelWidth());
     for (int x = 0; x < width; ++x) {
       pixels[static_cast<std::size_t>(y) * width + x] =
-          picture.pixels()[row + std::min(left + x, picture.pixelWidth() - 1)];
+          whole[row + std::min(left + x, picture.pixelWidth() - 1)];
     }
   }
   for (; level > 0; --level, width /= 2, height /= 2) {

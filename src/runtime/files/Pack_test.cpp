@@ -96,5 +96,19 @@ TEST(PackTest, AFileThatIsDeletedLaterStillHoldsItsPictures) {
   EXPECT_FALSE(Pack::open(path));
 }
 
+TEST(PackTest, AFileThatIsDamagedLaterShowsNothing) {
+  const TemporaryFolder folder;
+  const std::string path = (folder.path() / "dot.pack").string();
+  const Bytes file = dotFile();
+  std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), file.size());
+  const auto pack = Pack::open(path);
+  const auto picture = pack->picture("dot");
+  std::filesystem::resize_file(path, file.size() / 2);
+  EXPECT_EQ(picture->at(0, 0), 0xFF030201) << "it has been read";
+  for (int i = 0; i < 2; ++i) PictureData::tidy();
+  EXPECT_EQ(picture->at(0, 0), 0u);
+  EXPECT_FALSE(Pack::open(path));
+}
+
 }  // namespace
 }  // namespace velora::rt

@@ -20,6 +20,8 @@ namespace {
 
 using Manner = sandbox::GameServer::Manner;
 
+constexpr int kMixed = 539;  // the first step for which no drink has to be under way
+
 class Guide : public testing::Test, protected Playing {
  protected:
   Guide() { guided = true; }
@@ -111,7 +113,11 @@ class GuideFrom : public Guide, public testing::WithParamInterface<int> {
   }
   void expectTheNext(int task) {
     if (task > GuideStep::kLast) return expectTheEnd();
-    ASSERT_TRUE(reaches(task));
+    ASSERT_TRUE(goesOn(task));
+  }
+  /// At this step, or behind those of drinks that have all been mixed meanwhile.
+  Outcome goesOn(int task) {
+    return until([&] { return step() == task || (task < kMixed && step() == kMixed); });
   }
 };
 
@@ -120,7 +126,7 @@ TEST_P(GuideFrom, GoesOnWhereTheGameHasEnded) {
     SCOPED_TRACE(task);
     restart();
     ASSERT_TRUE(enterClub("10001"));
-    ASSERT_TRUE(reaches(task));
+    ASSERT_TRUE(goesOn(task));
     ASSERT_TRUE(useLit());
     expectTheNext(task + 1);
   }
@@ -159,14 +165,14 @@ TEST_F(Guide, CancelsADrinkHoweverSlowlyThePlayerReads) {
   const std::uint32_t money = user().clubMoney;
   ASSERT_TRUE(useLit());
   EXPECT_TRUE(until([&] { return user().clubMoney >= money + 1000 && g_clubWine->lastPlace() < 0; }));
-  ASSERT_TRUE(reaches(kCancel + 1));
+  ASSERT_TRUE(reaches(kMixed)) << "nothing is left to be hurried";
 }
 
-TEST_F(Guide, LeavesOutTheCancellingWhenNothingIsLeftToCancel) {
+TEST_F(Guide, LeavesOutWhatIsDoneToDrinksWhenAllHaveBeenMixed) {
   constexpr int kCancel = 536;
   ASSERT_TRUE(enterClub("10001"));
   ASSERT_TRUE(playTo(kCancel));
-  EXPECT_TRUE(reaches(kCancel + 1));
+  EXPECT_TRUE(reaches(kMixed));
   EXPECT_FALSE(sees("取消的酒会退回钞票"));
 }
 

@@ -59,8 +59,8 @@ int lastDrink() {
   return g_clubWine->lastPlace();
 }
 
-/// Who reads slowly may find that all has been mixed.
-void drinkToCancel() {
+/// Who reads slowly may find that all has been mixed. Then there is nothing to cancel or to hurry.
+void mixing() {
   cellar();
   if (lastDrink() < 0) InterfaceMgr::g_task->finishCurrTask();
 }
@@ -136,11 +136,11 @@ const GuideStep kSteps[] = {
      "再来一种！<br/>点一下" RED("朗姆可乐") "。", cellar, [] { fire(EventDef::MOBILE_WINE_MAKE, 1); },
      nullptr, kLanding},
     {536, GuideStep::Frame, kCellar, "list_tiaojiu/item",
-     "点错了也不要紧：<br/>" RED("点一下正在调的酒") "就能取消。", drinkToCancel,
+     "点错了也不要紧：<br/>" RED("点一下正在调的酒") "就能取消。", mixing,
      [] { g_clubWine->cancelMixing(lastDrink()); }, "学得真快！取消的酒会退回钞票。", 0, lastDrink},
     {537, GuideStep::Frame, kCellar, "button_Complete",
-     "客人等不及了？<br/>" RED("直接完成") "，马上就能喝！", cellar},
-    {538, GuideStep::Hostess, kCellar, nullptr, "直接完成需要花费金币", cellar},
+     "客人等不及了？<br/>" RED("直接完成") "，马上就能喝！", mixing},
+    {538, GuideStep::Hostess, kCellar, nullptr, "直接完成需要花费金币", mixing},
     {539, GuideStep::Frame, kCellar, "tab/item1", "酒水还可以升级，<br/>" RED("点开升级") "看看。", cellar},
     {540, GuideStep::Frame, kCellar, "list_wines/list_wines/item0/button_shengjikucun",
      RED("提高上限") "，能存更多的酒，<br/>卖得更久。", upgrades, moreRoom},

@@ -177,6 +177,23 @@ TEST_F(Building, WhatWasRentedSaysSoWhenItsTimeIsOver) {
   EXPECT_FALSE(game.until([&] { return game.sees("的使用期限到了"); }, 20)) << "it is told once";
 }
 
+TEST_F(Building, AFloorThatGoesBackLeavesTheOneFromBefore) {
+  const int before = InterfaceMgr::g_map->getFloorID();
+  game.servers->game.change([&](sandbox::World& world) {
+    auto& player = world.player(10001);
+    const auto floor = std::ranges::find(player.decoration.items, static_cast<std::uint32_t>(before),
+                                         &cspkg::CSClubDecorationItem::id);
+    *floor = {.id = kWoodFloor, .endUseTime = world.now() + 100};
+    player.addToStorage(static_cast<std::uint32_t>(before), 1);
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  EXPECT_EQ(InterfaceMgr::g_map->getFloorID(), kWoodFloor);
+  EXPECT_TRUE(game.until([&] { return game.sees("的使用期限到了"); }, 200));
+  EXPECT_EQ(InterfaceMgr::g_map->getFloorID(), before);
+  expectAgreement();
+}
+
 TEST_F(Building, WhatEndsMeanwhileGoesBackAndTheRestIsSaved) {
   constexpr int kTable = 23021;
   game.servers->game.change([](sandbox::World& world) {

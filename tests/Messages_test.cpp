@@ -426,6 +426,34 @@ TEST_F(Messages, WhatIsWrittenStaysUntilItStandsOnTheBoard) {
   }
 }
 
+TEST_F(Messages, WhatIsWrittenWaitsBehindAClosedBoard) {
+  const Visit visit;
+  MessageBoard& board = rt::the<MessageBoard>();
+  const auto open = [&] {
+    board.reqAllMsg(visit.clubUinKX());
+    return game.settle() && game.control<rt::InputField>("liuyanputin");
+  };
+  const auto field = [&] { return game.control<rt::InputField>("liuyanputin")->text(); };
+  const auto close = [&] {
+    return game.tap("btn_quxiao") &&
+           game.until([&] { return !game.control<rt::DisplayObject>("btn_quxiao"); });
+  };
+  ASSERT_TRUE(open());
+  game.type("liuyanputin", "第一句");
+  ASSERT_TRUE(close());
+  ASSERT_TRUE(open());
+  EXPECT_EQ(field(), "第一句");
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Late);
+  ASSERT_TRUE(game.tap("btn_liuyan"));
+  ASSERT_TRUE(close());
+  InterfaceMgr::g_ui->showUI(UIDefines::UIID_MESSAGE);
+  game.pass(1000);
+  EXPECT_EQ(field(), "第一句") << "nobody knows yet";
+  server().behave(cspkg::CS_CMD_MESSAGE, Manner::Answering);
+  game.settle();
+  EXPECT_EQ(field(), "") << "it is not sent twice";
+}
+
 TEST_F(Messages, NoticesCountUntilTheyAreSeen) {
   ASSERT_TRUE(game.tap("button_gonggao"));
   ASSERT_TRUE(game.until([&] { return game.control("list_notices") != nullptr; }));

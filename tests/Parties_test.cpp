@@ -273,7 +273,11 @@ TEST_F(PartiesTest, TheWindowLeadsIntoAnOwnParty) {
     game.settle();
   }
   game.type("label_name", "周末派对");
-  const std::uint32_t money = InterfaceMgr::g_user->clubMoney;
+  // All that the player has, and the last of it paid by guests a moment ago.
+  const auto money =
+      static_cast<std::uint32_t>(std::stoul(game.control<rt::TextField>("label_jingfei")->text()));
+  game.servers->game.change([&](sandbox::World& world) { world.player(88888).money = money - 60; });
+  InterfaceMgr::g_user->setMoney(money, false);
   ASSERT_TRUE(game.tap("btn_kaishipaidui"));
   ASSERT_TRUE(game.until([] { return g_partyManager->isPartyOwner(); })) << game.texts();
   EXPECT_LT(InterfaceMgr::g_user->clubMoney, money);
@@ -291,7 +295,7 @@ TEST_F(PartiesTest, APartyThatIsGivenUpTooLateHasBeenPaidFor) {
   game.servers->catchUp();
   g_partyManager->exitParty();
   EXPECT_TRUE(game.until([&] { return InterfaceMgr::g_user->clubMoney < money; }, 10));
-  EXPECT_TRUE(GameMap::isOwnClub());
+  EXPECT_TRUE(game.until(GameMap::isOwnClub)) << "the server may have let the player in by then";
 }
 
 /// Only the club can be furnished.

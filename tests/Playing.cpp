@@ -179,6 +179,7 @@ void Playing::type(const std::string& name, const std::string& text) {
     label->setText(text);
   } else if (auto* field = control<rt::TextField>(name)) {
     field->setText(text);
+    field->send(rt::Event(rt::Event::Change.name));
   }
   pass(runtime->frameLength());
 }

@@ -103,8 +103,14 @@ class Building : public Answers {
       player.of<GoneBack>().pieces.push_back({.id = item.id, .number = 1, .endUseTime = item.endUseTime});
       return true;
     };
-    std::erase_if(player.decoration.items, goBack);
     std::erase_if(player.storage.items, goBack);
+    std::vector<std::uint32_t> gone;
+    std::erase_if(player.decoration.items, [&](const auto& item) {
+      if (!goBack(item)) return false;
+      gone.push_back(item.id);
+      return true;
+    });
+    for (const std::uint32_t id : gone) layStandIn(player, id);
   }
   void poll(Player& player, cspkg::CSOnTimerRsp&) override {
     if (!player.of<GoneBack>().pieces.empty()) player.of<GoneBack>().pieces.clear();
@@ -112,6 +118,18 @@ class Building : public Answers {
 
  private:
   using Items = std::vector<CSClubDecorationItem>;
+
+  void layStandIn(Player& player, std::uint32_t gone) const {
+    const auto* row = world().row<cspkg::CSResDecoration>(gone);
+    if (!row || !FurnitureRow::isPartOfRoom(*row)) return;
+    const auto next = Rented::standIn(player.storage.items, [&](std::uint32_t id) {
+      const auto* other = world().row<cspkg::CSResDecoration>(id);
+      return other && other->TypeID == row->TypeID;
+    });
+    if (next == player.storage.items.end()) return;
+    player.decoration.items.push_back({.id = next->id});
+    takeFrom(player.storage, player.decoration.items.back().id, 0);
+  }
 
   // --- buying and selling ---
 

@@ -12,6 +12,7 @@
 #include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
+#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Clubs.h"
@@ -359,7 +360,9 @@ class PartyAnswers : public Answers, public OpenRooms {
       refuse(rtppkg::ERROR_ROOM_OVER_MAX_ROOM_COUNT);
     }
     const std::uint32_t price = this->world().level(player.level).partyCost * places;
-    if (!player.pay(price)) refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
+    if (!canSpend(this->world(), player, price) || !player.pay(price)) {
+      refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
+    }
     auto& hosting = player.of<Hosting>();
     hosting.day = World::day(this->world().now());
     if (asked.style != 0 && asked.subStyle < hosting.usedRooms.size()) hosting.usedRooms[asked.subStyle] = 1;

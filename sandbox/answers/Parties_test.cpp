@@ -189,6 +189,7 @@ TEST_F(PartiesTest, TheHostDecidesWhoMayCome) {
 }
 
 TEST_F(PartiesTest, ADrinkForEverybodyIsPaidAndReachesAll) {
+  constexpr std::uint32_t kPoor = 10001;
   const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway);
   ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
   std::uint32_t gold = 0;
@@ -209,10 +210,13 @@ TEST_F(PartiesTest, ADrinkForEverybodyIsPaidAndReachesAll) {
   }
   server.change([&](World& world) {
     EXPECT_EQ(world.player(kMidway).credit, 555u + 12);
-    world.player(kRich).money = 400;
+    world.player(kPoor).level = 8;
+    world.player(kPoor).money = 400;  // and no guests who bring more
   });
-  one->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
-  EXPECT_EQ(refusal(*one), std::uint32_t{rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY});
+  const auto poor = guest(kPoor);
+  ASSERT_TRUE(enter(*poor));
+  poor->say(&CSTcpPkgBody::player, &CSPlayerUnion::drinkReq, {.uin = wire::UInt64(0, kMidway), .type = 2});
+  EXPECT_EQ(refusal(*poor), std::uint32_t{rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY});
 }
 
 TEST_F(PartiesTest, MembersFindAFullPartyOpenAndTreatToDearerDrinks) {

@@ -4,6 +4,7 @@
 // stamina.
 
 #include "sandbox/Treats.h"
+#include "sandbox/Advance.h"
 #include "sandbox/Members.h"
 
 #include <algorithm>
@@ -104,7 +105,9 @@ class TreatAnswers : public Answers, public Treats {
       if (PartyRules::isForHigher(kind, world().the<Members>().rightsOf(payer).wineLv)) {
         refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
       }
-      if (std::uint64_t{row->money} * count > payer.money) refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
+      if (!canSpend(world(), payer, std::uint64_t{row->money} * count)) {
+        refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
+      }
       if (!payer.pay(std::uint64_t{row->money} * count, std::uint64_t{row->ZB} * count)) {
         refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_ZB);
       }

@@ -68,7 +68,6 @@ void GameUser::takeOwned(const cspkg::CSClubRsp& info) {
 void GameUser::onGetOwned(const cspkg::CSClubRsp& info) {
   fire(EventDef::REMOVE_ALL_DROP);  // the bag of the answer holds already what lies on the floor
   takeOwned(info);
-  TimeUtil::adjustServerTime(info.ServerTime);
   const auto total = [&](std::uint32_t type, auto member) {
     return (getClubStatus(info.status, type).*member).valueOr(0);
   };

@@ -1,6 +1,7 @@
 // The furniture of the club: putting it in and taking it off, stored clubs, limits, the way to the bar.
 
 #include <algorithm>
+#include <map>
 
 #include "app/EventDef.h"
 #include "app/GameUser.h"
@@ -13,6 +14,7 @@
 #include "club/GameWall.h"
 #include "club/Placement.h"
 #include "core/Containers.h"
+#include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "ui/trelis/StringUtils.h"
@@ -145,6 +147,14 @@ void GameMap::hideFurnitureVWar() {
 
 // --- Stored clubs
 
+namespace {
+/// Until when floor, wall and door are the player's, by their ids, where they are rented. Layouts that the game
+/// makes itself don't say it.
+struct PartEnds {
+  std::map<std::uint32_t, std::uint32_t> of;
+};
+}  // namespace
+
 void GameMap::onDecoration(const cspkg::CSClubDecorationList& list) {
   loading_ = true;
   unknown_.clear();
@@ -174,6 +184,7 @@ cspkg::CSClubDecorationList GameMap::getDecoration() const {
 
 void GameMap::addStored(const cspkg::CSClubDecorationItem& item) {
   const Furniture::Row* row = ResManager::row<cspkg::CSResDecoration>(item.id);
+  if (item.endUseTime != 0 && isOwnClub()) rt::the<PartEnds>().of[item.id] = item.endUseTime;
   if (!row) {
     unknown_.push_back(item);
   } else if (row->TypeID == Furniture::FRN_TYPE_FLOOR) {
@@ -215,6 +226,23 @@ void GameMap::checkFurnitureTimeout() {
     }
     over.push_back(piece->row().Name);
     removeFurniture(piece);
+  }
+  for (int* part : {&floorID_, &wallID_, &doorID_}) {
+    const auto* row = ResManager::row<cspkg::CSResDecoration>(*part);
+    auto& ends = rt::the<PartEnds>().of;
+    const auto end = row ? ends.find(row->ID) : ends.end();
+    if (end == ends.end() || !Rented::isOver(end->second, static_cast<double>(now))) continue;
+    over.push_back(row->Name);
+    ends.erase(end);
+    *part = 0;
+    const auto& stored = InterfaceMgr::g_user->buildItems;
+    const auto next = Rented::standIn(stored, [row](std::uint32_t id) {
+      const auto* other = ResManager::row<cspkg::CSResDecoration>(id);
+      return other && other->TypeID == row->TypeID;
+    });
+    if (next == stored.end()) continue;
+    addStored({.id = next->id});
+    InterfaceMgr::g_user->useStorageFrn(next->id);
   }
   if (over.empty()) return;
   Rented::tellOver(over);

@@ -97,7 +97,11 @@ Obstacle whyRefused(wire::Said said, bool selling) {
 /// What the player has of something, in the bag or in the storage.
 int heldOf(std::uint32_t id) {
   const auto* item = InterfaceMgr::g_user->getBagItem(id);
-  return (item ? static_cast<int>(item->number) : 0) + InterfaceMgr::g_user->getFrnNum(id);
+  int held = item ? static_cast<int>(item->number) : 0;
+  for (const auto& piece : InterfaceMgr::g_user->buildItems) {
+    if (piece.id == id) held += static_cast<int>(piece.number);  // what is rented stands apart
+  }
+  return held;
 }
 
 /// Whether the player has by now what a deal was to bring. They are told then.

@@ -57,8 +57,8 @@ void MainMusicPartController::updateUi() {
 }
 
 void MainMusicPartController::run() {
-  const auto seconds = static_cast<int>(InterfaceMgr::g_music_mobile->position() / 1000);
-  mui_.label_time->setText(TimeUtil::addZero(seconds / 60) + ":" + TimeUtil::addZero(seconds % 60));
+  const auto seconds = static_cast<std::uint32_t>(InterfaceMgr::g_music_mobile->position() / 1000);
+  mui_.label_time->setText(TimeUtil::UintToTime(seconds, false));
 }
 
 void MainMusicPartController::resetPos() {

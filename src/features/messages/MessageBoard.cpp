@@ -136,8 +136,7 @@ void MessageBoard::readAnew(std::uint32_t owner, std::function<void(bool)> done)
 
 template <class Request, class Answer>
 void MessageBoard::write(Request Cmd::*request, typename Request::Value value, Answer Cmd::*answer,
-                         std::function<void()> take, std::function<void()> written) {
-  if (!writing_) draft_ = {.uin = owner_, .content = value.msg};
+                         std::function<void()> take) {
   act(scope_, &CSPkgBody::message, request, value, answer,
       {.busy = &writing_,
        .take =
@@ -152,40 +151,35 @@ void MessageBoard::write(Request Cmd::*request, typename Request::Value value, A
              return said.code != 0 ? "对方不是您的好友，不能向他(她)留言哦" : "发送失败";
            },
        .over =
-           [this, written = std::move(written)](bool done) {
-             if (!done) return;
-             draft_ = {};
-             if (written) written();
+           [this, owner = owner_, text = value.msg](bool done) {
+             // Meanwhile more may have been written behind it.
+             std::string& draft = drafts_[owner];
+             if (!done || !draft.starts_with(text)) return;
+             draft.erase(0, text.size());
+             written.send();
            },
        .read = reading()});
 }
 
-void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
-                                std::function<void()> written) {
-  write(
-      &Cmd::writeFrdMsgReq, {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color},
-      &Cmd::writeFrdMsgRsp,
-      [this, message = messageOf(text, color, isPrivate)] {
-        topics_.insert(topics_.begin(), {.topic = message});
-        if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
-      },
-      std::move(written));
+void MessageBoard::sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate) {
+  write(&Cmd::writeFrdMsgReq, {.uin = owner_, .msg = text, .hidden = isPrivate, .color = color},
+        &Cmd::writeFrdMsgRsp, [this, message = messageOf(text, color, isPrivate)] {
+          topics_.insert(topics_.begin(), {.topic = message});
+          if (topics_.size() > cspkg::CS_NEW_FRDMSG_MAX_COUNT) topics_.pop_back();
+        });
 }
 
 void MessageBoard::replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color,
-                                 bool isPrivate, std::function<void()> written) {
+                                 bool isPrivate) {
   Message message = messageOf(text, color, isPrivate);
   message.index = to.topic.index;
-  write(
-      &Cmd::replyFrdMsgReq,
-      {.index = to.topic.index, .uin = to.topic.uin, .msg = text, .hidden = isPrivate, .color = color},
-      &Cmd::replyFrdMsgRsp,
-      [this, message] {
-        for (MessageTopic& each : topics_) {
-          if (each.topic.index == message.index) each.reply = message;
-        }
-      },
-      std::move(written));
+  write(&Cmd::replyFrdMsgReq,
+        {.index = to.topic.index, .uin = to.topic.uin, .msg = text, .hidden = isPrivate, .color = color},
+        &Cmd::replyFrdMsgRsp, [this, message] {
+          for (MessageTopic& each : topics_) {
+            if (each.topic.index == message.index) each.reply = message;
+          }
+        });
 }
 
 void MessageBoard::delMsg(Kind kind, std::uint32_t index) {

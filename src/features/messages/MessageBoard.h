@@ -5,11 +5,13 @@
 // A board belongs to the account that it was asked for. One that arrives when that club is no longer shown is
 // dropped. Screens redraw when an event MESSAGE_BOARD_ says so.
 
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
 
 #include "app/InterfaceMgr.h"
+#include "base/Signal.h"
 #include "features/messages/IClubBoard.h"
 #include "features/messages/messages.schema.h"
 #include "shell/Act.h"
@@ -51,14 +53,13 @@ class MessageBoard : public IClubBoard {
 
   /// Asks for the board of this club and shows it.
   void reqAllMsg(std::uint32_t owner) override;
-  /// Writes an entry on the board, or the owner's answer to one. `written` hears when it stands there; what
-  /// can't be written is told to the player.
-  void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate,
-                    std::function<void()> written = {});
-  void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate,
-                     std::function<void()> written = {});
-  /// What was to be written on this board last, and does not stand there yet.
-  std::string draft() const { return draft_.uin == owner_ ? draft_.content : ""; }
+  /// Writes an entry on the board, or the owner's answer to one. What can't be written is told to the player.
+  void sendToFriend(const std::string& text, std::uint32_t color, bool isPrivate);
+  void replyToFriend(const MessageTopic& to, const std::string& text, std::uint32_t color, bool isPrivate);
+  /// What the player is writing on this board, also while it is closed. What stands there by now is taken out
+  /// of it, and `written` tells so.
+  std::string& draft() { return drafts_[owner_]; }
+  Signal<> written;
   /// Deletes an entry or an answer of the player's own board.
   void delMsg(Kind kind, std::uint32_t index);
   void clearAll();
@@ -82,7 +83,7 @@ class MessageBoard : public IClubBoard {
   /// Sends a text; `take` puts it on the board when the server has it.
   template <class Request, class Answer>
   void write(Request cspkg::CSMessageCmd::*request, typename Request::Value value,
-             Answer cspkg::CSMessageCmd::*answer, std::function<void()> take, std::function<void()> written);
+             Answer cspkg::CSMessageCmd::*answer, std::function<void()> take);
   /// How many entries and answers of this text the player has written.
   int countOf(const std::string& text) const;
   /// Entries and answers.
@@ -94,7 +95,7 @@ class MessageBoard : public IClubBoard {
 
   std::uint32_t owner_ = 0;
   std::vector<MessageTopic> topics_;
-  Message draft_;  // to whom, and what
+  std::map<std::uint32_t, std::string> drafts_;  // by the boards' owners
   bool opens_ = false;
   Busy writing_, deleting_;
   std::uint32_t readTime_ = 0;

@@ -114,7 +114,10 @@ void UIMessage::setUpText() {
   input_ = dynamic_cast<rt::InputField*>(&text("liuyanputin"));
   if (!input_) return;
   input_->setMostCharacters(GDef::MAX_MESSAGE_BOARD);
-  input_->setText(rt::the<MessageBoard>().draft());
+  const auto showDraft = [this] { input_->setText(rt::the<MessageBoard>().draft()); };
+  showDraft();
+  rt::the<MessageBoard>().written.listen(scope, showDraft);
+  input_->on(scope, rt::Event::Change, [this] { rt::the<MessageBoard>().draft() = input_->text(); });
   input_->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
     if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
   });
@@ -236,12 +239,9 @@ void UIMessage::send() {
   if (written.find('<') != std::string::npos) return refuse("发送内容中不能有尖括号");
   if (utf16Length(written) > GDef::MAX_MESSAGE_BOARD) return refuse("内容不能超过50字");
   if (isBlank(written)) return refuse("不能发空消息");
-  // Until it stands there it stays here. Meanwhile more may be written behind it.
-  const std::function<void()> sent = scope.guard([this, written] {
-    if (input_->text().starts_with(written)) input_->setText(input_->text().substr(written.size()));
-  });
-  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_, sent)
-           : board.sendToFriend(written, colour_, isPrivate_, sent);
+  // Until it stands there it stays here.
+  answered ? board.replyToFriend(*answered, written, colour_, isPrivate_)
+           : board.sendToFriend(written, colour_, isPrivate_);
   pause_ = rt::Runtime::current().timers().after(scope, SEND_DELAY, [] {});
 }
 

@@ -1,5 +1,7 @@
 // A new player is shown around: only what the guide lights is ever tapped.
 
+#include <SDL_keycode.h>
+
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
@@ -56,6 +58,10 @@ class Guide : public testing::Test, protected Playing {
   Outcome playTo(int task) {
     for (int at = GuideStep::kFirst; at < task; ++at) {
       if (const auto there = reaches(at); !there) return there;
+      runtime->input().keyDown(SDLK_AC_BACK);
+      runtime->input().keyUp(SDLK_AC_BACK);
+      pass(3 * runtime->frameLength());
+      EXPECT_EQ(step(), at) << "the back key does nothing";
       if (const auto used = useLit(); !used) return used;
     }
     return reaches(task);

@@ -184,6 +184,15 @@ TEST_F(PartyGamesTest, ABetAtTheTurntableShowsForBothAndIsPaidWhenTheLightHasSto
   goHome();
 }
 
+TEST_F(PartyGamesTest, WhoHasNotBetReadsWhatTheLightHasChosen) {
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_zhuanpan")) << game.texts();
+  ASSERT_TRUE(
+      game.until([this] { return game.control<rt::DisplayObject>("pic_yaojiangzhong") != nullptr; }, 200));
+  EXPECT_TRUE(game.until([this] { return game.sees("圣光选中"); }, 20)) << game.texts();
+  EXPECT_FALSE(game.control<rt::DisplayObject>("pic_yaojiangzhong")) << "the light has stopped";
+}
+
 TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   const std::uint32_t id = g_partyManager->room().id;
   game.servers->game.change([id](sandbox::World& world) {

@@ -1,5 +1,6 @@
 // Party rooms as the player lives them: going there, moving about, and every way home.
 
+#include "features/party/PartySession.h"
 #include "features/party/PartyTalk.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
@@ -297,6 +298,31 @@ TEST_F(PartyStaysTest, GiveASeatToWhomTheServerSays) {
            {.uin = wire::UInt64(PartyHost::kGuest), .curLocation = {.xpos = 5, .ypos = 5}});
   EXPECT_TRUE(game.until([&] { return !sits(PartyHost::kGuest); }));
   EXPECT_EQ((*stool)->service().getFreeServiceNum(), 1);
+}
+
+TEST_F(PartyStaysTest, GiveATileToWhomTheServerHasHeardOfFirst) {
+  ASSERT_TRUE(host.invite(host.room()));
+  const Ref<Actor> self = g_partyManager->getSelfActor();
+  const auto stands = [&](std::uint32_t uin, RoomTile tile) {
+    host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::standEvent,
+             {.uin = wire::UInt64(uin),
+              .curLocation = {.xpos = static_cast<std::uint32_t>(tile.x),
+                              .ypos = static_cast<std::uint32_t>(tile.y)}});
+    game.pass(500);
+  };
+  RoomTile target;
+  for (int i = 0; i < map().sizeX() * map().sizeY(); ++i) {
+    const RoomTile tile{i % map().sizeX(), i / map().sizeX()};
+    if (map().findPath(self->getPos(), tile).size() == 4 && !map().getHitFurniture(map().tileToStage(tile)))
+      target = tile;
+  }
+  rt::the<PartySession>().scene().go(map().tileToStage(target));
+  ASSERT_TRUE(self->isWalking());
+  ASSERT_TRUE(game.until([&] { return !self->isWalking(); }, 5));
+  stands(PartyHost::kGuest, target);
+  EXPECT_EQ(self->getPos(), target) << "the server may have heard of the player first";
+  stands(own(), target);
+  EXPECT_TRUE(game.until([&] { return self->getPos() != target && !self->isWalking(); }, 5));
 }
 
 TEST_F(PartyStaysTest, SayThingsToWhomThePlayerHasChosen) {

@@ -90,7 +90,8 @@ PartyScene::PartyScene() {
     walk(*who->actor, pathOf(event.movePath));
   });
   seen(&CSBroadcastEventUnion::standEvent, [this](const auto& event) {
-    Figure* const who = event.uin.low() == ownUin() ? nullptr : figure(event.uin.low());
+    if (event.uin.low() == ownUin()) return giveWay(tileOf(event.curLocation));
+    Figure* const who = figure(event.uin.low());
     if (!who) return;
     setOff(*who);
     stand(*who, tileOf(event.curLocation));
@@ -272,7 +273,7 @@ void PartyScene::setOff(Figure& figure) {
 void PartyScene::stand(Figure& figure, RoomTile tile) {
   figure.actor->setPos(tile, true);
   figure.actor->setAction("stand", figure.actor->getDir());
-  if (findDanceTile(*figure.actor)) return;
+  findDanceTile(*figure.actor);
   figure.stands = tile;
   map().take(toMap(tile), Node::BLOCK_PARTY_WALK);
 }
@@ -419,6 +420,19 @@ void PartyScene::onSelfMoveOver() {
   findDanceTile(*actor);
 }
 
+void PartyScene::giveWay(RoomTile tile) {
+  Figure* const own = figure(ownUin());
+  if (!own || own->actor->getPos() != tile || own->actor->isWalking() || isDancing() ||
+      ActorState_PartyRest::seatOf(*own->actor)) {
+    return;
+  }
+  const auto first =
+      std::ranges::find_if(figures_, [tile](const auto& each) { return each.second.stands == tile; });
+  if (first == figures_.end()) return;
+  walk(findEmptyPos(tile, true));
+  findDanceTile(*first->second.actor);  // on the place that was taken twice
+}
+
 /// The server is asked at the end of the time whether the dance is over.
 void PartyScene::onDanceStop(bool goesOn) {
   dancing_.end();
@@ -427,12 +441,13 @@ void PartyScene::onDanceStop(bool goesOn) {
         scope_, kDanceTime, [] { PartyTcp::send(&CSTcpPkgBody::player, &CSPlayerUnion::danceStopReq, {}); });
     return;
   }
-  if (const Ref<Actor> actor = self()) walk(findEmptyPos(actor->getPos()));
+  if (const Ref<Actor> actor = self()) walk(findEmptyPos(actor->getPos(), false));
 }
 
-RoomTile PartyScene::findEmptyPos(RoomTile start) {
-  const auto isFree = [](RoomTile tile) {
-    return map().inRoom(tile) && map().getBlockValue(toMap(tile)) == Node::BLOCK_NONE;
+RoomTile PartyScene::findEmptyPos(RoomTile start, bool mayDance) {
+  const auto isFree = [mayDance](RoomTile tile) {
+    const int block = map().getBlockValue(toMap(tile));
+    return map().inRoom(tile) && (block == Node::BLOCK_NONE || (mayDance && block == Node::BLOCK_DANCETILE));
   };
   for (int distance = 1; distance < std::max(map().sizeX(), map().sizeY()); ++distance) {
     std::vector<RoomTile> around;

@@ -5,7 +5,7 @@
 // The server decides, and everybody sees the same. build() shows a whole room anew from what the server sends
 // on entering; from then on each of its events changes one thing. Only the player's own figure goes ahead: it
 // sets off at once, tells where it goes, and at the end where it stands or sits. If somebody else got the
-// seat, it gets up again.
+// seat or the tile, it gets up again, or goes aside.
 //
 // Two people cross each other's way, but nobody ends on a tile where somebody stands: they stop one before.
 // Whoever stands on a dance floor dances there.
@@ -81,8 +81,11 @@ class PartyScene {
 
   void walk(RoomTile target);
   void onSelfMoveOver();
+  /// Goes aside where somebody else has arrived before, as the server has heard of it.
+  void giveWay(RoomTile tile);
   void onDanceStop(bool goesOn);
-  static RoomTile findEmptyPos(RoomTile start);
+  /// The nearest free tile, also of a dance floor if it may be one.
+  static RoomTile findEmptyPos(RoomTile start, bool mayDance);
 
   std::vector<rtppkg::CSPlayer> players_;
   std::map<std::uint32_t, Figure> figures_;

@@ -299,6 +299,8 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
   g_huds->showParty();
   showBars();
   map().setMapScale();
+  constexpr double kBelowBar = 60;  // so far down the names and words of those at the door can be read
+  map().moveView(0, kBelowBar);
   heart_ = rt::Runtime::current().timers().every(scope_, HEART_TIME,
                                                  [] { PartyTcp::send(&CSTcpPkgBody::heartBeat); });
   fire(EventDef::UI_UPDATE_PARTY_ACTOR_NUM);

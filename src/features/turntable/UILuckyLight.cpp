@@ -164,15 +164,10 @@ void UILuckyLight::startMove(int leg) {
 void UILuckyLight::setTurnOverState() {
   for (int vampire = 0; vampire < kVampires; ++vampire) animate(vampire, false);
   showBets();
-}
-
-void UILuckyLight::showResult(const std::string& text) {
-  control("group_jieguo").setVisible(!text.empty());
-  this->text("group_jieguo/label_jieguo").setText(text);
+  showTitle();
 }
 
 void UILuckyLight::clearState() {
-  showResult("");
   light_.end();
   control("pic_shengguang").setX(home_);
   text("label_xianchangqingkuang").setMarkup("");
@@ -181,7 +176,10 @@ void UILuckyLight::clearState() {
 
 void UILuckyLight::showTitle() {
   const bool isClosed = table().isClosed();
-  control("pic_yaojiangzhong").setVisible(isClosed);
+  const std::string outcome = table().outcome();
+  control("pic_yaojiangzhong").setVisible(isClosed && outcome.empty());
+  control("group_jieguo").setVisible(!outcome.empty());
+  text("group_jieguo/label_jieguo").setText(outcome);
   control("group_qingxiazhu").setVisible(!isClosed);
   text("group_qingxiazhu/label_time").setText(table().countdown());
 }

@@ -21,8 +21,6 @@ class UILuckyLight : public IUIModule {
   void biginLight(int vampire);
   /// It has stopped, and everybody knows who has won.
   void setTurnOverState();
-  /// In the place of the title, until the next turn.
-  void showResult(const std::string& text);
   /// The next turn takes bets.
   void clearState();
 
@@ -32,6 +30,7 @@ class UILuckyLight : public IUIModule {
   void bet(int vampire);
   double middleOf(int vampire);
   void startMove(int leg);
+  /// How long bets are taken, that the light turns, or what came of it.
   void showTitle();
   void showBets();
   void showHistory();

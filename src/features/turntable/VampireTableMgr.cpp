@@ -222,15 +222,22 @@ void VampireTableMgr::showResultInfo() {
 void VampireTableMgr::tellOwnResults() {
   if (untold_.empty() || g_diceMgr->isDuelling()) return;
   for (const Result& each : std::exchange(untold_, {})) {
-    const std::string vampire = nameOf(static_cast<int>(each.vampire));
-    const std::string text = each.won > 0 ? "中奖啦！" + vampire + "给你" + std::to_string(each.won) + "钞票"
-                                          : "圣光选中" + vampire + "，祝你下次好运";
-    const auto shown = isDrawn_ ? window() : nullptr;
-    shown ? shown->showResult(text) : GameUtil::showUIOK(text);
+    if (!isDrawn_ || !window()) GameUtil::showUIOK(textOf(each, true));
     enum { Won = 1, Lost };
     fireTaskEvent(TaskFinishEvent::LOTTERY, each.won > 0 ? Won : Lost);
   }
   collect();
+}
+
+std::string VampireTableMgr::textOf(const Result& result, bool hasBet) {
+  const std::string vampire = nameOf(static_cast<int>(result.vampire));
+  if (result.won > 0) return "中奖啦！" + vampire + "给你" + std::to_string(result.won) + "钞票";
+  return "圣光选中" + vampire + (hasBet ? "，祝你下次好运" : "");
+}
+
+std::string VampireTableMgr::outcome() const {
+  const bool isShown = isDrawn_ && shownTurn_ == startTime_ && untold_.empty();
+  return isShown ? textOf({drawn_, won_}, hasBet()) : "";
 }
 
 void VampireTableMgr::collect() {

@@ -43,6 +43,8 @@ class VampireTableMgr : public ITurntable {
   std::uint32_t startTime() const { return startTime_; }
   std::uint32_t ownBet(int vampire) const { return own_[vampire]; }
   bool hasBet() const;
+  /// What the light has chosen, and what the player gets; empty until it shows, and from the next turn on.
+  std::string outcome() const;
   const TotalBetInfo& total(int vampire) const { return totals_[vampire]; }
   /// The lines of this turn's bets, oldest first.
   const std::vector<std::string>& lines() const { return lines_; }
@@ -85,6 +87,7 @@ class VampireTableMgr : public ITurntable {
   struct Result {
     std::uint32_t vampire = 0, won = 0;
   };
+  static std::string textOf(const Result& result, bool hasBet);
   std::vector<Result> untold_;
   struct Winner {
     std::uint32_t uin = 0, money = 0;

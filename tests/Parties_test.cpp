@@ -7,6 +7,7 @@
 #include "features/party/PartyRest.h"
 #include "features/party/actions.schema.h"
 #include "features/party/events.schema.h"
+#include "runtime/input/Back.h"
 #include "sandbox/CallerTest.h"
 #include "sandbox/Charm.h"
 #include "sandbox/OpenRooms.h"
@@ -304,6 +305,11 @@ TEST_F(PartiesTest, APartyRoomIsTakenAsItIs) {
   g_partyManager->tryCreateParty();
   ASSERT_TRUE(game.until([] { return InterfaceMgr::g_ui->getUI(UIDefines::UIID_PARTY_CREATE) != nullptr; }));
   game.settle();
+  ASSERT_TRUE(game.tap("btn_xiala"));
+  game.settle();
+  EXPECT_TRUE(game.control<rt::DisplayObject>("group_btn"));
+  rt::goBack(game.runtime->stage());
+  EXPECT_FALSE(game.control<rt::DisplayObject>("group_btn")) << "the list goes before the window";
   ASSERT_TRUE(game.tap("btn_xiala"));
   game.settle();
   ASSERT_TRUE(game.tap("group_btn/btn_1hao"));

@@ -22,6 +22,7 @@
 #include "shell/Needs.h"
 #include "shell/Obstacle.h"
 #include "shell/legacy/Medals.h"
+#include "shell/legacy/PopUp.h"
 #include "shell/legacy/UITooltip.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -70,8 +71,6 @@ class UIPartyCreate : public IUIModule {
   void showCity();
   bool suitsTheme() const;
   void create();
-  /// Opens a list, or closes it.
-  void toggle(const char* list);
   /// What stands in the window itself, not the entry of the same name in a list.
   void showChoice(const std::string& name, bool shown);
 
@@ -104,14 +103,6 @@ void UIPartyCreate::show(Ref<rt::DisplayObject> skin) {
 void UIPartyCreate::hide() {
   fire(EventDef::UI_CLOSE_CITY);
   IUIModule::hide();
-}
-
-void UIPartyCreate::toggle(const char* list) {
-  rt::DisplayObject& opened = control(list);
-  const bool opens = !opened.visible();
-  for (const char* each : {"group_btn", "group_wuhuizhuti"}) control(each).setVisible(false);
-  control("tips_guyong").setVisible(false);
-  opened.setVisible(opens);
 }
 
 void UIPartyCreate::showChoice(const std::string& name, bool shown) {
@@ -172,13 +163,13 @@ void UIPartyCreate::setUpHalls() {
   constexpr int kHint = 5000;
   rt::Runtime::current().timers().after(scope, kHint, [&hint] { hint.setVisible(false); });
 
-  control("group_btn").setVisible(false);
-  button("btn_xiala", [this] { toggle("group_btn"); });
+  popUp(scope, button("btn_xiala", {}), control("group_btn"), [&hint] { hint.setVisible(false); });
   for (std::uint32_t hall = 0; hall < std::size(kHalls); ++hall) {
     const Hall& each = kHalls[hall];
     const bool isOpen = memberLevel() >= static_cast<int>(each.level);
     button("group_btn/" + std::string(each.button), [this, hall] { chooseHall(hall); })->setVisible(isOpen);
-    if (each.locked) button(each.locked, [this] { toggle("group_btn"); })->setVisible(!isOpen);
+    if (each.locked)
+      button(each.locked, [this] { control("group_btn").setVisible(false); })->setVisible(!isOpen);
   }
   rooms().createPartyType = GDef::PARTY_MAIN_ROOM;
   for (std::uint32_t hall = 0; hall < std::size(kHalls); ++hall)
@@ -201,8 +192,7 @@ void UIPartyCreate::chooseHall(std::uint32_t hall) {
 // --- the theme ---
 
 void UIPartyCreate::setUpThemes() {
-  control("group_wuhuizhuti").setVisible(false);
-  button("btn_xiala2", [this] { toggle("group_wuhuizhuti"); });
+  popUp(scope, button("btn_xiala2", {}), control("group_wuhuizhuti"));
   button("group_wuhuizhuti/btn_wuzhuti", [this] { chooseTheme(Plain); });
   button("group_wuhuizhuti/btn_jiamianwuhui", [this] { chooseTheme(Masquerade); });
   text("label_zuti").setWordWrap(true);

@@ -43,17 +43,18 @@ void Surroundings::look(const rt::Rect& part) {
   const auto areaOf = [](Place place) {
     return rt::Rect{1.0 * place.first * kTile, 1.0 * place.second * kTile, kTile, kTile};
   };
-  const double ahead = complete() ? kAhead : 0;  // those in view come first
-  const rt::Rect near = part.grown(ahead), far = part.grown(kFar);
+  const rt::Rect far = part.grown(kFar);
   std::erase_if(tiles_, [&](const auto& tile) {
     const bool gone = areaOf(tile.first).intersect(far).empty();
     if (gone && tile.second) tile.second->remove();
     return gone;
   });
-  for (int column = 0; column < kColumns; ++column) {
-    for (int row = 0; row < kRows; ++row) {
-      const Place place{column, row};
-      if (!areaOf(place).intersect(near).empty() && !tiles_.count(place)) load(place);
+  for (const rt::Rect& next : {part, part.grown(kAhead)}) {  // those in view come first
+    for (int column = 0; column < kColumns; ++column) {
+      for (int row = 0; row < kRows; ++row) {
+        const Place place{column, row};
+        if (!areaOf(place).intersect(next).empty() && !tiles_.count(place)) load(place);
+      }
     }
   }
 }

@@ -41,9 +41,8 @@ TEST_F(SurroundingsTest, HoldWhatIsInView) {
   shown->change(1);
   ASSERT_TRUE(until([&] { return at({800, 600}) == kSmall; }));
   shown->look({600, 500, 800, 480});
-  ASSERT_TRUE(until([&] { return shown->count() == 4 * 3; })) << "without the small picture";
-  shown->look({600, 500, 800, 480});
-  ASSERT_TRUE(until([&] { return shown->count() == 8 * 6; })) << "and those around";
+  ASSERT_TRUE(until([&] { return shown->count() == 8 * 6; }))
+      << "with those around, without the small picture";
   EXPECT_EQ(at({610, 510}), colour(1, 23));
   EXPECT_EQ(at({1390, 970}), colour(1, 46));
 
@@ -58,7 +57,7 @@ TEST_F(SurroundingsTest, HoldWhatIsInView) {
   shown->change(1);
   shown->change(2);  // back before anything came
   shown->look({0, 0, 100, 100});
-  ASSERT_TRUE(until([&] { return shown->count() == 1; }));
+  ASSERT_TRUE(until([&] { return shown->count() == 2 * 2; }));
   EXPECT_EQ(at({10, 10}), colour(2, 0));
 }
 

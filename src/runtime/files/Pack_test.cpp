@@ -79,11 +79,17 @@ TEST(PackTest, PicturesGoAWhileAfterTheLastWhoShowedThem) {
   EXPECT_EQ(pack->picture("dot")->at(0, 0), 0xFF030201);
 }
 
-TEST(PackTest, AFileThatIsDeletedLaterStillHoldsItsPictures) {
-  const TemporaryFolder folder;
+/// Where that pack lies as a file.
+std::string savedDot(const TemporaryFolder& folder) {
   const std::string path = (folder.path() / "dot.pack").string();
   const Bytes file = dotFile();
   std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), file.size());
+  return path;
+}
+
+TEST(PackTest, AFileThatIsDeletedLaterStillHoldsItsPictures) {
+  const TemporaryFolder folder;
+  const std::string path = savedDot(folder);
   const auto pack = Pack::open(path);
   ASSERT_TRUE(pack);
   std::filesystem::remove(path);
@@ -98,12 +104,10 @@ TEST(PackTest, AFileThatIsDeletedLaterStillHoldsItsPictures) {
 
 TEST(PackTest, AFileThatIsDamagedLaterShowsNothing) {
   const TemporaryFolder folder;
-  const std::string path = (folder.path() / "dot.pack").string();
-  const Bytes file = dotFile();
-  std::ofstream(path, std::ios::binary).write(reinterpret_cast<const char*>(file.data()), file.size());
+  const std::string path = savedDot(folder);
   const auto pack = Pack::open(path);
   const auto picture = pack->picture("dot");
-  std::filesystem::resize_file(path, file.size() / 2);
+  std::filesystem::resize_file(path, std::filesystem::file_size(path) / 2);
   EXPECT_EQ(picture->at(0, 0), 0xFF030201) << "it has been read";
   for (int i = 0; i < 2; ++i) PictureData::tidy();
   EXPECT_EQ(picture->at(0, 0), 0u);

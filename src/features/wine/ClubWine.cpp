@@ -91,10 +91,6 @@ void ClubWine::mixWaiting() {
   sendPicks();
 }
 
-void ClubWine::mixWineIn(int milliseconds, int wineID) {
-  rt::Runtime::current().timers().after(scope_, milliseconds, [this, wineID] { mixWine(wineID); });
-}
-
 void ClubWine::sendPicks() {
   const auto noneLeft = [this] {
     using Batch = WineMixed::Batch;

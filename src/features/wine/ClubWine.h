@@ -61,8 +61,6 @@ class ClubWine : public IClubWine {
   Obstacle mayMix(int wineID);
   /// Picks a batch, which takes its place at once and goes to the server as soon as that listens.
   void mixWine(int wineID);
-  /// The same when its picture has flown to the place, whatever becomes of the screen meanwhile.
-  void mixWineIn(int milliseconds, int wineID);
   /// Asks once more for batches that were refused.
   void mixWaiting();
   void cancelMixing(int place) override;

@@ -94,13 +94,13 @@ void WineListPartController::updateMixingTimer() {
 // --- mixing ---
 
 void WineListPartController::onDragWine(int wineID) {
-  if (flying_) return;
   if (const Obstacle obstacle = wine().mayMix(wineID)) {
     if (obstacle.lacks != Obstacle::Room) return obstacle.tell();
     if (ItemWineRender* card = cardOf(wineID)) card->shake();
     return;
   }
   fly(wineID);
+  wine().mixWine(wineID);
 }
 
 void WineListPartController::fly(int wineID) {
@@ -109,10 +109,6 @@ void WineListPartController::fly(int wineID) {
   ItemWineRender* card = cardOf(wineID);
   const auto* drink = wine().getWineStoreInfoByID(wineID);
   if (!card || !drink) return;
-  flying_ = true;
-  rt::Runtime::current().timers().after(scope_, kFlight, [this] { flying_ = false; });
-  wine().mixWineIn(kFlight, wineID);
-
   const rt::Point start = card->pic_icon->convert({0, 0}, view_);
   const rt::Point slot = icons_.getWineMixingLength();
   const auto copy = make<trelis::Image>("res/wine/" + std::to_string(drink->row().resId1) + ".png");

@@ -2,8 +2,7 @@
 
 // The cards of the 16 drinks, for mixing or for upgrades, and the mixing queue below them.
 //
-// A tapped drink flies to its place, which is its picked batch from then on. While one flies, others wait to
-// be tapped.
+// A tapped drink is picked at once; that it flies to its place is for show.
 
 #include "features/wine/FinishBox.h"
 #include "features/wine/ItemWineRender.h"
@@ -40,7 +39,6 @@ class WineListPartController {
   tiaojiuUI& view_;
   WineMixingIconsController icons_;
   ItemWineRender::Page page_ = ItemWineRender::Mixing;
-  bool flying_ = false;
   FinishBox finish_;
   Scope scope_;
 };

@@ -170,8 +170,6 @@ TEST_F(DrinksWindow, ATapMixesAndATapCancels) {
   open("10001");
   ASSERT_TRUE(tap("item0/group_item"));
   EXPECT_TRUE(sees("-1000")) << "what it costs rises beside it";
-  ASSERT_TRUE(tap("item1/group_item")) << "one flies at a time";
-  pass(1100);
   settle();
   EXPECT_EQ(queue(), "1445666666");
   EXPECT_EQ(InterfaceMgr::g_user->clubMoney, 4000u);

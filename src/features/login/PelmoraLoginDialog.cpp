@@ -1,5 +1,7 @@
 #include "features/login/PelmoraLoginDialog.h"
 
+#include <SDL_keycode.h>
+
 #include "app/EventDef.h"
 #include "app/GDef.h"
 #include "app/GameConfig.h"
@@ -10,6 +12,7 @@
 #include "core/MobileLoaderManager.h"
 #include "core/NetClient.h"
 #include "features/login/PictureCode.h"
+#include "ui/trelis/DialogLayer.h"
 
 namespace velora {
 
@@ -54,6 +57,13 @@ void PelmoraLoginDialog::wireInputs() {
     group_tip1->setVisible(false);
     label_psw->setVisible(input_passWordInput->text().empty());
   });
+  for (trelis::TextInput* input : {input_uinInput.get(), input_passWordInput.get()}) {
+    replaces(input->textField());
+  }
+  trelis::App::stage().on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
+    const bool enter = event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER;
+    if (enter && stage() && group_login->visible() && trelis::App::dialog().shown().empty()) onlogin();
+  });
   chk_rem_pass->setClickHandler([this] {
     if (chk_rem_pass->selected()) chk_rem_uin->setSelected(true);
   });
@@ -66,6 +76,14 @@ void PelmoraLoginDialog::wireInputs() {
     itemArry_[row] = bItemArry_[row]->child<trelis::Label>("text_output");
     bItemArry_[row]->setClickHandler([this, row] { setUin(row); });
   }
+}
+
+/// What is typed after the tap that leads into the field takes the place of what was remembered there.
+void PelmoraLoginDialog::replaces(rt::InputField& field) {
+  field.on(scope, rt::Event::FocusIn, [this, &field] { entered_ = &field; });
+  field.on(scope, rt::PointerEvent::Click, [this, &field] {
+    if (std::exchange(entered_, nullptr) == &field) field.selectAll();
+  });
 }
 
 // --- remembered accounts ---

@@ -22,6 +22,7 @@ class PelmoraLoginDialog : public PelmoraLoginDialogUI, public IActionListener {
  private:
   void onCompCreated() override;
   void wireInputs();
+  void replaces(rt::InputField& field);
   void fill(const std::string& account);
 
   void showMenu();
@@ -41,6 +42,8 @@ class PelmoraLoginDialog : public PelmoraLoginDialogUI, public IActionListener {
   trelis::Box* bItemArry_[kRows] = {};
   trelis::Image* pItemArry_[kRows] = {};
   trelis::Label* itemArry_[kRows] = {};
+
+  const rt::InputField* entered_ = nullptr;  // by the present tap
 
   FileControl inf_;
   std::unique_ptr<ZrLogin> httpLogin_;

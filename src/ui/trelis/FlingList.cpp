@@ -105,6 +105,8 @@ void PagedList::setCurPageIndex(int index) {
 
 void PagedList::onStage() {
   stage()->pointer.listen(stageScope_, [this](const rt::PointerEvent& event) {
+    // A finger that has begun here is followed wherever it goes.
+    if (pressed_) move(event);
     if (event.type() == rt::PointerEvent::Release.name) release();
   });
 }
@@ -127,8 +129,11 @@ void PagedList::press(rt::Point at) {
 }
 
 void PagedList::move(const rt::PointerEvent& event) {
-  if (!event.held || state_ == State::Settling) return;
-  if (!pressed_) press(event.stage);  // the finger came from outside
+  if (state_ == State::Settling) return;
+  if (!pressed_) {
+    if (!event.held) return;
+    press(event.stage);  // the finger came from outside
+  }
   offset_ = fromStage(event.stage) - fromStage(*pressed_);
   if (state_ == State::Idle) {
     if (std::hypot(offset_.x, offset_.y) <= threshold_) return;

@@ -11,6 +11,7 @@
 // records. Cells without an entry hide. A drag shorter than a quarter of onePageSize springs back. "change"
 // tells that another page is shown.
 
+#include "runtime/input/Touch.h"
 #include "ui/trelis/Component.h"
 
 namespace velora::trelis {
@@ -137,7 +138,7 @@ class StripList : public PagedList {
 
 class DragFlingList : public StripList {
  public:
-  DragFlingList() : StripList(5) {}
+  DragFlingList() : StripList(rt::kSlip) {}
   static const Properties& properties();
   const Properties& propertyTable() const override { return properties(); }
 

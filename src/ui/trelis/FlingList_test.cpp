@@ -93,6 +93,11 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   pass(700);
   EXPECT_EQ(list->curPageIndex(), 0);
   EXPECT_EQ(changes, 4);
+  runtime.input().press({250, 50});  // a quick one that ends outside
+  runtime.input().move({150, 180});
+  runtime.input().release({150, 180});
+  pass(700);
+  EXPECT_EQ(list->curPageIndex(), 1);
   list->setCurPageIndex(99);
   frames(1);
   EXPECT_EQ(list->curPageIndex(), 2);

@@ -13,20 +13,44 @@ rt::Ease easeOf(const std::string& name) {
   return rt::Ease::Default;
 }
 
-/// Where the picture of a box comes from, or goes to.
-std::vector<rt::TweenTarget> offset(const std::string& direction, const rt::Rect& box) {
+/// Where the picture of a box comes from, or goes to. `middle` is that of what can be seen of it.
+std::vector<rt::TweenTarget> offset(const std::string& direction, const rt::Rect& box, rt::Point middle) {
   using namespace rt::prop;
   if (direction == "top") return {{y, box.y - box.height}};
   if (direction == "bottom") return {{y, box.y + box.height}};
   if (direction == "left") return {{x, box.x - box.width}};
   if (direction == "right") return {{x, box.x + box.width}};
-  if (direction == "inside") return {{x, box.centre().x}, {y, box.centre().y}, {scaleX, 0}, {scaleY, 0}};
+  if (direction == "inside") return {{x, middle.x}, {y, middle.y}, {scaleX, 0}, {scaleY, 0}};
   if (direction == "outside")
     return {{x, box.x - box.width}, {y, box.y - box.height}, {scaleX, 3}, {scaleY, 3}};
   return {};
 }
 
 }  // namespace
+
+/// The picture that moves in place of a box. Once it is where the box will be, give or take what it swings beyond,
+/// what is seen in it takes taps already.
+class TweenContainer::Moving : public rt::Picture {
+ public:
+  Moving(const Ref<rt::PictureData>& picture, TweenContainer& box)
+      : rt::Picture(picture), box_(&box), home_{box.realX(), box.realY()} {
+    setPosition(home_.x, home_.y);
+  }
+
+ protected:
+  rt::DisplayObject* hitInside(rt::Point local, rt::Point stage, Cover& cover) override {
+    constexpr double kNear = 80;
+    const Ref<TweenContainer> box = box_.get();
+    const bool there = box && box->playing_ == Effects::Coming && scaleX() == 1 && scaleY() == 1 &&
+                       std::hypot(x() - home_.x, y() - home_.y) < kNear;
+    return there ? box->hitInside(local, box->toStage(local), cover)
+                 : rt::Picture::hitInside(local, stage, cover);
+  }
+
+ private:
+  WeakRef<TweenContainer> box_;
+  rt::Point home_;
+};
 
 const Properties& TweenContainer::properties() {
   static const Properties table = [] {
@@ -76,9 +100,7 @@ Ref<rt::DisplayObject> TweenContainer::snapshot() {
   auto picture = rt::PictureData::create(std::max(1.0, area.right()) + 1, std::max(1.0, area.bottom()) + 1, 0,
                                          rt::Runtime::current().stage().density() / qualityLevel);
   picture->draw(*this);
-  auto shown = make<rt::Picture>(picture);
-  shown->setPosition(realX(), realY());
-  return shown;
+  return make<Moving>(picture, *this);
 }
 
 void TweenContainer::dispose() {
@@ -103,7 +125,10 @@ void TweenContainer::play(const Effect& effect, Effects kind, std::function<void
   moving_ = snapshot();
   parent()->addAt(moving_, parent()->indexOf(this) + (held_ ? 2 : 1));
   const rt::Rect box{realX(), realY(), width(), height()};
-  auto away = offset(effect.direction, box);
+  const rt::Stage& stage = App::stage();
+  const rt::Rect screen =
+      parent()->rootMatrix().inverse().bounds({0, 0, stage.stageWidth(), stage.stageHeight()});
+  auto away = offset(effect.direction, box, moving_->bounds().intersect(screen).centre());
   if (kind == Effects::Coming || kind == Effects::Leaving) away.push_back({rt::prop::alpha, 0.5});
   std::vector<rt::TweenTarget> home;
   for (const auto* p : {&rt::prop::x, &rt::prop::y, &rt::prop::scaleX, &rt::prop::scaleY, &rt::prop::alpha}) {

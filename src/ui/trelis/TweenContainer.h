@@ -50,6 +50,7 @@ class TweenContainer : public Adaptive<Box> {
   void setSize(double width, double height) override;
 
  private:
+  class Moving;
   enum class Effects { None, Coming, Leaving, Refresh, Custom };
 
   Ref<rt::DisplayObject> snapshot();

@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "runtime/input/Touch.h"
 #include "runtime/text/InputField.h"
 #include "sandbox/Answers.h"
 #include "sandbox/TaskBook.h"
@@ -143,6 +144,12 @@ Playing::Outcome Playing::hold(const std::string& name, std::int64_t millisecond
   rt::Point middle;
   const Outcome there = reach(name, middle);
   if (!there) return there;
+  // Who means something else than before at the same place has seen it come.
+  constexpr int kLook = 300;
+  const Ref<rt::DisplayObject> target(control<rt::DisplayObject>(name));
+  const rt::Point away = middle - std::exchange(tappedAt_, middle);
+  if (tapped_.get() != target && std::hypot(away.x, away.y) <= rt::kSlip) pass(kLook);
+  tapped_ = target;
   runtime->input().press(middle);
   pass(milliseconds);
   runtime->input().release(middle);

@@ -97,6 +97,8 @@ class Playing {
   /// Where a finger has to go to use it.
   Outcome reach(const std::string& name, rt::Point& middle) const;
   std::unique_ptr<Steering> steering_;
+  WeakRef<rt::DisplayObject> tapped_;
+  rt::Point tappedAt_;
 };
 
 }  // namespace velora

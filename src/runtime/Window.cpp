@@ -131,6 +131,9 @@ void Window::take(const SDL_Event& event) {
         case SDL_WINDOWEVENT_LEAVE:
           if (SDL_GetMouseState(nullptr, nullptr) == 0) input.move(kAway);
           break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+          input.letGo();
+          break;
         case SDL_WINDOWEVENT_MINIMIZED:
           runtime_.deactivated.send();
           break;
@@ -155,7 +158,7 @@ void Window::take(const SDL_Event& event) {
       input.move(place(event.motion.x, event.motion.y));
       break;
     case SDL_MOUSEWHEEL:
-      input.wheel(input.pointer(), event.wheel.preciseY);
+      input.wheel(place(event.wheel.mouseX, event.wheel.mouseY), event.wheel.preciseY);
       break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:

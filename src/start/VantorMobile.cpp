@@ -127,6 +127,7 @@ VantorMobile::VantorMobile(std::function<Servers()> builtInServers)
   managers_ = std::make_unique<Managers>();
   rt::Runtime& game = rt::Runtime::current();
   main_->add(managers_->map);
+  main_->setLively(true);  // people walk about, money and stars fall
   game.stage().addAt(main_, 0);
   NetClient::instance().setServerIP(Servers::current().game);
   config_->syncSetting();

@@ -34,6 +34,13 @@ struct Kept {
   int tab = 0;  // the one that was open last
 };
 
+/// A double click uses one thing, not two.
+struct JustUsed {
+  static constexpr int kPause = 500;  // ms
+  Subscription pause;
+  Scope scope;
+};
+
 const cspkg::CSResPackage* itemOf(const MyItemWindow::Thing& thing) {
   return thing.stored ? nullptr : ResManager::row<cspkg::CSResPackage>(thing.id);
 }
@@ -178,6 +185,9 @@ std::string MyItemWindow::warningOfRefreshCard() {
 }
 
 void MyItemWindow::useItem(Scope& scope, std::uint32_t item) {
+  JustUsed& justUsed = rt::the<JustUsed>();
+  if (justUsed.pause.active()) return;
+  justUsed.pause = rt::Runtime::current().timers().after(justUsed.scope, JustUsed::kPause, [] {});
   const std::string warning = item == TaskRules::kCard ? warningOfRefreshCard() : "";
   const auto use = [item] { InterfaceMgr::g_bag->useItem(item); };
   warning.empty() ? use() : GameUtil::showUIYesNo(scope, warning, use);

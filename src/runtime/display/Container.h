@@ -44,6 +44,10 @@ class Container : public DisplayObject {
   /// Whether children are told of the pointer. When not, the container is told in their place.
   bool childrenTakePointer() const { return childrenTakePointer_; }
   void setChildrenTakePointer(bool take) { childrenTakePointer_ = take; }
+  /// Whether things come and go here by themselves. Then a tap is for whoever lies there now, however quickly it
+  /// follows another.
+  bool lively() const { return lively_; }
+  void setLively(bool lively) { lively_ = lively; }
 
  protected:
   void paint(Canvas& canvas, const Matrix& matrix, double alpha) const override;
@@ -58,6 +62,7 @@ class Container : public DisplayObject {
  private:
   std::vector<Ref<DisplayObject>> children_;
   bool childrenTakePointer_ = true;
+  bool lively_ = false;
 };
 
 }  // namespace velora::rt

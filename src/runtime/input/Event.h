@@ -18,6 +18,7 @@
 namespace velora::rt {
 
 class DisplayObject;
+class Input;
 
 /// The name of a kind of event, with the class that carries it.
 template <class E>
@@ -54,6 +55,7 @@ class Event {
 
  private:
   friend class DisplayObject;
+  friend class Input;
   std::string type_;
   bool bubbles_;
   bool stopped_ = false;

@@ -6,6 +6,7 @@ namespace velora::rt {
 
 namespace {
 constexpr std::int64_t kDoubleClick = 500;  // ms between the clicks
+constexpr std::int64_t kSecondHalf = 300;   // ms between a tap and the second half of a double click
 constexpr double kWheelPinch = 1.1;         // how much one notch with Ctrl held counts
 
 /// A drag is never a tap.
@@ -28,9 +29,39 @@ Ref<DisplayObject> tapped(const Ref<DisplayObject>& pressed, const Ref<DisplayOb
   if (!both) return nullptr;  // it has gone
   return both->parent() ? Ref<DisplayObject>(both) : isSeen(*pressed) ? pressed : nullptr;
 }
+
+/// Who takes a tap on an object: the nearest, upwards, that hears of it. Where things come and go by themselves
+/// it is the whole place.
+DisplayObject* takerOf(DisplayObject* object) {
+  DisplayObject* nearest = nullptr;
+  for (; object && object->parent(); object = object->parent()) {
+    const auto* container = dynamic_cast<const Container*>(object);
+    if (container && container->lively()) return object;
+    const bool hears = object->hears(PointerEvent::Press.name) || object->hears(PointerEvent::Click.name);
+    if (hears && !nearest) nearest = object;
+  }
+  return nearest;
+}
+
+/// An object with all that hold it, from the stage down.
+using Way = std::vector<Ref<DisplayObject>>;
+Way wayTo(const Ref<DisplayObject>& object) {
+  Way way;
+  for (DisplayObject* o = object.get(); o; o = o->parent()) way.emplace_back(o);
+  std::ranges::reverse(way);
+  return way;
+}
+
+/// The last one on the way that has not left its place since.
+Ref<DisplayObject> lastInPlace(const Way& way) {
+  std::size_t i = 1;
+  while (i < way.size() && way[i]->parent() == way[i - 1].get()) ++i;
+  return way[i - 1];
+}
 }  // namespace
 
 void Input::queue(Report report) {
+  report.time = clock_.now();
   report.control = control_;
   report.shift = shift_;
   report.alt = alt_;
@@ -56,10 +87,13 @@ PointerEvent Input::event(EventType<PointerEvent> type, const Report& report, bo
   return made;
 }
 
-/// A press, a move or a release.
+/// A press, a move or a release. An object that leaves when it hears of it takes nothing along: for all others
+/// it happened to what the object lay on.
 void Input::send(const Ref<DisplayObject>& target, EventType<PointerEvent> type, const Report& report) {
+  const Way way = wayTo(target);
   PointerEvent made = event(type, report);
   target->send(made);
+  made.target_ = lastInPlace(way);
   stage_.pointer.send(made);
 }
 
@@ -68,26 +102,44 @@ Ref<DisplayObject> Input::under(Point at) const {
   return Ref<DisplayObject>(found ? found : &stage_);
 }
 
+/// Moves the pointer, and tells who lies there. What is picked up by that uncovers what it lay on.
+Ref<DisplayObject> Input::point(const Report& report) {
+  pointer_ = report.at;
+  for (;;) {
+    const Ref<DisplayObject> target = under(report.at);
+    const Way way = wayTo(target);
+    hover(target, report);
+    if (lastInPlace(way) == target) return target;
+  }
+}
+
+void Input::lookAgain() {
+  if (there_ && fingers_.empty()) point({Report::Move, pointer_});
+}
+
 void Input::tell(const Report& report) {
   switch (report.kind) {
     case Report::Press:
       return tellPress(report);
     case Report::Release:
       return tellRelease(report);
+    case Report::LetGo:
+      if (held_) endPress({Report::Release, pointer_});
+      fingers_.clear();
+      pinching_ = false;
+      return;
     case Report::Move:
       if (const auto finger = fingers_.find(report.finger); finger != fingers_.end()) {
         finger->second = report.at;
-      } else if (!fingers_.empty()) {
-        return;  // the mouse, while a finger is down
+      } else if (!fingers_.empty() || report.finger != 0) {
+        return;  // the mouse, while a finger is down; or a finger that does nothing
       }
       if (pinching_) return pinch();
-      pointer_ = report.at;
-      if (drags(pressedAt_, report.at)) pressed_ = nullptr;
-      {
-        const Ref<DisplayObject> target = under(report.at);
-        hover(target, report);
-        send(target, PointerEvent::Move, report);
+      if (drags(pressedAt_, report.at)) {
+        pressed_ = nullptr;
+        tap_.reset();
       }
+      send(point(report), PointerEvent::Move, report);
       return;
     case Report::Wheel:
       if (report.control) {
@@ -116,25 +168,47 @@ void Input::tell(const Report& report) {
 }
 
 void Input::tellPress(const Report& report) {
+  if (fingers_.size() == 2) return;
   fingers_[report.finger] = report.at;
   if (fingers_.size() == 2) {  // the second finger: what the first one began is no tap
     pinching_ = true;
     pinchSpan_ = {};
-    if (held_) {
-      held_ = false;
-      send(under(pointer_), PointerEvent::Release, {Report::Release, pointer_});
-    }
-    pressed_ = nullptr;
+    if (held_) endPress({Report::Release, pointer_});
+    hover(nullptr, report);
     pinch();
     return;
   }
-  if (fingers_.size() > 2) return;
-  pointer_ = pressedAt_ = report.at;
+  if (isForAnother(report)) return;
+  pressedAt_ = report.at;
   held_ = true;
-  const Ref<DisplayObject> target = under(report.at);
-  hover(target, report);
+  const Ref<DisplayObject> target = point(report);
   pressed_ = target;
+  tap_.reset();
+  if (DisplayObject* taker = takerOf(target.get())) {
+    tap_ = Tap{WeakRef<DisplayObject>(taker), WeakRef<DisplayObject>(asleep(stage_, report.at)), report.at};
+  }
   send(target, PointerEvent::Press, report);
+}
+
+/// Whether a press is the second half of a double click, and somebody else lies there now. A neighbour who was
+/// there before is meant, and so is a button that has woken up.
+bool Input::isForAnother(const Report& press) const {
+  if (!lastTap_ || press.time - lastTap_->ended >= kSecondHalf || drags(lastTap_->at, press.at)) return false;
+  const auto takerAt = [this](Point at) { return takerOf(under(at).get()); };
+  const Ref<DisplayObject> first = lastTap_->taker.get(), asleep = lastTap_->asleep.get();
+  const DisplayObject* now = takerAt(press.at);
+  if (now && (now == first.get() || now == asleep.get())) return false;
+  return !first || takerAt(lastTap_->at) != first.get();
+}
+
+/// Tells of the end of what is held, and returns who lies there.
+Ref<DisplayObject> Input::endPress(const Report& report) {
+  held_ = false;
+  pressed_ = nullptr;
+  tap_.reset();
+  const Ref<DisplayObject> target = under(report.at);
+  send(target, PointerEvent::Release, report);
+  return target;
 }
 
 void Input::tellRelease(const Report& report) {
@@ -143,21 +217,24 @@ void Input::tellRelease(const Report& report) {
     pinching_ = !fingers_.empty();  // the finger left over does nothing until it is lifted too
     return;
   }
-  if (!held_) return;
-  held_ = false;
-  pointer_ = report.at;
-  const Ref<DisplayObject> target = under(report.at);
-  const Ref<DisplayObject> began = drags(pressedAt_, report.at) ? nullptr : pressed_.get();
-  pressed_ = nullptr;
-  send(target, PointerEvent::Release, report);
-  if (const Ref<DisplayObject> on = tapped(began, target)) {
-    const bool again = clicked_.get() == on && clock_.now() - clickedAt_ <= kDoubleClick;
-    clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(on);
-    clickedAt_ = clock_.now();
-    on->send(event(PointerEvent::Click, report));
-    if (again) on->send(event(PointerEvent::DoubleClick, report));
+  if (held_) {
+    pointer_ = report.at;
+    const bool drag = drags(pressedAt_, report.at);
+    const Ref<DisplayObject> began = drag ? nullptr : pressed_.get();
+    lastTap_ = drag ? std::nullopt : tap_;
+    if (lastTap_) lastTap_->ended = report.time;
+    const Ref<DisplayObject> on = tapped(began, endPress(report));
+    if (on) click(on, report);
   }
   if (report.finger != 0) hover(nullptr, report);  // a lifted finger is nowhere
+}
+
+void Input::click(const Ref<DisplayObject>& on, const Report& report) {
+  const bool again = clicked_.get() == on && report.time - clickedAt_ <= kDoubleClick;
+  clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(on);
+  clickedAt_ = report.time;
+  on->send(event(PointerEvent::Click, report));
+  if (again) on->send(event(PointerEvent::DoubleClick, report));
 }
 
 void Input::pinch() {
@@ -174,6 +251,7 @@ void Input::pinch() {
 }
 
 void Input::hover(Ref<DisplayObject> target, const Report& report) {
+  there_ = bool(target);
   const Ref<DisplayObject> before = hovered_.get();
   if (before == target) return;
   hovered_ = target;

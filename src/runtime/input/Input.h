@@ -4,11 +4,14 @@
 //
 // The window (or a test) reports presses, moves and keys at any time; they are told to the tree once a frame,
 // in order. A finger is a pointer like the mouse; a second finger ends the press without a click and begins a
-// pinch.
+// pinch, further ones do nothing.
+//
+// The second half of a double click is for what took the first, never for what has come to lie there since.
 
 #include <cstdint>
 #include <deque>
 #include <map>
+#include <optional>
 
 #include "base/Signal.h"
 #include "runtime/display/Stage.h"
@@ -24,7 +27,11 @@ class Input {
   void press(Point at, std::int64_t finger = 0) { queue({Report::Press, at, finger}); }
   void move(Point at, std::int64_t finger = 0) { queue({Report::Move, at, finger}); }
   void release(Point at, std::int64_t finger = 0) { queue({Report::Release, at, finger}); }
-  void wheel(Point at, double notches) { queue({Report::Wheel, at, 0, notches}); }
+  void wheel(Point at, double notches) {  // none when it is turned sideways
+    if (notches != 0) queue({Report::Wheel, at, 0, notches});
+  }
+  /// Nobody will tell of the end of what is held now: it ends here, and taps nothing.
+  void letGo() { queue({Report::LetGo}); }
   void keyDown(int key) { queue({Report::KeyDown, {}, 0, 0, key}); }
   void keyUp(int key) { queue({Report::KeyUp, {}, 0, 0, key}); }
   void text(std::string typed) { queue({Report::Text, {}, 0, 0, 0, std::move(typed)}); }
@@ -44,25 +51,39 @@ class Input {
 
   /// Where the pointer is.
   Point pointer() const { return pointer_; }
+  /// Something has come to lie there by itself, and wants to know whether the mouse rests on it: it is told as
+  /// if the mouse had moved onto it.
+  void lookAgain();
 
  private:
   struct Report {
-    enum Kind { Press, Move, Release, Wheel, KeyDown, KeyUp, Text, Compose } kind;
+    enum Kind { Press, Move, Release, LetGo, Wheel, KeyDown, KeyUp, Text, Compose } kind;
     Point at;
     std::int64_t finger = 0;
     double notches = 0;
     int key = 0;
     std::string text;
     bool control = false, shift = false, alt = false;
+    std::int64_t time = 0;
+  };
+  /// A tap that somebody took.
+  struct Tap {
+    WeakRef<DisplayObject> taker, asleep;  // who took it; a button there that took no taps just then
+    Point at;
+    std::int64_t ended = 0;
   };
   void queue(Report report);
   void tell(const Report& report);
   void tellPress(const Report& report);
   void tellRelease(const Report& report);
+  Ref<DisplayObject> endPress(const Report& report);
+  void click(const Ref<DisplayObject>& on, const Report& report);
+  bool isForAnother(const Report& press) const;
   void pinch();
   PointerEvent event(EventType<PointerEvent> type, const Report& report, bool bubbles = true) const;
   void send(const Ref<DisplayObject>& target, EventType<PointerEvent> type, const Report& report);
   Ref<DisplayObject> under(Point at) const;
+  Ref<DisplayObject> point(const Report& report);
   void hover(Ref<DisplayObject> target, const Report& report);
 
   Stage& stage_;
@@ -71,11 +92,13 @@ class Input {
   bool control_ = false, shift_ = false, alt_ = false;
 
   Point pointer_;
+  bool there_ = false;  // a lifted finger is nowhere
   bool held_ = false;
   std::map<std::int64_t, Point> fingers_;
   Point pressedAt_;
   Point pinchSpan_;
   bool pinching_ = false;
+  std::optional<Tap> tap_, lastTap_;  // the press that goes on, while it may become a tap; the last one
   WeakRef<DisplayObject> pressed_, hovered_, clicked_;
   std::int64_t clickedAt_ = 0;
 };

@@ -105,6 +105,140 @@ TEST_F(InputTest, TwoQuickClicksAreADoubleClick) {
   EXPECT_FALSE(click());
 }
 
+TEST_F(InputTest, TheSecondHalfOfADoubleClickIsForWhatTookTheFirst) {
+  auto club = make<Container>(), window = button("window", {0, 0, 400, 400});
+  auto a = button("a", {0, 0, 100, 100}), b = button("b", {100, 0, 100, 100}),
+       box = button("box", {0, 0, 400, 400});
+  club->setLively(true);
+  club->add(button("floor", {0, 200, 400, 200}));
+  auto guest = button("guest", {0, 200, 100, 100});
+  const Point onA{95, 50}, onB{105, 50}, onClub{50, 250}, onNothing{450, 450};
+  const auto boxComes = [&] { runtime.stage().add(box); };
+  const auto boxGoes = [&] { box->remove(); };
+  const struct {
+    const char* what;
+    Point first, second;
+    int pause;  // ms
+    std::function<void()> before, between;
+    const char* counts;  // for whom the second press does
+  } cases[] = {
+      {"the same button", onA, onA, 100, {}, {}, "a"},
+      {"a box has opened", onA, onA, 100, {}, boxComes, ""},
+      {"a finger that slips a little", onA, onB, 100, {}, boxComes, ""},
+      {"what the box covered", onA, onA, 100, boxComes, boxGoes, ""},
+      {"a button that went, and what it lay on", onA, onA, 100, {}, [&] { a->remove(); }, ""},
+      {"one who has looked", onA, onA, 300, {}, boxComes, "box"},
+      {"elsewhere", onA, {50, 50}, 100, {}, boxComes, "box"},
+      {"a neighbour", onA, onB, 100, {}, {}, "b"},
+      {"nothing took the first",
+       onNothing,
+       onNothing,
+       100,
+       {},
+       [&] {
+         boxComes();
+         box->setPosition(100, 100);
+       },
+       "box"},
+      {"a grey button has woken up", onA, onA, 100, [&] { a->setTakesPointer(false); },
+       [&] { a->setTakesPointer(true); }, "a"},
+      {"somebody walks in the club", onClub, onClub, 100, {}, [&] { club->add(guest); }, "guest"},
+      {"a box over the club", onClub, onClub, 100, {}, boxComes, ""},
+      {"the club under a box", onClub, onClub, 100, boxComes, boxGoes, ""},
+  };
+  for (const auto& each : cases) {
+    clock.advance(1000);
+    runtime.stage().removeChildren();
+    guest->remove();
+    box->setPosition(0, 0);
+    window->add(a);
+    window->add(b);
+    runtime.stage().add(club);
+    if (each.first != onClub) runtime.stage().add(window);
+    if (each.before) each.before();
+    input.press(each.first);
+    runtime.frame();
+    input.release(each.first);
+    take();
+    if (each.between) each.between();
+    clock.advance(each.pause);
+    input.press(each.second);
+    runtime.frame();
+    input.release(each.second);
+    std::string told = take();
+    const std::string who = each.counts;
+    if (who.empty()) {
+      EXPECT_EQ(told, "") << each.what;
+    } else {
+      EXPECT_THAT(told, testing::HasSubstr(who + ":press! ")) << each.what;
+      EXPECT_THAT(told, testing::HasSubstr(who + ":click ")) << each.what;
+    }
+  }
+}
+
+TEST_F(InputTest, APressThatWasMeantForAnotherDoesNotPutOffTheNext) {
+  auto a = button("a", {0, 0, 100, 100}), box = button("box", {0, 0, 400, 400});
+  runtime.stage().add(a);
+  a->on(scope, PointerEvent::Click, [&] { runtime.stage().add(box); });
+  std::string told;
+  for (int tap = 0; tap < 3; ++tap, clock.advance(200)) {
+    input.press({10, 10});
+    input.release({10, 10});
+    told += take() + "| ";
+  }
+  EXPECT_EQ(told,
+            "a:rollOver! a:over! a:press! a:release a:click | | "
+            "a:out! a:rollOut! box:rollOver! box:over! box:press! box:release box:click | ");
+}
+
+TEST_F(InputTest, WhatIsPickedUpTakesNoPressAlong) {
+  auto floor = button("floor", {0, 0, 400, 400});
+  runtime.stage().add(floor);
+  DisplayObject* on = nullptr;
+  runtime.stage().pointer.listen(scope, [&](const PointerEvent& e) { on = e.target(); });
+  for (const auto& type : {PointerEvent::RollOver, PointerEvent::Press}) {
+    std::vector<Ref<Container>> pile;
+    for (int i = 0; i < 3; ++i) {
+      pile.push_back(button("coin", {0, 0, 50, 50}));
+      pile.back()->on(scope, type, [coin = pile.back().get()] { coin->remove(); });
+      floor->add(pile.back());
+    }
+    input.press({10, 10});
+    runtime.frame();
+    EXPECT_EQ(on, floor.get()) << type.name;
+    EXPECT_EQ(floor->count(), type.name == PointerEvent::Press.name ? 3 : 1) << type.name;
+    input.release({300, 10});
+    runtime.frame();
+  }
+}
+
+TEST_F(InputTest, WhatLandsUnderARestingMouseCanFeelIt) {
+  auto coin = button("coin", {0, 0, 50, 50});
+  input.press({10, 10}, 5);
+  input.release({10, 10}, 5);
+  runtime.frame();
+  runtime.stage().add(coin);
+  input.lookAgain();
+  EXPECT_EQ(heard, "") << "a lifted finger is nowhere";
+  coin->remove();
+  input.move({10, 10});
+  runtime.frame();
+  runtime.stage().add(coin);
+  input.lookAgain();
+  EXPECT_EQ(heard, "coin:rollOver coin:over ");
+}
+
+TEST_F(InputTest, WhatIsHeldCanBeLetGo) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  input.press({10, 10});
+  take();
+  input.letGo();
+  EXPECT_EQ(take(), "a:release ");
+  input.release({10, 10});
+  EXPECT_EQ(take(), "");
+}
+
 TEST_F(InputTest, RollingSeesAContainerAsAWhole) {
   auto outer = button("o", {0, 0, 200, 200}), inner = button("i", {50, 50, 50, 50});
   outer->add(inner);
@@ -135,7 +269,10 @@ TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
   });
   input.press({100, 100}, 1);
   input.press({200, 100}, 2);
-  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release ");
+  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release a:out a:rollOut ") << "nobody stays marked";
+  input.press({0, 0}, 0);  // a third one does nothing
+  input.move({90, 300}, 0);
+  input.release({90, 300}, 0);
   input.move({300, 100}, 2);
   input.release({300, 100}, 2);
   input.release({100, 100}, 1);
@@ -143,6 +280,7 @@ TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
   ASSERT_EQ(factors.size(), 1u);
   EXPECT_DOUBLE_EQ(factors[0], 2);
   input.setModifiers(true, false, false);
+  input.wheel({50, 100}, 0);  // sideways
   input.wheel({50, 100}, 1);
   take();
   EXPECT_GT(factors.at(1), 1);

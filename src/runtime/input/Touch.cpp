@@ -11,14 +11,17 @@ class Search {
  public:
   Search(Point at, const DisplayObject* exact) : at_(at), exact_(exact) {}
 
-  /// Looks through an object and what is in it, from back to front.
-  void visit(DisplayObject& object) {
+  /// Looks through an object and what is in it, from back to front. `cut` says that what holds it shows nothing
+  /// under the finger.
+  void visit(DisplayObject& object, bool cut = false) {
     if (!object.visible()) return;
     if (&object == exact_) under_.clear();  // it hides what lies behind it
-    if (object.hears(PointerEvent::Click.name)) consider(object);
+    if (object.hears(PointerEvent::Click.name)) consider(object, cut);
     auto* container = dynamic_cast<Container*>(&object);
     if (!container || !container->childrenTakePointer()) return;
-    for (const auto& child : container->children()) visit(*child);
+    const auto part = object.scrollRect();
+    cut = cut || (part && !part->contains(object.fromStage(at_)));
+    for (const auto& child : container->children()) visit(*child, cut);
   }
 
   DisplayObject* found(Stage& stage) const {
@@ -33,9 +36,15 @@ class Search {
     return nearest_->holds(seen) ? nearest_ : nullptr;
   }
 
+  DisplayObject* asleep() const {
+    const auto found = std::find_if(under_.rbegin(), under_.rend(),
+                                    [](const DisplayObject* object) { return !object->takesPointer(); });
+    return found == under_.rend() ? nullptr : *found;
+  }
+
  private:
-  void consider(DisplayObject& object) {
-    if (object.covers(at_)) return under_.push_back(&object);
+  void consider(DisplayObject& object, bool cut) {
+    if (!cut && object.covers(at_)) return under_.push_back(&object);
     const Rect own = object.rootMatrix().bounds(object.localBounds());
     if (own.empty() || own.contains(at_) || !object.takesPointer()) return;
     if (!forFinger(own).contains(at_)) return;
@@ -53,7 +62,7 @@ class Search {
 
   Point at_;
   const DisplayObject* exact_;
-  std::vector<const DisplayObject*> under_;  // what can be tapped and lies under the finger
+  std::vector<DisplayObject*> under_;  // what can be tapped and lies under the finger
   DisplayObject* nearest_ = nullptr;
   Point edge_;  // the place in it that is nearest to the finger
   double distance_ = 0;
@@ -72,6 +81,12 @@ DisplayObject* touched(Stage& stage, Point at) {
   search.visit(stage);
   DisplayObject* beside = search.found(stage);
   return beside ? beside : exact;
+}
+
+DisplayObject* asleep(Stage& stage, Point at) {
+  Search search(at, stage.hit(at));
+  search.visit(stage);
+  return search.asleep();
 }
 
 }  // namespace velora::rt

@@ -19,4 +19,7 @@ Rect forFinger(const Rect& box);
 /// The object at a place of the stage, or a small one right beside it; none for the bare stage.
 DisplayObject* touched(Stage& stage, Point at);
 
+/// The front-most button at a place that is there, but takes no taps now; or none.
+DisplayObject* asleep(Stage& stage, Point at);
+
 }  // namespace velora::rt

@@ -420,7 +420,7 @@ TEST_F(TrelisTest, GroupsChooseOneAndTellIt) {
   combo->setLabels("a,b");
   App::stage().removeChild(tab);
   App::stage().add(combo);
-  frames(1);
+  pass(300);  // or the tap would still be meant for the tab
   click({50, 10});
   EXPECT_TRUE(combo->isOpen());
   frames(1);
@@ -448,7 +448,10 @@ TEST_F(TrelisTest, AFolderGoesWhereItWasSentLast) {
   EXPECT_TRUE(open->visible());
   std::vector<bool> told;
   folder->on(scope, rt::Event::Change, [&] { told.push_back(folder->state_open()); });
-  for (int taps = 0; taps < 3; ++taps) click({5, 5});
+  for (int taps = 0; taps < 3; ++taps) {
+    click({5, 5});
+    pass(300);
+  }
   EXPECT_EQ(told, (std::vector<bool>{true, false, true}));
   pass(700);
   EXPECT_TRUE(inside->visible());

@@ -40,6 +40,7 @@ class Hand : public testing::Test, protected Playing {
   void once(rt::Point at) {
     tapAt(at);
     settle();
+    pass(500);  // the loading bar before a window goes
   }
   std::int64_t money = 0;
 };

@@ -233,6 +233,10 @@ TEST_F(TrelisTest, StripsSettleOnTheNextPageWithOneChange) {
   frames(1);
   int changes = 0;
   list->on(scope, rt::Event::Change, [&] { ++changes; });
+  int taps = 0;
+  list->getOneComponent(0)->on(scope, rt::PointerEvent::Click, [&] { ++taps; });
+  drag({50, 50}, {60, 50});
+  EXPECT_EQ(taps, 1) << "a finger slips a little";
   for (int page = 1; page <= 3; ++page) {
     drag({150, 50}, {50, 50});
     pass(400);

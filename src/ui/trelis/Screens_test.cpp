@@ -4,6 +4,7 @@
 #include "ui/trelis/Button.h"
 #include "ui/trelis/DialogLayer.h"
 #include "ui/trelis/HudManager.h"
+#include "ui/trelis/Image.h"
 #include "ui/trelis/Label.h"
 #include "ui/trelis/ProgressBar.h"
 #include "ui/trelis/TipManager.h"
@@ -185,6 +186,40 @@ TEST_F(TrelisTest, EffectsEndInTheStateThatWasAskedForLast) {
   pass(400);
   EXPECT_EQ(ended, 1);
   EXPECT_TRUE(box->visible());
+}
+
+TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItIsSeen) {
+  auto box = make<TweenContainer>();
+  auto cell = make<Cell>();
+  int taps = 0;
+  cell->setClickHandler([&] { ++taps; });
+  box->add(cell);
+  box->setPosition(300, 100);
+  box->autoTriggerEffect = false;
+  box->setVisible(false);
+  box->autoTriggerEffect = true;
+  box->appear = {"right", "ease_backout", 0.6};
+  App::stage().add(box);
+  box->setVisible(true);
+  click({390, 150});
+  EXPECT_EQ(taps, 0) << "it is not there yet";
+  pass(300);
+  const auto* picture = App::stage().childAt(App::stage().indexOf(box.get()) + 1);
+  ASSERT_NE(picture->x(), 300) << "it swings beyond its place";
+  click({picture->x() + 50, 150});
+  EXPECT_EQ(taps, 1);
+}
+
+TEST_F(TrelisTest, AWindowIsSeenWhenItHasItsPicturesButNotTooLate) {
+  auto below = make<TestWindow>(), window = make<TestWindow>();
+  below->show();
+  window->add(make<Image>("missing.png"));
+  window->show();
+  EXPECT_EQ(window->alpha(), 0);
+  EXPECT_NE(below->stage(), nullptr) << "which can still be seen";
+  pass(500);
+  EXPECT_EQ(window->alpha(), 1);
+  EXPECT_EQ(below->stage(), nullptr);
 }
 
 TEST_F(TrelisTest, ATipWaitsAndStaysOnTheStage) {

@@ -1,9 +1,26 @@
 #include "ui/trelis/WindowStack.h"
 
 #include "runtime/display/Shape.h"
+#include "ui/trelis/Image.h"
 #include "ui/trelis/Layers.h"
 
 namespace velora::trelis {
+
+namespace {
+
+constexpr int kLongest = 400;  // ms that a window waits for its pictures
+
+/// Whether a picture that can be seen there is still to come.
+bool waitsForPictures(const rt::Container& in) {
+  return std::ranges::any_of(in.children(), [](const Ref<rt::DisplayObject>& child) {
+    const auto* container = dynamic_cast<const rt::Container*>(child.get());
+    if (!container || !child->visible()) return false;
+    const auto* image = dynamic_cast<const Image*>(container);
+    return image ? !image->url().empty() && !image->bitmapData() : waitsForPictures(*container);
+  });
+}
+
+}  // namespace
 
 windowStackProxy& App::windowStack() {
   return layer<windowStackProxy>();
@@ -43,7 +60,8 @@ void windowStackProxy::next() {
 
 void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
   if (top() == window.get()) return;
-  if (top()) top()->remove();
+  reveal();
+  const Ref<NitekoWindow> before(top());
   windows_.push_back(window);
   if (mask && !mask_) {
     auto shape = make<rt::Shape>();
@@ -59,6 +77,7 @@ void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
   if (!window->holds(App::stage().focus())) App::stage().setFocus(nullptr);
   fit();
   window->validate();
+  cover(before);
   appear.direction = "none";
   playAppearEffect();
 }
@@ -68,6 +87,7 @@ void windowStackProxy::take(const Ref<NitekoWindow>& window) {
     std::erase(windows_, window);
     return;
   }
+  reveal();
   disappear.direction = window->disappearEffectDirection();
   playDisappearEffect();
   window->remove();
@@ -77,6 +97,25 @@ void windowStackProxy::take(const Ref<NitekoWindow>& window) {
   const Ref<NitekoWindow> below = windows_.back();
   windows_.pop_back();
   put(below, false);
+}
+
+/// The window on display comes whole: until it has its pictures, the one before can still be seen.
+void windowStackProxy::cover(const Ref<NitekoWindow>& before) {
+  covered_ = before;
+  if (!waitsForPictures(*top())) return reveal();
+  top()->setAlpha(0);
+  rt::Runtime& game = rt::Runtime::current();
+  game.timers().after(coming_, kLongest, [this] { reveal(); });
+  game.frameEnd.listen(coming_, [this] {
+    if (!waitsForPictures(*top())) reveal();
+  });
+}
+
+void windowStackProxy::reveal() {
+  coming_.end();
+  if (top()) top()->setAlpha(1);
+  if (covered_) covered_->remove();
+  covered_ = nullptr;
 }
 
 void windowStackProxy::fit() {

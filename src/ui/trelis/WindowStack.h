@@ -1,7 +1,7 @@
 #pragma once
 
 // The layer of windows. They are stacked, and only the top one is on display; closing it brings the next one
-// back.
+// back. A window is seen as soon as it has its pictures; it takes taps before.
 //
 // The game shows a short loading bar while it makes a window. Requests that come meanwhile wait for it, keep
 // their order and are all carried out.
@@ -33,12 +33,16 @@ class windowStackProxy : public TweenContainer {
   void next();
   void put(const Ref<NitekoWindow>& window, bool mask);
   void take(const Ref<NitekoWindow>& window);
+  void cover(const Ref<NitekoWindow>& before);
+  void reveal();
   void fit();
 
   std::vector<Ref<NitekoWindow>> windows_;  // the last one is on display
   std::deque<std::function<void()>> requests_;
   bool waiting_ = false;
   Ref<rt::DisplayObject> mask_;
+  Ref<NitekoWindow> covered_;  // stays to be seen until the one on display has its pictures
+  Scope coming_;
 };
 
 }  // namespace velora::trelis

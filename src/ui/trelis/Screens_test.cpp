@@ -193,6 +193,7 @@ TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItIsSeen) {
   auto cell = make<Cell>();
   int taps = 0;
   cell->setClickHandler([&] { ++taps; });
+  box->add(block(400, 100));
   box->add(cell);
   box->setPosition(300, 100);
   box->autoTriggerEffect = false;
@@ -201,10 +202,11 @@ TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItIsSeen) {
   box->appear = {"right", "ease_backout", 0.6};
   App::stage().add(box);
   box->setVisible(true);
-  click({390, 150});
-  EXPECT_EQ(taps, 0) << "it is not there yet";
-  pass(300);
+  frames(1);
   const auto* picture = App::stage().childAt(App::stage().indexOf(box.get()) + 1);
+  click({picture->x() + 10, 150});
+  EXPECT_EQ(taps, 0) << "it only flies past";
+  pass(300);
   ASSERT_NE(picture->x(), 300) << "it swings beyond its place";
   click({picture->x() + 50, 150});
   EXPECT_EQ(taps, 1);

@@ -98,6 +98,24 @@ TEST_F(PartyGamesTest, ADuelBeginsByTheRingAndEndsWithTheSameDiceForBoth) {
   goHome();
 }
 
+TEST_F(PartyGamesTest, TheRingLeavesWhoStandsInItAndHoldsStillWhileADrinkIsChosen) {
+  fire(EventDef::CLICK_PLAYER, kGuest);
+  game.pass(500);
+  const auto place = [&](const char* name) {
+    return game.control<rt::DisplayObject>(name)->boundsIn(game.runtime->stage()).centre();
+  };
+  ASSERT_TRUE(game.tap("btn_qinghejiu"));
+  game.pass(100);
+  const rt::Point drink = place("group_hejiu1/btn_jiu2");
+  InterfaceMgr::g_map->moveView(37, 0);  // as when the guest walks on
+  game.pass(300);
+  EXPECT_EQ(place("group_hejiu1/btn_jiu2"), drink);
+
+  const rt::Point feet = g_partyManager->findActor(kGuest)->getWrapper()->toStage({});
+  game.tapAt(feet + rt::Point{0, -50});
+  EXPECT_EQ(g_partyManager->getRingActor(), nullptr) << "a tap on who stands there closes the ring";
+}
+
 TEST_F(PartyGamesTest, GoldThatTheServerMissesLeadsToTheRecharge) {
   constexpr int kForGold = 3;
   game.servers->game.change([](sandbox::World& world) { world.player(kPlayer).gold = 0; });
@@ -206,6 +224,13 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   });
   ASSERT_TRUE(game.until([] { return g_pumpkinSpy->isThemeGaming(); }, 300));
   game.pass(3000);
+  for (const auto& actor : InterfaceMgr::g_map->getActorList()) {
+    const rt::Rect pumpkin = actor->getLooks()->boundsIn(game.runtime->stage());
+    for (const double side : {0.15, 0.5, 0.85}) {
+      const rt::Point at{pumpkin.x + pumpkin.width * side, pumpkin.centre().y};
+      EXPECT_TRUE(InterfaceMgr::g_map->getHitActor(at)) << "all of it can be tapped, " << side;
+    }
+  }
   rtppkg::CSPumpkinSpyGame told;
   game.servers->game.change(
       [&](sandbox::World& world) { told = world.the<sandbox::OpenRooms>().see(id)->data.pumpkinSpy; });

@@ -74,6 +74,7 @@ class ActorOverlays : public MapActor {
 
   // --- costume ---
 
+  const rt::DisplayObject* getLooks() const override { return disguised_ ? costume_.get() : getCurrAction(); }
   /// Shows a picture of the theme parties in place of the figure, which is hidden at once.
   void changePicView(int picture);
   void clearPicView();

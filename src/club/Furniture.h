@@ -101,7 +101,6 @@ class Furniture : public rt::Container, public FurnitureRow {
 
   /// Moves its animations on, unless effects are switched off.
   void onEnterFrame();
-  bool hitByMouse(rt::Point stage) const { return visible() && covers(stage, true); }
   /// Lights one of the four tiles of a dance floor: 0 behind, 1 left, 2 right, 3 in front.
   void setDanceState(int index, bool lightOn);
   /// Out of sight and out of the way, and back.

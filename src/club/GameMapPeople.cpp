@@ -1,10 +1,10 @@
 // The people of the club, and what floats above it.
 
 #include <algorithm>
-#include <tuple>
 
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
+#include "runtime/display/Seen.h"
 
 namespace velora {
 
@@ -96,30 +96,21 @@ void GameMap::addDropObject(const Ref<rt::DisplayObject>& drop) {
 // --- What lies under a finger
 
 Ref<MapActor> GameMap::getHitActor(rt::Point stage, bool onlyVampires) {
-  Ref<MapActor> front;
-  std::pair<int, int> place{-1, -1};  // of the figure, or of its seat and the figure in it
-  const auto offer = [&](const Ref<MapActor>& actor, std::pair<int, int> at) {
-    if (at > place && actor->hitByMouse(stage)) std::tie(front, place) = std::pair(actor, at);
+  rt::SeenAt<Ref<MapActor>> seen(stage);
+  const auto offer = [&](const Ref<MapActor>& actor) {
+    if (actor && (!onlyVampires || actor->isVampire())) seen.offer(actor->getLooks(), actor);
   };
-  for (const auto& actor : actors_) {
-    if (!onlyVampires || actor->isVampire()) offer(actor, {objects_->indexOf(actor->getCurrAction()), 0});
-  }
+  for (const auto& actor : actors_) offer(actor);
   for (const auto& piece : furniture_) {
-    if (piece->getTypeID() != Furniture::FRN_TYPE_SEAT) continue;
-    for (const auto& actor : piece->service().getServiceActor()) {
-      if (!actor || (onlyVampires && !actor->isVampire())) continue;
-      offer(actor, {objects_->indexOf(piece.get()), piece->indexOf(actor->getCurrAction())});
-    }
+    for (const auto& actor : piece->service().getServiceActor()) offer(actor);
   }
-  return front;
+  return seen.found();
 }
 
 Ref<Furniture> GameMap::getHitFurniture(rt::Point stage) {
-  for (int i = objects_->count() - 1; i >= 0; --i) {
-    const Ref<Furniture> piece(dynamic_cast<Furniture*>(objects_->childAt(i)));
-    if (piece && piece->hitByMouse(stage) && isFrnInFrnList(piece.get())) return piece;
-  }
-  return nullptr;
+  rt::SeenAt<Ref<Furniture>> seen(stage);
+  for (const auto& piece : furniture_) seen.offer(piece.get(), piece);
+  return seen.found();
 }
 
 }  // namespace velora

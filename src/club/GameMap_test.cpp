@@ -177,9 +177,9 @@ TEST_F(Club, APieceWithoutPicturesShowsItsGround) {
   EXPECT_EQ(workers.times, 0);
   ASSERT_TRUE(until([&] { return piece->IsResLoaded(); }));
   EXPECT_EQ(workers.times, 1);
-  EXPECT_TRUE(piece->hitByMouse(map->tileToStage({5, 5})));
-  EXPECT_TRUE(piece->hitByMouse(map->tileToStage({4, 5})));
-  EXPECT_FALSE(piece->hitByMouse(map->tileToStage({5, 4})));
+  EXPECT_EQ(map->getHitFurniture(map->tileToStage({5, 5})), piece);
+  EXPECT_EQ(map->getHitFurniture(map->tileToStage({4, 5})), piece);
+  EXPECT_FALSE(map->getHitFurniture(map->tileToStage({5, 4})));
 }
 
 /// A counter with one place on the tile in front of it, which is taken at the moment.

@@ -36,11 +36,8 @@ class MapActor : public Counted {
   /// The figure of the present action, or none.
   virtual rt::DisplayObject* getCurrAction() const = 0;
   virtual rt::Container* getWrapper() const = 0;
-  /// Whether a place of the stage lies on a solid pixel of the figure.
-  virtual bool hitByMouse(rt::Point stage) const {
-    const rt::DisplayObject* figure = getCurrAction();
-    return figure && figure->covers(stage, true);
-  }
+  /// What the player sees of it and can tap: the figure, unless something else is shown in its place.
+  virtual const rt::DisplayObject* getLooks() const { return getCurrAction(); }
 
   // Who it is
 

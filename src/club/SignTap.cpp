@@ -1,23 +1,18 @@
 #include "club/SignTap.h"
 
-#include <algorithm>
-
-#include "runtime/display/Container.h"
+#include "runtime/display/Seen.h"
 #include "runtime/input/Touch.h"
 
 namespace velora {
 
 void SignTap::offer(const rt::DisplayObject& sign, std::function<void()> answer) {
-  if (!sign.stage() || !sign.visible()) return;
+  if (!rt::isShown(sign)) return;
   const rt::Rect box = sign.boundsIn(*sign.stage());
   if (box.empty() || !rt::forFinger(box).contains(at)) return;
-  Place place{.hit = box.contains(at)};
-  for (const rt::DisplayObject* object = &sign; object->parent(); object = object->parent()) {
-    place.path.push_back(object->parent()->indexOf(object));
-  }
-  std::ranges::reverse(place.path);
-  if (answer_ && place < front_) return;
-  front_ = std::move(place);
+  const bool hit = box.contains(at);
+  if (front_ && (hit != hit_ ? hit_ : rt::isInFrontOf(*front_, sign))) return;
+  front_ = &sign;
+  hit_ = hit;
   answer_ = std::move(answer);
 }
 

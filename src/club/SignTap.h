@@ -8,7 +8,6 @@
 //   });
 
 #include <functional>
-#include <vector>
 
 #include "base/Signal.h"
 #include "runtime/display/DisplayObject.h"
@@ -29,12 +28,8 @@ class SignTap {
   bool answer() const;
 
  private:
-  struct Place {
-    bool hit = false;
-    std::vector<int> path;  // the numbers of the containers' children that lead to the sign
-    auto operator<=>(const Place&) const = default;
-  };
-  Place front_;
+  const rt::DisplayObject* front_ = nullptr;  // the sign that answers
+  bool hit_ = false;                          // it lies right under the finger
   std::function<void()> answer_, ground_;
 };
 

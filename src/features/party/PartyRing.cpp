@@ -45,8 +45,8 @@ void PartyRing::choose(std::uint32_t uin) {
   target_ = uin;
   ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
   if (!ring_) return hideRing();
-  InterfaceMgr::g_ui->add(
-      Ref<rt::DisplayObject>(ring_->getRes()));  // before the bars: all of it can be tapped
+  shown_->add(Ref<rt::DisplayObject>(ring_->getRes()));
+  InterfaceMgr::g_ui->add(shown_);  // before the bars: all of it can be tapped
   rt::Runtime::current().frameEnd.listen(open_, [this] { follow(); });
   follow();
 }
@@ -57,25 +57,26 @@ void PartyRing::hideRing() {
   const Ref<IUIModule> ring = std::exchange(ring_, nullptr);
   if (!ring) return;
   ring->getRes()->remove();
+  shown_->remove();
   ring->hideAlone();
 }
 
 void PartyRing::follow() {
   const Ref<Actor> who = scene().find(target_);
   if (!who) return hideRing();
-  const rt::Point feet = who->getWrapper()->toStage({});
+  if (!isStill_) feet_ = who->getWrapper()->toStage({});
   rt::DisplayObject& ring = *ring_->getRes();
   const rt::Rect box = ring.localBounds();  // around the feet
   const auto within = [](double wanted, double from, double size, double room) {
     return std::max(std::min(wanted, room - from - size), -from);
   };
-  ring.setPosition(within(feet.x, box.x, box.width, rt::Runtime::current().stage().stageWidth()),
-                   within(feet.y, box.y, box.height, rt::Stage::kHeight));
+  ring.setPosition(within(feet_.x, box.x, box.width, rt::Runtime::current().stage().stageWidth()),
+                   within(feet_.y, box.y, box.height, rt::Stage::kHeight));
 }
 
 void PartyRing::onClick(rt::Point stage) {
   if (scene().isDancing()) return;
-  const Ref<Actor> who = scene().at(stage);
+  const Ref<MapActor> who = map().getHitActor(stage);
   const std::uint32_t uin = who ? who->getUinKX() : 0;
   if (g_pumpkinSpy->isThemeGaming() && uin != 0) return g_pumpkinSpy->themeGameClick(uin);
   if (uin != 0 && uin != target_ && uin != InterfaceMgr::g_user->userid) return choose(uin);

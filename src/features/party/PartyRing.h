@@ -2,12 +2,12 @@
 
 // The ring of actions around somebody in the room. There is one; choosing somebody else moves it there.
 //
-// It goes with the figure, and stays whole on the stage, whatever the room's zoom. Whoever is chosen comes to
-// the middle of what the bars leave free.
+// It goes with the figure, but for while one of its lists is open, and stays whole on the stage, whatever the
+// room's zoom. Whoever is chosen comes to the middle of what the bars leave free.
 
 #include "base/Ref.h"
 #include "base/Scope.h"
-#include "runtime/display/Geometry.h"
+#include "runtime/display/Seen.h"
 
 namespace velora {
 
@@ -24,6 +24,8 @@ class PartyRing {
   void hideRing();
   /// 0 while it is closed.
   std::uint32_t target() const { return target_; }
+  /// Where somebody chooses a drink the ring waits, so that nothing moves under the finger.
+  void keepStill(bool still) { isStill_ = still; }
   /// A tap on the room: chooses somebody, closes the ring, or leads the own figure there.
   void onClick(rt::Point stage);
 
@@ -31,7 +33,10 @@ class PartyRing {
   void follow();
 
   std::uint32_t target_ = 0;
+  bool isStill_ = false;
+  rt::Point feet_;  // around which it is shown
   Ref<IUIModule> ring_;
+  const Ref<rt::Container> shown_ = make<rt::Shaped>();  // who stands within the ring can be tapped
   Scope open_, scope_;
 };
 

@@ -150,14 +150,6 @@ PartyScene::Figure* PartyScene::figure(std::uint32_t uin) {
   return found == figures_.end() ? nullptr : &found->second;
 }
 
-Ref<Actor> PartyScene::at(rt::Point stage) const {
-  if (const auto standing = map().getHitActor(stage).as<Actor>()) return standing;
-  for (const auto& [uin, figure] : figures_) {
-    if (ActorState_PartyRest::seatOf(*figure.actor) && figure.actor->hitByMouse(stage)) return figure.actor;
-  }
-  return nullptr;
-}
-
 // --- who is there ---
 
 int PartyScene::lookOf(std::uint32_t uin, std::uint32_t outfit) {

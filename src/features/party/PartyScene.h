@@ -34,8 +34,6 @@ class PartyScene {
   const std::vector<rtppkg::CSPlayer>& players() const { return players_; }
   Ref<Actor> find(std::uint32_t uin) const;
   Ref<Actor> self() const;
-  /// Whose figure is under this place of the stage: standing or seated, the front-most, or none.
-  Ref<Actor> at(rt::Point stage) const;
   /// What the figure of somebody in this outfit is made of.
   static int lookOf(std::uint32_t uin, std::uint32_t outfit);
   void showName(const rtppkg::CSPlayer& player, int charmLevel);

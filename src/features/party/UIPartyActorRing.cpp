@@ -121,6 +121,7 @@ void UIPartyActorRing::press(const std::string& name, std::function<void()> call
 void UIPartyActorRing::open(const std::string& list) {
   if (!list.empty()) fire(EventDef::MOUSE_DOWN);
   for (const std::string each : kLists) control(each).setVisible(each == list);
+  rt::the<PartyRing>().keepStill(!list.empty());
 }
 
 void UIPartyActorRing::tip(const std::string& name, std::function<std::string()> text) {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "runtime/display/Picture.h"
+#include "runtime/display/Seen.h"
 #include "runtime/display/Shape.h"
 #include "runtime/display/Stage.h"
 #include "runtime/text/TextField.h"
@@ -254,6 +255,42 @@ TEST_F(DisplayTest, TheFrontMostThatTakesThePointerAnswers) {
   front->setWidth(0);  // what has no area lies nowhere
   EXPECT_EQ(stage->hit({10, 10}), back.get());
   EXPECT_FALSE(front->covers({0, 0}));
+}
+
+TEST_F(DisplayTest, WhatIsSeenAtAPlaceAnswersThere) {
+  // Two plants, the second one before the first; only the left half of one and the right half of the other are
+  // solid.
+  const auto plant = [this](double solidFrom, double x) {
+    auto data = PictureData::create(40, 40, 0, 1);
+    data->fill({solidFrom, 0, 20, 40}, kGreen);
+    auto pot = make<Shaped>();
+    pot->add(make<Picture>(data));
+    pot->setX(x);
+    stage->add(pot);
+    return pot;
+  };
+  const auto behind = plant(0, 0), front = plant(20, 10);
+  const auto seen = [&](double x) {
+    SeenAt<DisplayObject*> found({x, 5});
+    for (const auto& each : {front, behind}) found.offer(each.get(), each.get());
+    return found.found();
+  };
+  const struct {
+    double x;
+    DisplayObject* answers;
+  } cases[] = {{5, behind.get()}, {15, behind.get()}, {25, nullptr}, {35, front.get()}, {60, nullptr}};
+  for (const auto& c : cases) {
+    EXPECT_EQ(seen(c.x), c.answers) << c.x;
+    EXPECT_EQ(stage->hit({c.x, 5}), c.answers) << c.x;
+  }
+  front->setX(0);
+  behind->setX(20);
+  EXPECT_EQ(seen(25), front.get()) << "both are solid there";
+  const auto room = make<Container>();
+  stage->add(room);
+  room->add(front);
+  room->setVisible(false);
+  EXPECT_EQ(seen(25), behind.get());
 }
 
 TEST_F(DisplayTest, ATextOnAButtonLetsItsTapsThroughUntilSomebodyListensToIt) {

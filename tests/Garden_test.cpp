@@ -333,7 +333,7 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
   game.settle();
   const auto* bubble = game.control<rt::Container>("pic_youshiwukuwei");
   EXPECT_FALSE(bubble) << "it leads here";
-  ASSERT_TRUE(tap(1, "flower"));
+  tapGround(1);
   const auto* tool = game.control<rt::Container>("btn_chanchu");
   ASSERT_TRUE(tool);
   const rt::Container& pot = *tool->parent()->parent();

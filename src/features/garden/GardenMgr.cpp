@@ -15,6 +15,7 @@
 #include "features/garden/GardenInfo.h"
 #include "features/garden/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/display/Seen.h"
 #include "shell/Drops.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
@@ -69,7 +70,7 @@ GardenMgr::GardenMgr()
   listen(scope_, EventDef::UI_UPDATE_BUILD_MONEY, [this] { refresh(); });  // the room may have grown
   rt::Runtime::current().timers().every(scope_, kRefresh, [this] { refresh(); });
 
-  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) { tapGround(tap); });
+  rt::the<SignTaps>().listen(scope_, [this](SignTap& tap) { tapPot(tap); });
   createTab();
   enter();
   g_clubExpand->setExpandBtn();
@@ -232,15 +233,11 @@ bool GardenMgr::beginTap(const GardenPlanetBitmap& on, bool isTool) {
   return InterfaceMgr::g_controller->state() == IController::NORMAL && g_visits->canEnterPartyFromBuddy();
 }
 
-void GardenMgr::tapGround(SignTap& tap) {
-  if (views_.empty() || !beginTap(*views_.front(), false) || !GardenInfo::isOwnShown()) return;
-  GameMap& map = *InterfaceMgr::g_map;
-  const RoomTile tile = toRoom(map.screenToTile(tap.at));
-  const auto index = GardenSpot::at(tile, map.getCurSize().height);
-  if (!index || *index >= static_cast<int>(views_.size())) return;
-  const GardenSpot& spot = views_[*index]->spot();
-  if (spot.id == 0 && spot.type != GardenSpot::Expand)
-    tap.offerGround([this, index = *index] { plant(index); });
+void GardenMgr::tapPot(SignTap& tap) {
+  if (views_.empty() || !beginTap(*views_.front(), false)) return;
+  rt::SeenAt<GardenPlanetBitmap*> seen(tap.at);
+  for (const auto& view : views_) seen.offer(&view->pot(), view.get());
+  if (GardenPlanetBitmap* pot = seen.found()) tap.offerGround([pot] { pot->onTap(); });
 }
 
 void GardenMgr::plant(int position) {

@@ -54,6 +54,8 @@ class GardenMgr {
   /// Whether taps count now. What the tap before has opened goes, but for the remove button itself.
   bool beginTap(const GardenPlanetBitmap& on, bool isTool);
   void clickHelpInfo();
+  /// Asks what, unless there is only one thing to plant.
+  void plant(int position);
 
  private:
   using Union = cspkg::CSFrdGardenUnion;
@@ -69,8 +71,7 @@ class GardenMgr {
   void choose(int area);
   std::vector<GardenSpot> spots() const;
 
-  void tapGround(SignTap& tap);
-  void plant(int position);
+  void tapPot(SignTap& tap);
 
   void onHarvest(const cspkg::CSGetFlowerRsp& harvest, int position);
   void onPlantArea(const cspkg::CSGardenPlanting& pots, const cspkg::CSDoFlowerReq& asked);

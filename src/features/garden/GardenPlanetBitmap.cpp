@@ -11,6 +11,7 @@
 #include "features/garden/GardenInfo.h"
 #include "features/garden/GardenMgr.h"
 #include "features/garden/codes.schema.h"
+#include "runtime/display/Seen.h"
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
 #include "shell/HeadPictures.h"
@@ -151,7 +152,7 @@ void GardenPlanetBitmap::showFlower(const std::string& picture) {
   if (flower_) flower_->remove();
   flower_ = nullptr;
   if (picture.empty()) return;
-  flower_ = make<rt::Container>();
+  flower_ = make<rt::Shaped>();
   flower_->setName("flower");
   container_->addAt(flower_, std::min<int>(1, static_cast<int>(container_->children().size())));
   MobileLoaderManager::getBitmapLoader(loading_, picture, [this](const Ref<rt::PictureData>& data) {
@@ -159,7 +160,6 @@ void GardenPlanetBitmap::showFlower(const std::string& picture) {
     plant->setPosition(-plant->width() / 2, -(plant->height() + 10));
     flower_->add(plant);
   });
-  listenForTap(*flower_, &GardenPlanetBitmap::onClickFlower);
   tip_.addTip(flower_, [this] { tip_.msg = tip(); });
 }
 
@@ -253,8 +253,9 @@ void GardenPlanetBitmap::onHelp() {
   garden_.clickHelpInfo();
 }
 
-void GardenPlanetBitmap::onClickFlower() {
-  if (!GardenInfo::isOwnShown()) return;
+void GardenPlanetBitmap::onTap() {
+  if (!GardenInfo::isOwnShown() || spot_.type == GardenSpot::Expand) return;
+  if (spot_.id == 0) return garden_.plant(index_);
   const bool isRipe = spot_.type == GardenSpot::Planting &&
                       spot_.statusAt(TimeUtil::getServerSeconds()) == GardenSpot::STATUS_ADULT;
   isRipe ? onGathe() : mark(kTool, true, &GardenPlanetBitmap::onDel);

@@ -28,6 +28,10 @@ class GardenPlanetBitmap {
   void showHelp(const cspkg::CSGardenHelp* help);
   void showGuide(bool shown) { mark(kGuide, shown, {}); }
   void removeTool() { mark(kTool, false, {}); }
+  /// The planter and what stands in it.
+  const rt::DisplayObject& pot() const { return *container_; }
+  /// A tap there plants, harvests, or offers to clear it.
+  void onTap();
   /// After the harvest.
   void flyFlower(rt::Point to);
   /// On the stage.
@@ -52,7 +56,6 @@ class GardenPlanetBitmap {
   void onFood();
   void onGathe();
   void onHelp();
-  void onClickFlower();
   void onDel();
   void onExpand();
   /// Waters or fertilises. `refused` says that the stamina isn't enough.

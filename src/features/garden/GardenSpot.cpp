@@ -47,12 +47,6 @@ RoomTile GardenSpot::cornerOf(int index, int roomHeight) {
   return {1 + index / 2 * 2, roomHeight + (index % 2 == 0 ? 1 : 3)};
 }
 
-std::optional<int> GardenSpot::at(RoomTile tile, int roomHeight) {
-  const int row = tile.y - roomHeight;
-  if (tile.x < 0 || row < 0 || row > 3) return std::nullopt;
-  return tile.x / 2 * 2 + row / 2;
-}
-
 std::string gardenError(std::uint32_t code) {
   static constexpr const char* kTexts[] = {
       "未知类型错误",

@@ -6,7 +6,6 @@
 // Pot i of the plant area and place i of the show area are the same spot. Two rows of them lie along the
 // club's left front edge, each on four tiles.
 
-#include <optional>
 #include <string>
 
 #include "club/Tiles.h"
@@ -40,8 +39,6 @@ struct GardenSpot {
 
   /// The front corner of its four tiles.
   static RoomTile cornerOf(int index, int roomHeight);
-  /// The spot that a tile belongs to, also beyond the last one there is.
-  static std::optional<int> at(RoomTile tile, int roomHeight);
 };
 
 /// What a refusal of the server means to the player (CS_GARDEN_ERROR_).

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 namespace velora {
 namespace {
 
@@ -40,13 +42,12 @@ TEST(GardenSpot, AFlowerOnShowIsWitheredFromItsEndTimeOnForAllWhoAsk) {
 
 TEST(GardenSpot, ATileBelongsToOneSpot) {
   constexpr int kHeight = 12;
+  std::set<std::pair<int, int>> taken;
   for (int index = 0; index < 22; ++index) {
     for (const RoomTile tile : tilesOf(GardenSpot::cornerOf(index, kHeight), {2, 2})) {
-      EXPECT_EQ(GardenSpot::at(tile, kHeight), index) << tile.x << ":" << tile.y;
+      EXPECT_TRUE(taken.emplace(tile.x, tile.y).second) << tile.x << ":" << tile.y;
+      EXPECT_TRUE(tile.x >= 0 && tile.y >= kHeight && tile.y < kHeight + 4) << tile.x << ":" << tile.y;
     }
-  }
-  for (const RoomTile outside : {RoomTile{-1, kHeight}, {0, kHeight - 1}, {0, kHeight + 4}}) {
-    EXPECT_EQ(GardenSpot::at(outside, kHeight), std::nullopt);
   }
 }
 

@@ -364,6 +364,93 @@ TEST_F(Building, ATapLeavesAChosenPieceWhereItIsAndAFingerThatMovesTakesItAlong)
   EXPECT_NE(speaker->getPos(), from);
 }
 
+TEST_F(Building, APieceLetGoAnywhereIsInSightAndCanBeDraggedOn) {
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  map.moveView(-150, -70);  // out from under the lists
+  const auto speaker = map.findFurniture(21001);
+  const RoomTile from = speaker->getPos();
+  const rt::Stage& stage = game.runtime->stage();
+  const auto box = [&] { return speaker->boundsIn(stage); };
+  const auto drag = [&](rt::Point to) {
+    rt::Input& finger = game.runtime->input();
+    const rt::Point at = box().centre();
+    finger.press(at);
+    for (int i = 1; i <= 5; ++i) {
+      finger.move(at + (to - at) * (i / 5.0));
+      game.pass(100);
+    }
+    finger.release(to);
+    game.settle();
+  };
+  const rt::Point home = box().centre();
+  game.tapAt(home);
+  game.settle();
+  for (const rt::Point outside : {rt::Point{-300, 240}, {400, -300}, {1200, 240}, {400, 900}}) {
+    const std::string where = std::to_string(outside.x) + ", " + std::to_string(outside.y);
+    drag(outside);
+    ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::NO_PLACE) << where;
+    const rt::Rect seen = box().intersect({0, 0, stage.stageWidth(), stage.stageHeight()});
+    EXPECT_GE(seen.width, std::min(box().width, 100.0) - 1) << where;
+    EXPECT_GE(seen.height, std::min(box().height, 100.0) - 1) << where;
+    const rt::Point before = map.fromStage(box().centre());
+    map.moveView(400 - box().centre().x, 240 - box().centre().y);
+    map.zoom({0, 0}, 0.9);
+    game.pass(100);
+    const rt::Point after = map.fromStage(box().centre());
+    EXPECT_NEAR(after.x, before.x, 1) << "it keeps its place in the club, " << where;
+    EXPECT_NEAR(after.y, before.y, 1) << where;
+  }
+  constexpr rt::Point kLift{0, 50};  // above the finger
+  drag(box().centre() + map.tileToStage(from) - rt::the<BuildingEditor>().piece()->place() + kLift);
+  EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED);
+  EXPECT_EQ(speaker->getPos(), from);
+}
+
+TEST_F(Building, WhatIsSeenBesideAChosenPieceAnswersAndItsButtonsStayWithIt) {
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  map.moveView(-150, -70);  // out from under the lists
+  const auto speaker = map.findFurniture(21001);
+  const rt::Stage& stage = game.runtime->stage();
+  game.tapAt(speaker->boundsIn(stage).centre());
+  game.settle();
+  const SelectedBuildingProperty& piece = *rt::the<BuildingEditor>().piece();
+  const auto buttons = [&] {
+    return game.control<rt::DisplayObject>("group_follow")->boundsIn(stage).centre() - piece.place();
+  };
+  const rt::Point beside = buttons();
+  game.runtime->stage().fit(1000, 480);
+  game.settle();
+  map.zoom({400, 240}, 1.1);
+  game.settle();
+  EXPECT_NEAR(buttons().x, beside.x, 1);
+  EXPECT_NEAR(buttons().y, beside.y, 1);
+
+  // In its box stools can be seen, and the empty floor.
+  const RoomTile tile = speaker->getPos();
+  for (const RoomTile next : {RoomTile{tile.x + 1, tile.y}, {tile.x, tile.y + 1}, {tile.x + 1, tile.y + 1}})
+    map.addFurniture(kStool, next, 0);
+  game.pass(100);
+  const rt::Rect box = speaker->boundsIn(stage);
+  std::optional<rt::Point> stool, floor;
+  for (double x = box.x + 1; x < box.right(); x += 2) {
+    for (double y = box.y + 1; y < box.bottom(); y += 2) {
+      const auto seen = map.getHitFurniture({x, y});
+      if (!seen) floor = {x, y};
+      if (seen && seen->getID() == kStool && (!stool || y < stool->y)) stool = {x, y};
+    }
+  }
+  ASSERT_TRUE(stool && floor);
+  game.tapAt(*floor);
+  game.settle();
+  EXPECT_EQ(rt::the<BuildingEditor>().piece()->furnityreObj(), speaker);
+  EXPECT_TRUE(piece.isUnder(*floor));
+  game.tapAt(*stool);
+  game.settle();
+  EXPECT_EQ(rt::the<BuildingEditor>().piece()->furnityreObj()->getID(), kStool);
+}
+
 TEST_F(Building, ANewPieceStandsInSightAndTheListStaysWhereItWas) {
   change([](sandbox::Player& player) {
     player.money = 100'000;

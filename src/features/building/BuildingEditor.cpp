@@ -48,7 +48,8 @@ void ControllerStateBuildingSelected::onSwitchIn(ControllerSwitchSignal&) {
 }
 
 void ControllerStateBuildingSelected::onMouseDown(const rt::PointerEvent& event) {
-  if (editor_.piece() && editor_.piece()->isUnder(event.stage)) {
+  onPiece_ = editor_.piece() && editor_.piece()->isUnder(event.stage);
+  if (onPiece_) {
     grip_ = event.stage;
     return;
   }
@@ -61,11 +62,16 @@ void ControllerStateBuildingSelected::onMouseMove(const rt::PointerEvent& event)
     const rt::Point moved = event.stage - *grip_;
     if (std::hypot(moved.x, moved.y) <= rt::kSlip) return;
     editor_.showPanel(true);
-    BuildingEditor::controller().switchState(IController::MOVING, event.stage);
-    return editor_.piece()->moveBy(moved);
+    Controller& controller = BuildingEditor::controller();
+    controller.switchState(IController::MOVING, *grip_);
+    return controller.stateObject(IController::MOVING)->onMouseMove(event);
   }
   BuildingState::onMouseMove(event);
   editor_.showPanel(event.held);
+}
+
+void ControllerStateBuildingSelected::onFrame() {
+  editor_.followPiece();
 }
 
 void ControllerStateBuildingSelected::onMouseUp(const rt::PointerEvent& event) {
@@ -74,33 +80,28 @@ void ControllerStateBuildingSelected::onMouseUp(const rt::PointerEvent& event) {
   editor_.showPanel(false);
 }
 
-/// The selected piece stays selected, whatever stands before it.
 void ControllerStateBuildingSelected::onTap(rt::Point stage) {
-  if (!editor_.piece() || !editor_.piece()->isUnder(stage)) BuildingState::onTap(stage);
-}
-
-void ControllerStateBuildingNoPlace::onMouseMove(const rt::PointerEvent& event) {
-  const rt::Point before{map().x(), map().y()};
-  ControllerStateBuildingSelected::onMouseMove(event);
-  if (editor_.piece()) editor_.piece()->moveBy(rt::Point{map().x(), map().y()} - before);
+  if (!onPiece_) BuildingState::onTap(stage);
 }
 
 void ControllerStateBuildingNoPlace::onFrame() {
+  ControllerStateBuildingSelected::onFrame();
   if (editor_.piece() && editor_.piece()->checkPlace() && editor_.piece()->unAttachFromMouse())
     BuildingEditor::controller().setState(IController::SELECTED);
 }
 
 void ControllerStateBuildingMoving::onSwitchIn(ControllerSwitchSignal& signal) {
-  last_ = std::any_cast<rt::Point>(signal.attachment);
+  finger_ = std::any_cast<rt::Point>(signal.attachment);
+  hold_ = editor_.piece()->place() - finger_ - rt::Point{0, kLift};
   editor_.piece()->attachOnMouse();
-  editor_.piece()->moveBy({0, -kLift});
+  editor_.piece()->setDragged(true);
 }
 
 void ControllerStateBuildingMoving::onMouseMove(const rt::PointerEvent& event) {
-  editor_.piece()->moveBy(event.stage - std::exchange(last_, event.stage));
-  editor_.piece()->setDragged(true);
-  const bool atEdge = last_.x < kEdge || last_.y < kEdge || last_.x > stage().stageWidth() - kEdge ||
-                      last_.y > stage().stageHeight() - kEdge;
+  finger_ = event.stage;
+  editor_.piece()->hangAt(finger_ + hold_);
+  const bool atEdge = finger_.x < kEdge || finger_.y < kEdge || finger_.x > stage().stageWidth() - kEdge ||
+                      finger_.y > stage().stageHeight() - kEdge;
   if (!atEdge) {
     scrolling_.end();
   } else if (!scrolling_.active()) {
@@ -112,15 +113,17 @@ void ControllerStateBuildingMoving::scroll() {
   const auto step = [](double at, double length) {
     return at < kEdge ? kStep : at > length - kEdge ? -kStep : 0;
   };
-  map().moveView(step(last_.x, stage().stageWidth()), step(last_.y, stage().stageHeight()));
+  map().moveView(step(finger_.x, stage().stageWidth()), step(finger_.y, stage().stageHeight()));
 }
 
-void ControllerStateBuildingMoving::onMouseUp(const rt::PointerEvent&) {
+void ControllerStateBuildingMoving::onMouseUp(const rt::PointerEvent& event) {
+  editor_.piece()->hangAt(event.stage + hold_);
   const bool stands = editor_.piece()->unAttachFromMouse();
   BuildingEditor::controller().setState(stands ? IController::SELECTED : IController::NO_PLACE);
 }
 
 void ControllerStateBuildingMoving::onFrame() {
+  editor_.piece()->hangAt(finger_ + hold_);  // the club may have moved below it
   editor_.piece()->checkPlace();
 }
 
@@ -191,6 +194,11 @@ void BuildingEditor::showPanel(bool held) {
   if (!hud || !piece_) return;
   hud->setVisible(!held);
   if (!held) hud->edit(*piece_);
+}
+
+void BuildingEditor::followPiece() {
+  auto* hud = trelis::App::hud().getHud<BuildingHud>();
+  if (hud && piece_) hud->follow(*piece_);
 }
 
 void BuildingEditor::ok() {

@@ -46,15 +46,16 @@ class ControllerStateBuildingSelected : public BuildingState {
   void onMouseMove(const rt::PointerEvent& event) override;
   void onMouseUp(const rt::PointerEvent& event) override;
   void onTap(rt::Point stage) override;
+  void onFrame() override;
 
  private:
   std::optional<rt::Point> grip_;  // where a finger holds the piece, before it is dragged
+  bool onPiece_ = false;           // the last press meant it; a tap counts for what it began on
 };
 
 class ControllerStateBuildingNoPlace : public ControllerStateBuildingSelected {
  public:
   using ControllerStateBuildingSelected::ControllerStateBuildingSelected;
-  void onMouseMove(const rt::PointerEvent& event) override;
   void onFrame() override;
 };
 
@@ -70,7 +71,7 @@ class ControllerStateBuildingMoving : public BuildingState {
 
  private:
   void scroll();
-  rt::Point last_;
+  rt::Point finger_, hold_;  // the piece's place, from the finger
   Subscription scrolling_;
   Scope scope_;
 };
@@ -102,8 +103,10 @@ class BuildingEditor {
   bool recycle();
   void turn();
 
-  /// The buttons follow the piece. They are out of the way while the club is held.
+  /// Shows the buttons. They are out of the way while the club is held.
   void showPanel(bool held);
+  /// They stay beside the piece, whatever moves it: the club's view, its zoom, another window.
+  void followPiece();
 
  private:
   /// Where a new piece can stand, nearest to the middle of the stage; the view comes along.

@@ -266,7 +266,11 @@ void BuildingHud::edit(const SelectedBuildingProperty& piece) {
   panel.button_sell->setVisible(own || (stored && !piece.isAttached()));
   panel.button_recycle->setVisible(own);
   panel.label_shehua->setText(textOf(*piece.furnityreObj()));
+  follow(piece);
+}
 
+void BuildingHud::follow(const SelectedBuildingProperty& piece) {
+  BuildHudControllerUI& panel = *part_Controller;
   constexpr double kBelow = 10;
   const rt::Point at = panel.fromStage(piece.place());
   trelis::Box& group = *panel.group_follow;

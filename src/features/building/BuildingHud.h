@@ -65,6 +65,8 @@ class BuildingHud : public BuildingHudUI {
   void setState(State state);
   /// Shows the buttons for this piece, below it and on the stage.
   void edit(const SelectedBuildingProperty& piece);
+  /// Puts them beside where the piece is now.
+  void follow(const SelectedBuildingProperty& piece);
 
  private:
   void onCompCreated() override;

@@ -1,5 +1,7 @@
 #include "features/building/SelectedBuildingProperty.h"
 
+#include <algorithm>
+
 #include "app/EventDef.h"
 #include "club/Diagram.h"
 #include "club/GameMap.h"
@@ -55,6 +57,8 @@ rt::Point SelectedBuildingProperty::place() const {
 }
 
 bool SelectedBuildingProperty::isUnder(rt::Point stage) const {
+  if (isAttached() && holder_->covers(stage, true)) return true;
+  if (const auto seen = map().getHitFurniture(stage)) return seen == piece_;
   return piece_->stage() && piece_->boundsIn(*piece_->stage()).contains(stage);
 }
 
@@ -66,19 +70,31 @@ RoomTile SelectedBuildingProperty::tileBelow() const {
 
 void SelectedBuildingProperty::attachOnMouse() {
   if (isAttached()) return;
-  const rt::Point at = piece_->getPosInScreen();
   map().removeFurniture(piece_, false);
+  holder_->setPosition(piece_->x(), piece_->y());
   piece_->setPosition(0, 0);
   holder_->add(piece_);
-  rt::Container& scene = *map().parent();
-  const rt::Point place = scene.fromStage(at);
-  holder_->setPosition(place.x, place.y);
-  holder_->setScale(map().scale());
-  scene.addAt(holder_, scene.indexOf(&map()) + 1);
+  map().add(holder_);
+}
+
+void SelectedBuildingProperty::hangAt(rt::Point stage) {
+  const auto hang = [this](rt::Point at) {
+    const rt::Point place = map().fromStage(at);
+    holder_->setPosition(place.x, place.y);
+  };
+  hang(stage);
+  static constexpr double kInSight = 100;
+  const auto missing = [](double from, double size, double length) {
+    const double seen = std::min(size, kInSight);
+    return std::clamp(from, seen - size, length - seen) - from;
+  };
+  const rt::Stage& window = rt::Runtime::current().stage();
+  const rt::Rect box = piece_->boundsIn(window);
+  hang(stage + rt::Point{missing(box.x, box.width, window.stageWidth()),
+                         missing(box.y, box.height, window.stageHeight())});
 }
 
 bool SelectedBuildingProperty::checkPlace() {
-  holder_->setScale(map().scale());  // the player may zoom meanwhile
   const RoomTile tile = tileBelow();
   if (piece_->isWallObject())
     piece_->changeDir(FurnitureRow::directionAt(piece_->row(), tile, piece_->getDir()));

@@ -3,7 +3,7 @@
 // The piece of furniture that the player is moving about: selected in the club, or just taken from a list.
 //
 // It glows and blinks for as long as this object lives, and the building grid shows where it can stand. It
-// stands in the club, or hangs on the pointer above it: attachOnMouse() lifts it, unAttachFromMouse() puts it
+// stands in the club, or hangs above everything there: attachOnMouse() lifts it, unAttachFromMouse() puts it
 // down where it can stand.
 
 #include "club/Furniture.h"
@@ -26,11 +26,13 @@ class SelectedBuildingProperty {
   bool isAttached() const { return holder_->parent() != nullptr; }
   /// Its front corner on the stage.
   rt::Point place() const;
+  /// Whether a finger there means it: it is seen there, or nothing but the empty floor right beside it.
   bool isUnder(rt::Point stage) const;
 
   /// Lifts it off its tiles; it stays where it is seen.
   void attachOnMouse();
-  void moveBy(rt::Point stage) { holder_->setPosition(holder_->x() + stage.x, holder_->y() + stage.y); }
+  /// Hangs it there. Enough of it stays within the window to take hold of.
+  void hangAt(rt::Point stage);
   /// While a finger drags it, it is see-through.
   void setDragged(bool dragged);
   /// Whether it can stand where it hangs. Shows that on the grid and on the piece.
@@ -53,7 +55,7 @@ class SelectedBuildingProperty {
   const Type type_;
   RoomTile furnitureOrigPos_;
   int furnitureOrigDir_ = 0;
-  Ref<rt::Container> holder_ = make<rt::Container>();  // hangs over the club; its origin is the piece's
+  Ref<rt::Container> holder_ = make<rt::Container>();  // on the map; its origin is the piece's
   Ref<rt::Picture> cannot_;
   bool dragged_ = false, fades_ = true;
   Scope scope_;

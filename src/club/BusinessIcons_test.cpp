@@ -58,6 +58,10 @@ TEST_F(BusinessTest, MoneyIsCollectedAndDamageRepairedByATap) {
   piece->updateBusiness({.leftSeconds = 0});
   EXPECT_EQ(icons(), 0) << "only damage is shown while the club is furnished";
   piece->updateBusiness({.status = BusinessFrn::BROKEN});
+  piece->getWrapper().setVisible(false);
+  tap();
+  EXPECT_TRUE(business.repaired.empty()) << "nobody sees the sign";
+  piece->getWrapper().setVisible(true);
   tap();
   EXPECT_EQ(business.repaired, std::vector<std::uint32_t>{42});
 }

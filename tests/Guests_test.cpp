@@ -66,6 +66,21 @@ class Guests : public testing::Test {
     while (game.control("button_ok") && game.tap("button_ok")) game.settle();
   }
 
+  /// Enters account 10001's club, in which one stands that has just begun to earn.
+  Ref<Furniture> slotMachine() {
+    constexpr std::uint32_t kSlotMachine = 31001;
+    EXPECT_TRUE(game.enterClub("10001"));
+    change("10001", [](sandbox::Player& player) {
+      player.decoration.items.push_back({.id = kSlotMachine, .xpos = 3, .ypos = 8});
+      player.stamina = 30;
+    });
+    game.restart();
+    EXPECT_TRUE(game.enterClub("10001"));
+    closeBoxes();
+    fire(EventDef::GENERATOR_GUEST_STOP);
+    return map().findFurniture(kSlotMachine);
+  }
+
   void expectAgreement(std::uint32_t account) {
     EXPECT_TRUE(balancesAgree(game, account, [&](sandbox::World& world) {
       return user().evaluation == static_cast<int>(world.player(account).score);
@@ -405,18 +420,8 @@ TEST_F(Guests, DanceAndLeaveHoweverLongTheGameStoodStill) {
 }
 
 TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
-  constexpr std::uint32_t kSlotMachine = 31001;
-  ASSERT_TRUE(game.enterClub("10001"));
-  change("10001", [](sandbox::Player& player) {
-    player.decoration.items.push_back({.id = kSlotMachine, .xpos = 3, .ypos = 8});
-    player.stamina = 30;
-  });
-  game.restart();
-  ASSERT_TRUE(game.enterClub("10001"));
-  closeBoxes();
-  const auto piece = map().findFurniture(kSlotMachine);
+  const auto piece = slotMachine();
   ASSERT_TRUE(piece);
-  fire(EventDef::GENERATOR_GUEST_STOP);
   const auto& business = rt::the<BusinessFrnManager>();
   const auto state = [&] { return *business.getBusinessFrn(piece->getUID()); };
   const auto icon = [&]() -> const rt::DisplayObject* {
@@ -473,6 +478,44 @@ TEST_F(Guests, KeepPiecesRunningThatBreakAndAreRepaired) {
     EXPECT_EQ(state().status, BusinessFrn::RUNNING);
     EXPECT_FALSE(icon());
   }
+}
+
+TEST_F(Guests, PayOnceHoweverLateTheirMoneyIsTold) {
+  constexpr std::uint32_t kStool = 23001, kPotion = 10501;
+  const auto piece = slotMachine();
+  ASSERT_TRUE(piece);
+  game.sleep(1'800'000);
+  game.pass(3000);
+  auto& business = rt::the<BusinessFrnManager>();
+  const auto balance = [] { return std::pair(user().clubMoney + user().clubTempMoney, user().actorHP); };
+  const auto inWorld = [this] {
+    std::pair<std::uint32_t, int> has;
+    change("10001", [&](sandbox::Player& player) { has = {player.money, static_cast<int>(player.stamina)}; });
+    return has;
+  };
+
+  server().behave(cspkg::CS_CMD_COM_FURNITURE, Manner::Late);
+  ASSERT_TRUE(business.sendGetMoney(piece->getUID()));
+  ASSERT_TRUE(game.until([&] { return server().silent(); }));
+  int done = 0;
+  const auto count = [&](bool all) { done += all; };
+  sendBuyFrn(scope, {kStool, 1}, BuyWith::PaperMoney, count);
+  sendBuyItemsVec(scope, {{kPotion, 1}}, BuyWith::Gold, count);
+  ASSERT_TRUE(game.until([&] { return done == 2; }));
+  InterfaceMgr::g_bag->useItem(kPotion);
+  ASSERT_TRUE(game.until([] { return !user().getBagItem(kPotion); }));
+  // The two may have overtaken each other anywhere on the way.
+  ASSERT_TRUE(game.until([&] { return balance() == inWorld(); }, 3));
+  const auto after = balance();
+
+  server().behave(cspkg::CS_CMD_COM_FURNITURE, Manner::Answering);
+  const int asked = server().asked(cspkg::CS_CMD_ON_TIMER_EVENT);
+  for (int i = 0; i < 30; ++i) {
+    game.pass(100);
+    ASSERT_EQ(balance(), after);
+  }
+  EXPECT_GT(server().asked(cspkg::CS_CMD_ON_TIMER_EVENT), asked)
+      << "which of them is right only the world knows";
 }
 
 TEST_F(Guests, AreWonOnceHoweverOftenTheStaffComesAndGoes) {

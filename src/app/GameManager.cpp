@@ -193,9 +193,9 @@ void GameManager::readOwned() {
   peace_.end();
   reading_ = true;
   ask(scope_, &cspkg::CSPkgBody::club, &cspkg::CSClubUnion::clubReq, clubRequest(),
-      &cspkg::CSClubUnion::clubRes, [this, crossing = Crossing()](const cspkg::CSClubRsp* club) {
+      &cspkg::CSClubUnion::clubRes, [this](const cspkg::CSClubRsp* club) {
         reading_ = false;
-        if (club && crossing.happened()) return readOwnedAfter(kPeace);
+        if (club && NetClient::instance().crossing()->happened) return readOwnedAfter(kPeace);
         if (club) {
           InterfaceMgr::g_user->onGetOwned(*club);
           tellOwned(*club);

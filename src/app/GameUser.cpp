@@ -8,12 +8,21 @@
 #include "app/MemberRights.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
+#include "app/Totals.h"
 #include "base/Log.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/gifts.schema.h"
 
 namespace velora {
+
+namespace {
+
+Totals& totals() {
+  return rt::the<Totals>();
+}
+
+}  // namespace
 
 GameUser::GameUser() {
   EventCenter::instance().addActionListener(this, EventDef::CLIENT_SECOND_TIMER);
@@ -23,27 +32,32 @@ GameUser::GameUser() {
 
 void GameUser::setMoney(std::int64_t moneyNow, bool refTempMoney) {
   if (refTempMoney) {
+    if (totals().areOutdated()) return;
     if (clubMoney > moneyNow) trace("钱多了！！！客户端：", clubMoney, " 服务器：", moneyNow);
     moneyNow -= clubTempMoney + unsavedMoney;
   }
+  totals().shortOfMoney = Totals::shortOf(moneyNow, unsavedMoney);
   clubMoney = clampedSum(0, moneyNow);
   if (InterfaceMgr::g_buddy->isAtHome()) fire(EventDef::UI_UPDATE_MONEY);
   fireTaskEvent(TaskFinishEvent::MONEY);
 }
 
 void GameUser::addMoney(std::int64_t moneyAdd) {
-  setMoney(clampedSum(clubMoney, moneyAdd), false);
+  totals().checkAddition();
+  setMoney(clubMoney - totals().shortOfMoney + moneyAdd, false);
 }
 
 void GameUser::setGold(std::int64_t goldNow) {
-  showGold(goldNow - unsavedGold);
+  if (!totals().areOutdated()) showGold(goldNow - unsavedGold);
 }
 
 void GameUser::addGold(std::int64_t goldAdd) {
-  showGold(clampedSum(clubGold, goldAdd));
+  totals().checkAddition();
+  showGold(clubGold - totals().shortOfGold + goldAdd);
 }
 
 void GameUser::showGold(std::int64_t gold) {
+  totals().shortOfGold = Totals::shortOf(gold, unsavedGold);
   clubGold = clampedSum(0, gold);
   fire(EventDef::UI_UPDATE_MONEY);
 }
@@ -72,7 +86,7 @@ int GameUser::maxSP() const {
 }
 
 void GameUser::setExp(int expNow, int levelNow) {
-  if (clubLevel > GDef::MAX_LV) return;
+  if (clubLevel > GDef::MAX_LV || (levelNow != -1 && totals().areOutdated())) return;
   if (levelNow > clubLevel) clubTempExp = 0;
   clubExp = levelNow == -1 ? expNow : std::max(expNow - clubTempExp, 0);
   if (levelNow == -1) {
@@ -120,6 +134,7 @@ void GameUser::onLevelUp(int levelNow) {
 }
 
 void GameUser::setHP(std::int64_t curHP) {
+  if (totals().areOutdated()) return;
   if (actorHP == maxSP() && curHP < actorHP) leftHPRecoverTime = kRecoverTime;
   actorHP = static_cast<int>(std::clamp<std::int64_t>(curHP, 0, GDef::MAX_HP));
   fire(EventDef::UI_UPDATE_HP);

@@ -7,6 +7,7 @@
 #include "app/InterfaceMgr.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
+#include "app/Totals.h"
 #include "app/club.schema.h"
 #include "app/codes.schema.h"
 #include "tables/ResManager.h"
@@ -29,6 +30,7 @@ const cspkg::CSClubStatusValue& getClubStatus(const cspkg::CSClubStatusList& lis
 }  // namespace
 
 void GameUser::setStatusValue(int type, const cspkg::CSClubStatusValue& value) {
+  if (rt::the<Totals>().areOutdated()) return;
   switch (type) {
     case cspkg::CS_ID_CLUB_POPULARITY:
       clubPopularity = value.popularity.valueOr(0);

@@ -50,6 +50,18 @@ TEST_F(GameUserTest, BalancesStayWithinWhatCanBeCounted) {
   EXPECT_EQ(user.clubGold, 0u);
 }
 
+TEST_F(GameUserTest, WhatIsNotSavedYetMayCostMoreThanTheWorldSays) {
+  user.unsavedMoney = user.unsavedGold = 900;
+  user.setMoney(std::int64_t{100});
+  user.setGold(std::int64_t{100});
+  EXPECT_EQ(user.clubMoney, 0u);
+  user.unsavedMoney = user.unsavedGold = 0;  // the player puts it back
+  user.addMoney(900);
+  user.addGold(900);
+  EXPECT_EQ(user.clubMoney, 100u);
+  EXPECT_EQ(user.clubGold, 100u);
+}
+
 TEST_F(GameUserTest, PendingMoneyIsShownOnceItIsCollected) {
   user.holdMoney(150);
   user.holdMoney(50);

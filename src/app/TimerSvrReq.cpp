@@ -8,6 +8,7 @@
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/TimeUtil.h"
+#include "app/Totals.h"
 #include "app/codes.schema.h"
 #include "app/poll.schema.h"
 #include "core/NetClient.h"
@@ -51,21 +52,21 @@ void TimerSvrReq::onTimer() {
   fire(EventDef::CLIENT_SECOND_TIMER);
   const bool due = --svrTimeReq_ <= 0;
   if (due) svrTimeReq_ = TIME_SEND;
-  if (due || (again_ && NetClient::instance().changing() == 0)) sendMsg();
+  if (due || ((again_ || rt::the<Totals>().isInDoubt) && NetClient::instance().changing() == 0)) sendMsg();
 }
 
 void TimerSvrReq::sendMsg() {
   const int state = InterfaceMgr::g_controller->state();
   if (state != IController::NORMAL && state != IController::PARTY) return;
-  again_ = false;
+  again_ = rt::the<Totals>().isInDoubt = false;
   ask(scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
-      [this, crossing = Crossing(), asked = TimeUtil::clientTime()](const cspkg::CSOnTimerPkg* poll) {
+      [this, asked = TimeUtil::clientTime()](const cspkg::CSOnTimerPkg* poll) {
         if (!poll) return;
         const std::int64_t took = TimeUtil::clientTime() - asked;
         slow_ = took > kExact ? slow_ + 1 : 0;
         again_ = slow_ > 0 && slow_ <= kMostRepeated;
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
-          take(*poll->content.OnTimerRsp, crossing.happened(), took);
+          take(*poll->content.OnTimerRsp, NetClient::instance().crossing()->happened, took);
         } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
           adjustClock(*poll->content.ServerTimeRsp, took);
         }

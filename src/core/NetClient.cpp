@@ -1,5 +1,7 @@
 #include "core/NetClient.h"
 
+#include <algorithm>
+
 #include "base/Attempt.h"
 #include "base/Log.h"
 #include "runtime/Runtime.h"
@@ -50,7 +52,9 @@ void NetClient::next() {
 void NetClient::post(const LastRequest& request) {
   ++busy_;
   waits_ = true;
+  request->wasChanging = changing_ > 0;
   if (request->changes) ++changing_, ++changes_;
+  request->number = changes_;
   request->state = Request::State::Sent;
   rt::Runtime::current().http().send(
       scope_,
@@ -77,7 +81,11 @@ void NetClient::end(const LastRequest& request, rt::HttpReply reply) {
                           : reply.end == End::Status ? Outcome::Refused
                           : !arrived                 ? Outcome::NotSent
                                                      : Outcome::Lost;
+  crossing_ = {.happened = request->wasChanging || changes_ != request->number,
+               .overtaken = answered_ > request->number};
+  if (request->changes && reply.ok()) answered_ = std::max(answered_, request->number);
   attempt("an answer", request->done, Answer{outcome, std::move(reply.body)});
+  crossing_.reset();
   if (reply.status == 401 || reply.status == 403) signedOut.send();
   next();
 }

@@ -15,6 +15,7 @@
 
 #include <deque>
 #include <memory>
+#include <optional>
 
 #include "base/Signal.h"
 #include "core/EventCenter.h"
@@ -54,6 +55,8 @@ class NetClient : public IActionListener {
     std::string descpt;  // for the trace
     Done done;
     bool changes = true;
+    int number = 0;            // how many changes had gone out with it
+    bool wasChanging = false;  // others were under way then
     enum class State { Waiting, Sent, Ended, NeverArrived } state = State::Waiting;
     bool again = false;  // the player wants it sent again, should it turn out never to have arrived
   };
@@ -75,9 +78,19 @@ class NetClient : public IActionListener {
 
   void onAction(const IEvent& event) override;
   int underWay() const { return busy_; }
-  /// Of those that may change something, how many are under way, and how many have gone out since the start.
+  /// How many that may change something are under way.
   int changing() const { return changing_; }
-  int changes() const { return changes_; }
+
+  /// How an answer stands to changes that it has crossed.
+  struct Crossing {
+    bool happened = false;   // something else was being changed: it may tell how things were before
+    bool overtaken = false;  // what changed later has been told already
+  };
+  /// That of the answer which is being told; none at any other time.
+  const std::optional<Crossing>& crossing() const { return crossing_; }
+  /// A change was told elsewhere, as by a stream server: answers under way have crossed it.
+  void changedElsewhere() { answered_ = ++changes_; }
+
   /// How many requests were answered since the start, and whether one has gone out since the last answer.
   int heard() const { return heard_; }
   bool waits() const { return waits_; }
@@ -90,22 +103,14 @@ class NetClient : public IActionListener {
   void next();
 
   std::string address_;
-  int busy_ = 0, changing_ = 0, changes_ = 0, heard_ = 0;
+  int busy_ = 0, changing_ = 0, heard_ = 0;
+  int changes_ = 0;   // have gone out since the start
+  int answered_ = 0;  // the number of the latest one that was
+  std::optional<Crossing> crossing_;
   bool waits_ = false;
   std::deque<LastRequest> waiting_;
   LastRequest last_;
   Scope scope_;
-};
-
-/// Made when the server is asked how things stand. If something else was changed before it answered, the
-/// answer may still tell how it was.
-class Crossing {
- public:
-  bool happened() const { return wasChanging_ || NetClient::instance().changes() != changes_; }
-
- private:
-  bool wasChanging_ = NetClient::instance().changing() > 0;
-  int changes_ = NetClient::instance().changes();
 };
 
 }  // namespace velora

@@ -58,9 +58,8 @@ BuildingHudUpperController::BuildingHudUpperController(BuildHudLTUI& ui) : ui_(u
 }
 
 void BuildingHudUpperController::update() {
-  const std::int64_t money = user().clubMoney, gold = user().clubGold;
-  ui_.label_money->setText(std::to_string(money + deals().spentMoney()));
-  ui_.label_gold->setText(std::to_string(gold - deals().dealsInGold()));
+  ui_.label_money->setText(std::to_string(deals().savedMoney()));
+  ui_.label_gold->setText(std::to_string(deals().savedGold()));
   ui_.label_shehua->setText(std::to_string(user().clubComfort));
   updataLabel(*ui_.label_moneyAdd, deals().dealsInMoney());
   updataLabel(*ui_.label_goldAdd, deals().dealsInGold());

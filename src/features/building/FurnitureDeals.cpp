@@ -8,6 +8,7 @@
 #include "app/Platform.h"
 #include "app/Rented.h"
 #include "app/TimeUtil.h"
+#include "app/Totals.h"
 #include "shell/Needs.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -99,7 +100,7 @@ bool FurnitureDeals::isInSellList(std::uint32_t frnID, bool bMoney) const {
 }
 
 std::int64_t FurnitureDeals::dealsInMoney() const {
-  std::int64_t sum = -spentMoney();
+  std::int64_t sum = -user().unsavedMoney;
   for (const auto* sales : {&sellListMoney, &sellListGold}) {
     for (const Sale& sale : *sales) {
       if (const auto* row = rowOf(sale.id)) sum += row->SellPriceInPaperMoney;
@@ -112,8 +113,12 @@ std::int64_t FurnitureDeals::dealsInGold() {
   return -user().unsavedGold;
 }
 
-std::int64_t FurnitureDeals::spentMoney() {
-  return user().unsavedMoney;
+std::int64_t FurnitureDeals::savedMoney() {
+  return user().clubMoney - rt::the<Totals>().shortOfMoney + user().unsavedMoney;
+}
+
+std::int64_t FurnitureDeals::savedGold() {
+  return user().clubGold - rt::the<Totals>().shortOfGold + user().unsavedGold;
 }
 
 void FurnitureDeals::dropOver() {

@@ -39,8 +39,9 @@ class FurnitureDeals {
   /// What the purchases and sales of this visit come to. Costs are below 0.
   std::int64_t dealsInMoney() const;
   static std::int64_t dealsInGold();
-  /// What is shown less than the server has, until the purchases are saved or taken back.
-  static std::int64_t spentMoney();
+  /// The balance before the purchases, which may be less than they cost.
+  static std::int64_t savedMoney();
+  static std::int64_t savedGold();
   bool hasDeals() const {
     return !buyListMoney.empty() || !buyListGold.empty() || !sellListMoney.empty() || !sellListGold.empty();
   }

@@ -74,11 +74,9 @@ const char* whyNot(std::uint32_t code) {
   }
 }
 
-/// The totals that the server tells. A minute's reply that was on its way may still bring those from before.
 void setBalance(const wire::UInt64& money, std::uint32_t gold) {
   user().setMoney(money);
   user().setGold(gold);
-  InterfaceMgr::g_client->sendTimerReq();
 }
 
 std::string priceOf(std::uint32_t wineType) {

@@ -140,14 +140,10 @@ PartyTreats::PartyTreats() {
     fireTaskEvent(TaskFinishEvent::INVITE_DRINK);
     user().setMoney(paid.money);
     user().setGold(paid.ZB);
-    InterfaceMgr::g_client->sendTimerReq();  // totals from before may still be on their way
     onDrinkActive(paid);
   });
   told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
-  told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) {
-    user().setMoney(share.totalMoney);
-    InterfaceMgr::g_client->sendTimerReq();
-  });
+  told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) { user().setMoney(share.totalMoney); });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
   told(&CSPlayerUnion::danceActiveRsp, [this](const auto& dance) {

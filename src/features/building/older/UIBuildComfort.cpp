@@ -35,8 +35,8 @@ void UIBuildComfort::show(Ref<rt::DisplayObject> skin) {
 void UIBuildComfort::update() {
   const GameUser& user = *InterfaceMgr::g_user;
   text("label_shushidu").setText(std::to_string(user.clubComfort));
-  money_->show(static_cast<double>(user.clubMoney + rt::the<FurnitureDeals>().spentMoney()));
-  gold_->show(static_cast<double>(user.clubGold - rt::the<FurnitureDeals>().dealsInGold()));
+  money_->show(static_cast<double>(rt::the<FurnitureDeals>().savedMoney()));
+  gold_->show(static_cast<double>(rt::the<FurnitureDeals>().savedGold()));
   showChange("", "", InterfaceMgr::g_map->getAllFrnComfort() - comfort_);
   showChange("qianbao/", "", rt::the<FurnitureDeals>().dealsInMoney());
   showChange("qianbao/", "2", rt::the<FurnitureDeals>().dealsInGold());

@@ -107,7 +107,7 @@ Message MessageBoard::messageOf(const std::string& text, std::uint32_t color, bo
           .isPrivate = isPrivate,
           .colorIndex = color,
           .index = static_cast<std::uint32_t>(topics_.size()),
-          .name = isNamed ? user.personInfo.partyNickName : std::to_string(user.userid)};
+          .name = isNamed ? user.personInfo.partyNickName : ""};
 }
 
 int MessageBoard::lines() const {
@@ -154,8 +154,8 @@ void MessageBoard::write(Request Cmd::*request, typename Request::Value value, A
            [this, owner = owner_, text = value.msg](bool done) {
              // Meanwhile more may have been written behind it.
              std::string& draft = drafts_[owner];
-             if (!done || !draft.starts_with(text)) return;
-             draft.erase(0, text.size());
+             if (!done) return;
+             if (draft.starts_with(text)) draft.erase(0, text.size());
              written.send();
            },
        .read = reading()});

@@ -31,7 +31,8 @@ struct Message {
   bool isPrivate = false;
   std::uint32_t colorIndex = 0;
   std::uint32_t index = 0;  // the entry's place in the server's list
-  std::string name;
+  std::string name;         // as the server knows it; "" for one that the friend list names
+  bool operator==(const Message&) const = default;
 };
 struct MessageTopic {
   Message topic;

@@ -79,6 +79,7 @@ void UIMessage::show(Ref<rt::DisplayObject> skin) {
   tick.on(scope, rt::PointerEvent::Click, [this, &tick] {
     isPrivate_ = !isPrivate_;
     tick.gotoAndStop(isPrivate_ ? 2 : 1);
+    rt::Runtime::current().stage().setFocus(input_);
   });
   text("label_xitong").setText("注意：官方不会在此发布任何获奖信息");
   showRecipient();
@@ -114,9 +115,12 @@ void UIMessage::setUpText() {
   input_ = dynamic_cast<rt::InputField*>(&text("liuyanputin"));
   if (!input_) return;
   input_->setMostCharacters(GDef::MAX_MESSAGE_BOARD);
-  const auto showDraft = [this] { input_->setText(rt::the<MessageBoard>().draft()); };
-  showDraft();
-  rt::the<MessageBoard>().written.listen(scope, showDraft);
+  input_->setText(rt::the<MessageBoard>().draft());
+  rt::the<MessageBoard>().written.listen(scope, [this] {
+    input_->setText(rt::the<MessageBoard>().draft());
+    if (answered_ == sent_) answered_.reset();  // what is written next is no other answer to it
+    showRecipient();
+  });
   input_->on(scope, rt::Event::Change, [this] { rt::the<MessageBoard>().draft() = input_->text(); });
   input_->on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
     if (event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER) send();
@@ -239,6 +243,7 @@ void UIMessage::send() {
   if (written.find('<') != std::string::npos) return refuse("发送内容中不能有尖括号");
   if (utf16Length(written) > GDef::MAX_MESSAGE_BOARD) return refuse("内容不能超过50字");
   if (isBlank(written)) return refuse("不能发空消息");
+  sent_ = answered_;
   // Until it stands there it stays here.
   answered ? board.replyToFriend(*answered, written, colour_, isPrivate_)
            : board.sendToFriend(written, colour_, isPrivate_);

@@ -41,6 +41,7 @@ class UIMessage : public IUIModule {
   std::uint32_t colour_ = 0;
   bool isPrivate_ = false;
   std::optional<Message> answered_;  // the entry that is being answered; its place changes with each new list
+  std::optional<Message> sent_;      // the one that an answer is on its way to
   Subscription pause_;
 };
 

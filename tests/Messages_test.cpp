@@ -7,6 +7,7 @@
 #include "features/messages/MessageBoard.h"
 #include "features/messages/MsgGiftMgr.h"
 #include "features/messages/SysMessageMgr.h"
+#include "features/messages/UIMessage.h"
 #include "features/messages/codes.schema.h"
 #include "runtime/text/InputField.h"
 #include "sandbox/Answers.h"
@@ -243,6 +244,13 @@ TEST_F(Messages, AnswersGoToTheEntryThatWasChosen) {
   game.settle();
   ASSERT_TRUE(entry("第二条")->reply);
   EXPECT_EQ(entry("第二条")->reply->content, "给第二条");
+
+  game.pass(UIMessage::SEND_DELAY);
+  game.type("liuyanputin", "还有");
+  ASSERT_TRUE(game.tap("btn_liuyan"));
+  game.settle();
+  EXPECT_TRUE(game.sees("不能给自己发留言信息")) << "nothing is being answered any more";
+  EXPECT_EQ(entry("第二条")->reply->content, "给第二条");
 }
 
 TEST_F(Messages, GiftsGoFromClientToClient) {
@@ -276,6 +284,17 @@ TEST_F(Messages, GiftsGoFromClientToClient) {
                               .msgId = inbox->messageIn.sendMsg.msgs[0].msgId};
   EXPECT_EQ(other.ask(&CSPkgBody::message, &Cmd::getPriseReq, id, &Cmd::getPriseRsp), 0);
   EXPECT_EQ(other.ask(&CSPkgBody::message, &Cmd::returnReq, {.uin = 10001, .msgId = id}, &Cmd::returnRsp), 0);
+
+  constexpr std::uint32_t kRose = 12013;
+  change([](sandbox::World&, sandbox::Player& player) { player.gold = 5, player.level = 5; });
+  ASSERT_TRUE(game.until([] { return user().clubGold == 5; }, 70));
+  manager().sendNewSendMsg({640320003, 640320004}, *ResManager::row<cspkg::CSResPackage>(kRose));
+  game.settle();
+  EXPECT_TRUE(game.sees("给2位好友送出玫瑰需要花费金币")) << game.texts();
+  EXPECT_EQ(user().clubGold, 5u);
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  EXPECT_EQ(user().clubGold, 3u);
 
   manager().sendGetAllMsg();
   game.settle();

@@ -378,7 +378,13 @@ std::vector<GiftFriendInfo> MsgGiftMgr::friendsWithout(const std::vector<std::ui
 bool MsgGiftMgr::sendNewSendMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {
   const std::int64_t price = std::int64_t{priceOf(gift)} * static_cast<std::int64_t>(friends.size());
   if (const Obstacle poor = needsGold(price)) return poor.tell(), false;
-  return sendNew(cspkg::CS_MSGTYPE_SENDPRESENT, friends, gift);
+  const auto send = [this, friends, &gift] { return sendNew(cspkg::CS_MSGTYPE_SENDPRESENT, friends, gift); };
+  if (price == 0) return send();
+  GameUtil::showMoneyUIYesNo(
+      scope_,
+      "给" + std::to_string(friends.size()) + "位好友送出" + rt::escapeMarkup(gift.name) + "需要花费金币",
+      -price, send, false);
+  return false;
 }
 
 bool MsgGiftMgr::sendNewWantMsg(const std::vector<std::uint32_t>& friends, const cspkg::CSResPackage& gift) {

@@ -11,6 +11,7 @@
 #include "features/tasks/codes.schema.h"
 #include "features/tasks/tasks.schema.h"
 #include "sandbox/Answers.h"
+#include "sandbox/DailyTasks.h"
 #include "sandbox/TaskBook.h"
 #include "tables/ResManager.h"
 #include "tables/codes.schema.h"
@@ -90,6 +91,24 @@ TEST_F(Tasks, GoldFinishesADailyOne) {
   ASSERT_TRUE(tap("button_ok"));
   EXPECT_TRUE(until([&] { return !runs(daily->id); }));
   EXPECT_EQ(user().clubGold, gold - 20);
+}
+
+TEST_F(Tasks, GoldFinishesNoneThatMidnightHasReplaced) {
+  const auto daily = g_taskList->getFireDairyTask(1);
+  ASSERT_TRUE(daily);
+  ASSERT_TRUE(open(daily->id));
+  ASSERT_TRUE(tap("btn_quickComp"));
+  settle();
+  server().change([&](sandbox::World& world) {
+    cspkg::CSTaskData tasks;
+    world.the<sandbox::DailyTasks>().refresh(world.player(55555), tasks);
+  });
+  const std::uint32_t gold = user().clubGold;
+  ASSERT_TRUE(tap("button_ok"));
+  EXPECT_TRUE(until([&] { return sees("已经被新的每日任务代替"); })) << texts();
+  settle();
+  EXPECT_FALSE(runs(daily->id));
+  EXPECT_EQ(user().clubGold, gold);
 }
 
 TEST_F(Tasks, ACardBringsOtherDailyOnesAtOnce) {

@@ -261,6 +261,10 @@ void TaskManager::onFinished(const cspkg::CSFinishTaskRsp& reply, bool forGold) 
   const std::uint32_t id = reply.task.taskID;
   const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(id));
   const auto running = std::ranges::find(m_runTask, id, &cspkg::CSTask::taskID);
+  if (row && kindOf(*row) == Kind::Daily && reply.result == cspkg::CS_FINISH_TASK_NOT_EXIST) {
+    GameUtil::showUIOK("新的一天开始了，这个任务已经被新的每日任务代替");
+    return InterfaceMgr::g_client->sendTimerReq();  // brings them
+  }
   if (reply.result != cspkg::CS_FINISH_TASK_RESULT_OK) {
     if (row && running != m_runTask.end() && reply.result == cspkg::CS_FINISH_TASK_NOT_SATISFIED) {
       *running = reply.task;

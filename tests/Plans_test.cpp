@@ -59,6 +59,7 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
   EXPECT_FALSE(game.control<rt::DisplayObject>("btn_linqujinbi3")->filters().empty());
   ASSERT_TRUE(game.tap("btn_linqujinbi2"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold; }));
+  EXPECT_TRUE(game.sees("领取成功，获得" + std::to_string(kPlans[1].gold) + "金币"));
 
   game.sleep(25 * 60 * 60 * 1000);  // the window stays open
   ASSERT_TRUE(game.settle(60));

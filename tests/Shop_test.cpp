@@ -111,6 +111,7 @@ TEST_F(Shopping, BuysUsesAndSells) {
   tap("button_add");
   tap("BuyItemWindow/button_OK");
   EXPECT_EQ(InterfaceMgr::g_user->getBagItem(10601)->number, 3u);
+  EXPECT_TRUE(game.sees("出售成功，获得200钞票"));
   EXPECT_EQ(inGame(), inWorld());
 }
 

@@ -47,6 +47,15 @@ void tellFailed(const std::vector<std::uint32_t>& ids, const char* what) {
   if (!names.empty()) InterfaceMgr::g_boxes->showUIOK(names + what);
 }
 
+void tellSold(std::uint64_t money) {
+  MsgBox::ShowMsgBox("出售成功，获得" + std::to_string(money) + "钞票");
+}
+
+std::uint64_t worthOf(std::uint32_t item, std::uint32_t count) {
+  const auto* row = ResManager::row<cspkg::CSResPackage>(item);
+  return row ? std::uint64_t{row->recyclePrice} * count : 0;
+}
+
 /// Holy water is wanted at once, mostly.
 void offerHolyWater(std::uint32_t item) {
   const char* question = item == GDef::HOLY_1_ID   ? "是否立刻使用圣水（1天）"
@@ -74,9 +83,12 @@ void takeItems(const cspkg::CSDealRsp& deal) {
   if (!one && !deal.buySuccessGoodsId.empty()) {
     InterfaceMgr::g_exchangeManager->checkExchangeTips(static_cast<int>(deal.buySuccessGoodsId.back().ID));
   }
+  std::uint64_t earned = 0;
   for (const Line& line : deal.sellSuccessGoodsId) {
     user.removeFromBag(line.ID, static_cast<int>(countOf(line)));
+    earned += worthOf(line.ID, countOf(line));
   }
+  if (earned > 0) tellSold(earned);
   fire(EventDef::UI_UPDATE_BAG);
 }
 
@@ -173,7 +185,11 @@ void sendSellItem(Scope& scope, ItemToBuy item, DealDone done) {
   cspkg::CSDealMaterialReq deal;
   deal.sellGoodsInfo.push_back({.ID = item.id, .newNumber = static_cast<std::uint32_t>(item.count)});
   send(scope, &CSShopCmd::dealMaterialReq, std::move(deal), takeItems, done,
-       [id = item.id, left = heldOf(item.id) - item.count] { return heldOf(id) <= left; });
+       [item, left = heldOf(item.id) - item.count] {
+         const bool sold = heldOf(item.id) <= left;
+         if (sold) tellSold(worthOf(item.id, static_cast<std::uint32_t>(item.count)));
+         return sold;
+       });
 }
 
 void sendBuyFrn(Scope& scope, ItemToBuy piece, BuyWith method, DealDone done) {

@@ -14,6 +14,7 @@
 #include "features/shop/IWardrobe.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "tables/ResManager.h"
 #include "tables/figures.schema.h"
 
@@ -30,6 +31,10 @@ const Hears told(&cspkg::CSClubRsp::financialPlan, &FinancialMgr::onGetFinancial
 void tellBonus(bool withOutfit) {
   GameUtil::showUIOK(withOutfit ? "恭喜您获得理财计划奖励，【家具】和【服装】已经发放到您账户哦"
                                 : "恭喜您获得理财计划奖励，【家具】已经发放到您账户哦");
+}
+
+void tellReturn(std::size_t type) {
+  if (type < kPlans.size()) MsgBox::ShowMsgBox("领取成功，获得" + std::to_string(kPlans[type].gold) + "金币");
 }
 
 }  // namespace
@@ -137,14 +142,17 @@ void FinancialMgr::sendGetReturn(std::size_t type) {
       {.type = static_cast<std::uint32_t>(type)}, &CSChargeUnion::runFinancialPlanRsp,
       {.busy = &busy,
        .take =
-           [this](const cspkg::CSRunFinancialPlanRsp& paid) {
+           [this, type](const cspkg::CSRunFinancialPlanRsp& paid) {
              onGetFinancialInfo(paid.info);
              InterfaceMgr::g_user->setGold(std::int64_t{paid.Balance});
+             tellReturn(type);
            },
        .isDone =
            [this, type, left = plan ? plan->returnCountLeft : 0] {
              const Held* now = getThePlan(type);
-             return now && now->returnCountLeft < left;
+             const bool came = now && now->returnCountLeft < left;
+             if (came) tellReturn(type);
+             return came;
            },
        .refused = [this](wire::Said said) { return whyNotReturned(said.code); }});
 }

@@ -48,10 +48,12 @@ std::string OutfitTexts::datesOfSale(const dressUp::Row& outfit) {
 
 std::string OutfitTexts::gainOf(const dressUp::Row& outfit) {
   const std::string time = timeOf(outfit);
-  return "+" + std::to_string(outfit.increaseCharm) + "派对魅力" + (time.empty() ? "" : "，" + time);
+  return "+" + std::to_string(outfit.increaseCharm) + (dressUp::isMasquerade(outfit) ? "魅力" : "派对魅力") +
+         (time.empty() ? "" : "，" + time);
 }
 
 std::string OutfitTexts::timeOf(const dressUp::Row& outfit) {
+  if (dressUp::isMasquerade(outfit)) return "限假面舞会";
   if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return "";
   if (outfit.limitDays == 0) return dates(outfit.startUseTime, outfit.endUseTime);
   return termOf(outfit, "剩余", "限");
@@ -60,6 +62,7 @@ std::string OutfitTexts::timeOf(const dressUp::Row& outfit) {
 std::string OutfitTexts::tipOf(const dressUp::Row& outfit) {
   std::string tip = rt::escapeMarkup(nameOf(outfit)) + (owned(outfit) ? "—已拥有\n+" : "—未拥有\n+") +
                     std::to_string(outfit.increaseCharm) + "派对魅力\n" + rt::escapeMarkup(outfit.gainWay);
+  if (dressUp::isMasquerade(outfit)) tip += "\n只能在假面舞会中穿";
   if (outfit.isLimitTimeToUse != 1 || isForGood(outfit)) return tip;
   return tip + "\n" +
          (outfit.limitDays != 0 ? "使用期限：" + termOf(outfit, "", "")

@@ -155,6 +155,7 @@ void ShopMainWindow::onCompCreated() {
     HudButton::press(HudButton::kRecharge);
   });
   part_home->button_actBuy->setClickHandler([this] { buyOutfit(); });
+  part_home->button_actBuy->greyWhile(rt::the<dressUp>().buying());
   for (const auto& card : part_home->list_goods->items()) bindTip(scope, *card);
   for (const auto& page : {part_items, part_seeds}) setUpPages(scope, *page->list_items, *page->pager);
   tab_main->setSelectHandler([this](const trelis::Value& index) { onTab(index.integer()); });

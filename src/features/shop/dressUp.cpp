@@ -220,13 +220,15 @@ void dressUp::buy(const Row& row, Way way, bool sure) {
   if (const Obstacle obstacle = mayBuy(row, way)) return obstacle.tell();
   const std::uint32_t price = priceOf(row, way);
   const std::string term = row.limitDays > 0 ? "可以穿" + std::to_string(row.limitDays) + "天，" : "";
+  const std::string where = isMasquerade(row) ? "只能在假面舞会中穿，" : "";
   const auto send = [this, id = row.id, way] { sendBuy(id, way); };
   if (way == Credit) {
-    return GameUtil::showUIYesNo(scope_, "需要积分" + std::to_string(price) + "\n" + term + "是否确定兑换 ",
-                                 send);
+    return GameUtil::showUIYesNo(
+        scope_, "需要积分" + std::to_string(price) + "\n" + where + term + "是否确定兑换 ", send);
   }
   if (sure) return send();
-  GameUtil::showMoneyUIYesNo(scope_, term + "是否确定购买 ", -std::int64_t{price}, send, way == Money);
+  GameUtil::showMoneyUIYesNo(scope_, where + term + "是否确定购买 ", -std::int64_t{price}, send,
+                             way == Money);
 }
 
 void dressUp::sendBuy(std::uint32_t outfit, Way way) {

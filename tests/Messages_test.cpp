@@ -2,6 +2,7 @@
 // answers.
 
 #include "app/GameUser.h"
+#include "features/friends/IFriendList.h"
 #include "features/friends/IVisits.h"
 #include "features/messages/ISysMessageMgr.h"
 #include "features/messages/MessageBoard.h"
@@ -397,6 +398,7 @@ TEST_F(Messages, AGuestWritesInColourAndInPrivate) {
   }
   EXPECT_EQ(board.getMsgRecord().size(), before);
 
+  g_friendList->getMyInfo()->setName("月光");
   ASSERT_TRUE(game.tap("btn_zise"));
   ASSERT_TRUE(game.tap("btn_clor5"));
   ASSERT_TRUE(game.tap("btn_duoxuankuang"));
@@ -404,6 +406,7 @@ TEST_F(Messages, AGuestWritesInColourAndInPrivate) {
   ASSERT_TRUE(game.tap("btn_liuyan"));
   ASSERT_TRUE(game.tap("btn_liuyan"));  // too soon
   game.settle();
+  EXPECT_TRUE(game.sees("月光说:")) << game.texts();
   ASSERT_EQ(board.getMsgRecord().size(), before + 1);
   const Message& written = board.getMsgRecord()[0].topic;
   EXPECT_TRUE(written.isPrivate);

@@ -224,6 +224,18 @@ TEST_F(Building, WhatEndsMeanwhileGoesBackAndTheRestIsSaved) {
   expectAgreement();
 }
 
+TEST_F(Building, WhatTheWorldFindsTooDearShowsWhatThereIs) {
+  ASSERT_TRUE(enter());
+  ASSERT_TRUE(buyStool());
+  change([](sandbox::Player& player) { player.money = 100; });
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_TRUE(game.sees("钞票不足，不能购买！")) << game.texts();
+  EXPECT_EQ(read("part_LT/label_money"), "100");
+  EXPECT_EQ(read("part_LT/label_moneyAdd"), "-900");
+  EXPECT_EQ(InterfaceMgr::g_user->clubMoney, 0u);
+}
+
 TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
   change([](sandbox::Player& player) {
     player.addToStorage(kWoodFloor, 1);

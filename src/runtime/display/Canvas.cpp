@@ -202,7 +202,10 @@ void Canvas::drawChanges() {
     own.under.assign(lasting.begin(), lasting.end());
   }
   for (const Box& area : areas) {
-    if (!own.under.empty()) copy({own.ground.data(), static_cast<std::size_t>(width_)}, own.target, area);
+    if (!own.under.empty()) {
+      SDL_RenderFlush(renderer_);  // what is still to be drawn in an area that this one overlaps
+      copy({own.ground.data(), static_cast<std::size_t>(width_)}, own.target, area);
+    }
     for (const Stroke& stroke : strokes.subspan(own.under.size())) draw(stroke, area);
   }
   SDL_RenderSetClipRect(renderer_, nullptr);

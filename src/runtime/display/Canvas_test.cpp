@@ -144,6 +144,23 @@ TEST(Canvas, WhatLiesLowestMayRestForLongAndChangeAgain) {
   }
 }
 
+TEST(Canvas, ACoverDarkensOnceWhereTwoChangesCross) {
+  const auto ground = PictureData::create(400, 400, 0xFFFFFFFF, 1);
+  const auto draw = [&](Canvas& canvas, int step) {
+    canvas.clear(0xFF000000);
+    canvas.picture(*ground, ground->rect(), {}, 1);
+    canvas.rectangle({50.0 + step, 200, 200, 5}, {}, 0x20FF0000);
+    canvas.rectangle({200, 50.0 + step, 5, 200}, {}, 0x2000FF00);
+    canvas.rectangle({0, 0, 400, 400}, {}, 0x80000000);
+    return canvas.read();
+  };
+  const auto canvas = Canvas::inMemory(400, 400);
+  for (int picture = 0; picture < 200; ++picture) {  // the ground comes to rest below what moves
+    const auto shown = draw(*canvas, picture % 20), anew = draw(*Canvas::inMemory(400, 400), picture % 20);
+    ASSERT_TRUE(shown->pixels() == anew->pixels()) << picture;
+  }
+}
+
 TEST(Canvas, AMovingPictureIsScaledOnce) {
   const auto canvas = Canvas::inMemory(100, 20);
   const auto data = PictureData::create(11, 11, 0, 1);

@@ -20,10 +20,11 @@ bool Rendering::fits(double wanted, Stage* stage) {
   const auto same = [](double a, double b) { return std::abs(a - b) < 0.001 * b; };
   if (!picture) return false;
   if (same(scale, wanted)) return true;
+  if (!stage) return false;  // it will not be drawn again once the scale has settled
   const bool settled = same(asked_, wanted);
   asked_ = wanted;
   if (settled || wanted > scale * 1.6 || wanted < scale * 0.4) return false;
-  if (stage) stage->drawAgain();
+  stage->drawAgain();
   return true;
 }
 

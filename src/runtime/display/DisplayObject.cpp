@@ -272,7 +272,8 @@ void DisplayObject::renderComposed(Canvas& canvas, const Matrix& matrix, double 
   const Rect area = content.grown(margin);
   if (content.empty()) return;
   const double scale = Rendering::scaleFor(matrix, area);
-  if (!composed.fits(scale, stage_)) {
+  const bool kept = SDL_GetRenderTarget(canvas.renderer());  // in a picture
+  if (!composed.fits(scale, kept ? nullptr : stage_)) {
     Canvas& memory = Canvas::memory();
     const Matrix toPicture = Matrix::scale(scale, scale) * Matrix::move(-area.x, -area.y);
     const int width = static_cast<int>(std::ceil(area.width * scale));

@@ -178,6 +178,24 @@ TEST_F(DisplayTest, FiltersChangeTheWholeAndGoAgain) {
   EXPECT_EQ(seen(60, 60), kBlue);
 }
 
+TEST_F(DisplayTest, LettersThatShineAreSharpAgainAfterAZoom) {
+  const auto shining = [&](double before) {
+    auto text = make<TextField>();
+    text->setText("夜店 88");
+    text->setFilters({Glow{.colour = 0x00FFFF}});
+    auto box = make<Container>();
+    box->add(text);
+    stage->removeChildren();
+    stage->add(box);
+    for (const double scale : {before, 1.4}) {
+      box->setScale(scale);
+      while (stage->needsDrawing()) shot();
+    }
+    return shot()->pixels();
+  };
+  EXPECT_TRUE(shining(1) == shining(1.4));
+}
+
 TEST_F(DisplayTest, AScrollRectangleShowsItsPartAtTheOrigin) {
   auto box = make<Container>();
   box->add(block(50, 50, 0xFF0000));

@@ -15,7 +15,9 @@ void Drawing::paint(Canvas& canvas, const Matrix& matrix, double alpha) const {
   const Rect area = inkBounds();
   if (area.empty() || !canvas.sees(matrix.bounds(area))) return;
   const double scale = Rendering::scaleFor(matrix, area);
-  if (!rendering_.fits(scale, stage())) {
+  // In a picture that is kept, stretched letters would stay so, and the light around them.
+  const bool kept = SDL_GetRenderTarget(canvas.renderer());
+  if (!rendering_.fits(scale, kept ? nullptr : stage())) {
     // The picture begins on a whole pixel counted from the object's origin, so that letters fall on pixels.
     const double left = std::floor(area.x * scale), top = std::floor(area.y * scale);
     const int width = std::max(1, static_cast<int>(std::ceil(area.right() * scale) - left));

@@ -2,8 +2,8 @@
 //
 //   xvfb-run -a -s "-screen 0 2560x1440x24" build/release/bench/crowd_bench
 //
-// In a window, the game's share of a core is to stay under 1 % with ten people, 2 % where the window is
-// large, and 4 % at a party of 60. The memory of the whole game with its servers: under 150 MB in a new
+// In a window, the game's share of a core is to stay under 4 % with ten people and under 10 % at a party of 60,
+// on a machine that does nothing else. The memory of the whole game with its servers: under 150 MB in a new
 // player's club, under 220 MB with 60 guests of 44 looks, and much as before when they have left. After an
 // hour of guests it is no more than after ten minutes.
 

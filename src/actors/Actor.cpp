@@ -3,7 +3,7 @@
 #include "actors/FrnService.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
-#include "runtime/Runtime.h"
+#include "runtime/Glide.h"
 #include "runtime/display/Clip.h"
 
 namespace velora {
@@ -29,8 +29,9 @@ void Actor::serve(GameMap& map) {
   map.makers.removeAllActorData = [] { InterfaceMgr::g_sharedActorResMgr->removeAllActorData(); };
 }
 
-Actor::Actor(int npcID, std::uint64_t uid) : uid_(uid) {
+Actor::Actor(int npcID, std::uint64_t uid) : uid_(uid), walkedAt_(rt::Runtime::current().clock().now()) {
   changeView(npcID);
+  rt::the<rt::Glide>().moved.listen(scope_, [this] { glide(); });
 }
 
 Actor::~Actor() {
@@ -71,16 +72,21 @@ void Actor::setHost(RoomTile tile, int direction, rt::Container* furniture) {
   if (currAction_ && currAction_->parent() != furniture) currAction_->remove();
 }
 
-/// Puts the figure on its tile, or on its way to the next one.
-void Actor::place() {
+/// On its tile, or on its way to the next ones.
+MapPoint Actor::feet(int aheadMs) const {
+  int time = legTime_ + aheadMs;
+  if (!isWalking() || time == 0) return tileToPoint(toMap(pos_));
+  int next = currRoadIndex_ + 1;
+  RoomTile start = legStart_;
+  for (; time > kTileTime && !endsAt(next); time -= kTileTime) start = roadLine_[next++];
+  time = std::min(time, kTileTime);
+  const MapPoint from = tileToPoint(toMap(start)), to = tileToPoint(toMap(roadLine_[next]));
+  return {from.x + (to.x - from.x) * time / kTileTime, from.y + (to.y - from.y) * time / kTileTime};
+}
+
+void Actor::place(int aheadMs) {
   if (!currAction_ || !currAction_->parent() || layer_.get() != currAction_->parent()) return;
-  MapPoint point = tileToPoint(toMap(pos_));
-  if (isWalking() && legTime_ > 0) {
-    const MapPoint from = tileToPoint(toMap(legStart_));
-    const MapPoint to = tileToPoint(toMap(roadLine_[currRoadIndex_ + 1]));
-    point = {from.x + (to.x - from.x) * legTime_ / kTileTime,
-             from.y + (to.y - from.y) * legTime_ / kTileTime};
-  }
+  const MapPoint point = feet(aheadMs);
   currAction_->setPosition(point.x, point.y);
   getWrapper()->setPosition(point.x, point.y);
 }
@@ -146,8 +152,7 @@ void Actor::stopWalk(bool quickStop) {
 /// On a tile of the path: goes on to the next one, or ends.
 void Actor::nextStep() {
   legTime_ = 0;
-  if (needStop_ || currRoadIndex_ + 1 >= static_cast<int>(roadLine_.size()) || isPartyMoveOver())
-    return endWalk();
+  if (endsAt(currRoadIndex_)) return endWalk();
   legStart_ = pos_;
   const int direction = directionTo(pos_, roadLine_[currRoadIndex_ + 1], dir_);
   if (currRoadIndex_ == 0 || direction != dir_)
@@ -155,8 +160,10 @@ void Actor::nextStep() {
 }
 
 /// At a party people stop before a place that somebody has taken.
-bool Actor::isPartyMoveOver() const {
-  return inParty() && currRoadIndex_ + 2 == static_cast<int>(roadLine_.size()) && InterfaceMgr::g_map &&
+bool Actor::endsAt(int roadIndex) const {
+  const int last = static_cast<int>(roadLine_.size()) - 1;
+  if (needStop_ || roadIndex >= last) return true;
+  return inParty() && roadIndex + 1 == last && InterfaceMgr::g_map &&
          InterfaceMgr::g_map->getBlockValue(toMap(roadLine_.back())) == Node::BLOCK_PARTY_WALK;
 }
 
@@ -171,6 +178,7 @@ void Actor::endWalk() {
 
 void Actor::updateFrame(int elapsedMs) {
   const Ref<Actor> self(this);  // who arrives may leave the map
+  walkedAt_ = rt::Runtime::current().clock().now();
   while (elapsedMs > 0 && isWalking() && currAction_) {
     const int step = std::min(elapsedMs, kTileTime - legTime_);
     elapsedMs -= step;
@@ -181,6 +189,12 @@ void Actor::updateFrame(int elapsedMs) {
     nextStep();
   }
   place();
+}
+
+/// Shows a walk where the next frame will find it. The person stays on its tile.
+void Actor::glide() {
+  const std::int64_t ahead = rt::Runtime::current().clock().now() - walkedAt_;
+  if (isWalking()) place(static_cast<int>(std::min<std::int64_t>(ahead, kTileTime)));
 }
 
 void Actor::kicked() {

@@ -156,8 +156,10 @@ class Actor : public ActorOverlays {
  private:
   void nextStep();
   void endWalk();
-  bool isPartyMoveOver() const;
-  void place();
+  bool endsAt(int roadIndex) const;
+  MapPoint feet(int aheadMs) const;
+  void place(int aheadMs = 0);
+  void glide();
   void retire(Ref<AbstractActorState> state);
 
   ActorLook look_;
@@ -175,6 +177,7 @@ class Actor : public ActorOverlays {
   int currRoadIndex_ = -1;  // the tile reached last; -1 when not walking
   RoomTile legStart_;       // where the way to the next tile began
   int legTime_ = 0;         // ms since then
+  std::int64_t walkedAt_;   // when updateFrame() was called last
   bool needStop_ = false;
   MoveOver moveOver_;
 

@@ -14,6 +14,7 @@
 #include "base/Log.h"
 #include "club/GameMap.h"
 #include "core/MobileLoaderManager.h"
+#include "runtime/Glide.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
 #include "runtime/files/Zlib.h"
@@ -172,6 +173,21 @@ TEST_F(ActorTest, AWalkTakesItsTimeWhateverTheFrames) {
     actor->updateFrame(5000);
     EXPECT_EQ(arrived, 1);
   }
+}
+
+TEST_F(ActorTest, BetweenFramesAWalkIsSeenWhereTheNextOneWillFindIt) {
+  const auto actor = put(kGuest, {3, 3});
+  actor->walkByPath({{3, 3}, {4, 3}, {4, 4}});
+  for (int time = 80; time <= 1200; time += 80) {
+    const RoomTile tile = actor->getPos();
+    clock.advance(80);
+    rt::the<rt::Glide>().run();
+    EXPECT_EQ(actor->getPos(), tile);
+    const MapPoint seen = figureAt(actor);
+    actor->updateFrame(80);
+    EXPECT_EQ(figureAt(actor), seen) << time;
+  }
+  EXPECT_EQ(figureAt(actor), middleOf({4, 4}));
 }
 
 TEST_F(ActorTest, AStoppedWalkEndsOnATile) {

@@ -6,9 +6,13 @@
 #include <stdexcept>
 #include <string_view>
 
+#include "runtime/Glide.h"
+
 namespace velora::rt {
 
 namespace {
+
+constexpr int kPictures = 36;  // a second, while something moves
 
 constexpr Point kAway{-1e6, -1e6};  // where a pointer is that has left the window
 
@@ -60,10 +64,10 @@ Window::~Window() {
 
 void Window::run() {
   const Clock& clock = runtime_.clock();
-  std::int64_t next = clock.now();
+  std::int64_t frame = clock.now(), picture = frame;  // when the next ones are due
   while (!runtime_.quitting()) {
     SDL_Event event;
-    std::int64_t wait = next - clock.now();
+    std::int64_t wait = picture - clock.now();
     if (wait > 0) {
       // Requests go on between the frames; their replies wait for the next.
       if (runtime_.http().underWay() > 0) {
@@ -74,10 +78,19 @@ void Window::run() {
       continue;
     }
     while (SDL_PollEvent(&event)) take(event);
-    // After a long pause the game goes on from now, it does not make up for the frames.
-    next = std::max(next + runtime_.frameLength(), clock.now());
-    runtime_.frame();
+    const std::int64_t length = runtime_.frameLength();
+    if (clock.now() < frame) {
+      the<Glide>().run();
+    } else {
+      // After a long pause the game goes on from now, it does not make up for the frames.
+      frame = std::max(frame + length, clock.now());
+      runtime_.frame();
+    }
     if (runtime_.stage().needsDrawing()) draw();
+    // Pictures divide a frame evenly. Those for which there was no time are left out.
+    const std::int64_t parts = std::max(1, kPictures / runtime_.frameRate());
+    const std::int64_t left = std::max<std::int64_t>(0, frame - clock.now() - 1) * parts / length;
+    picture = frame - left * length / parts;
   }
 }
 

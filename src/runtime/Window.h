@@ -20,7 +20,8 @@ class Window {
   Window(Runtime& runtime, const char* title, int width = 1280, int height = 720, bool card = false);
   ~Window();
 
-  /// Runs the game until it quits: a frame twelve times a second, a drawing only when something has changed.
+  /// Runs the game until it quits: a frame twelve times a second, and between two of them what glides. A
+  /// drawing comes only when something has changed.
   void run();
 
  private:

@@ -46,6 +46,27 @@ TEST_F(WindowTest, FillsTheScreenAndComesBack) {
   EXPECT_EQ(told, "full window ");
 }
 
+TEST_F(WindowTest, DrawsBetweenFramesWhileSomethingMoves) {
+  struct Painted : Container {
+    void paint(Canvas&, const Matrix&, double) const override { ++times; }
+    mutable int times = 0;
+  };
+  Window window(runtime, "test");
+  auto box = make<Painted>();
+  runtime.stage().add(box);
+  int frames = 0, moving = 0, rested = 0;
+  runtime.frameStart.listen(scope, [&] { ++frames; });
+  runtime.tweens().to(scope, box, 1000, {{prop::x, 500}}, {.ease = Ease::Linear});
+  runtime.timers().after(scope, 1100, [&] { moving = box->times; });
+  runtime.timers().after(scope, 1200, [&] { rested = box->times; });
+  runtime.timers().after(scope, 1500, [&] { runtime.quit(); });
+  window.run();
+  EXPECT_GT(moving, 18);
+  EXPECT_LT(moving, 40);
+  EXPECT_EQ(box->times, rested) << "nothing moves any more";
+  EXPECT_NEAR(frames, 18, 4) << "the game goes on as ever";
+}
+
 TEST_F(WindowTest, WhereNothingDrawsThereIsNoCard) {
   EXPECT_FALSE(GraphicsTrial().passed());
 }

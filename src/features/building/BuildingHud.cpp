@@ -140,7 +140,9 @@ void BuildingHudBottomController::updateList(bool stay) {
 }
 
 void BuildingHudBottomController::fill() {
-  const double from = ui_.group_fling->scrolled().x, to = from + ui_.group_fling->width();
+  // One more on either side: a finger moves the list between the frames, too.
+  const double from = ui_.group_fling->scrolled().x - ITEM_JIANJU,
+               to = from + ui_.group_fling->width() + 2 * ITEM_JIANJU;
   if (cells_.size() < entries_) cells_.resize(entries_);
   const auto first = static_cast<std::size_t>(std::max(0.0, std::floor(from / ITEM_JIANJU)));
   for (std::size_t i = first; i < entries_ && double(i) * ITEM_JIANJU < to; ++i) {

@@ -9,6 +9,7 @@
 #include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/PartySession.h"
 #include "features/profile/IPlayerCards.h"
+#include "runtime/Glide.h"
 #include "shell/legacy/UIManager.h"
 
 namespace velora {
@@ -47,7 +48,9 @@ void PartyRing::choose(std::uint32_t uin) {
   if (!ring_) return hideRing();
   shown_->add(Ref<rt::DisplayObject>(ring_->getRes()));
   InterfaceMgr::g_ui->add(shown_);  // before the bars: all of it can be tapped
-  rt::Runtime::current().frameEnd.listen(open_, [this] { follow(); });
+  for (Signal<>* moved : {&rt::Runtime::current().frameEnd, &rt::the<rt::Glide>().moved}) {
+    moved->listen(open_, [this] { follow(); });
+  }
   follow();
 }
 

@@ -1,5 +1,6 @@
 #include "runtime/input/Input.h"
 
+#include "runtime/Glide.h"
 #include "runtime/input/Touch.h"
 
 namespace velora::rt {
@@ -75,6 +76,14 @@ void Input::queue(Report report) {
 }
 
 void Input::deliver() {
+  if (Glide::underWay()) {  // only what is held moves, and nothing overtakes what came before
+    while (held_ && !reports_.empty() && reports_.front().kind == Report::Move) {
+      const Report move = std::move(reports_.front());
+      reports_.pop_front();
+      tell(move);
+    }
+    return;
+  }
   const auto now = std::exchange(reports_, {});
   for (const Report& report : now) tell(report);
 }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "base/Log.h"
+#include "runtime/Glide.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
 
@@ -88,6 +89,29 @@ TEST_F(InputTest, ADragIsNeverATap) {
   EXPECT_TRUE(clicks({{110, 95}})) << "a finger slips a little";
   EXPECT_FALSE(clicks({{120, 100}}));
   EXPECT_FALSE(clicks({{150, 100}, {100, 100}})) << "also one that comes back";
+}
+
+TEST_F(InputTest, WhatIsHeldFollowsTheFingerBetweenFrames) {
+  auto a = button("a", {0, 0, 200, 200});
+  runtime.stage().add(a);
+  a->on(scope, PointerEvent::Move, [&] { heard += "move "; });
+  const auto glide = [&] {
+    the<Glide>().run();
+    return std::exchange(heard, "");
+  };
+  input.move({10, 10});
+  EXPECT_EQ(glide(), "") << "nothing is held";
+  input.press({20, 10});
+  input.move({30, 10});
+  EXPECT_EQ(glide(), "") << "the press comes first";
+  EXPECT_EQ(take(), "a:rollOver a:over move a:press! move ");
+  input.move({40, 10});
+  EXPECT_EQ(glide(), "move ");
+  input.move({50, 10});
+  input.release({50, 10});
+  input.move({60, 10});
+  EXPECT_EQ(glide(), "move ");
+  EXPECT_EQ(take(), "a:release move ");
 }
 
 TEST_F(InputTest, TwoQuickClicksAreADoubleClick) {

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "base/Attempt.h"
+#include "runtime/Glide.h"
 
 namespace velora::rt {
 
@@ -100,10 +101,12 @@ void Tweens::stop(const DisplayObject* object) {
 
 void Tweens::step() {
   const std::int64_t now = clock_.now();
+  const bool glides = Glide::underWay();  // then it neither begins nor ends
   const auto running = movements_;
   for (const auto& movement : running) {
     if (!movement->subscription.active() || now < movement->start) continue;
     if (!movement->begun) {
+      if (glides) continue;
       movement->begun = true;
       if (movement->begin) movement->begin(*movement);
       for (const auto& other : movements_) {  // what moved the same values before gives way
@@ -129,6 +132,7 @@ void Tweens::step() {
     for (const Value& value : movement->values) {
       if (!value.replaced) attempt("a tween", value.set, at(value));
     }
+    if (glides) continue;
     const bool done = part >= 1;
     if (done) movement->subscription.end();
     if (movement->options.onStep) attempt("a tween", movement->options.onStep);

@@ -58,7 +58,7 @@ class GardenPlanetBitmap {
   void onHelp();
   void onDel();
   void onExpand();
-  /// Waters or fertilises. `refused` says that the stamina isn't enough.
+  /// Waters or fertilises, which `name` says in words.
   void care(std::uint32_t how, const char* name);
 
   GardenMgr& garden_;

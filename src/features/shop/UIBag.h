@@ -1,7 +1,6 @@
 #pragma once
 
-// The older bag: things by kind, five to a page. No screen opens it any more; MyItemWindow has taken its
-// place.
+// The older bag: things by kind, five to a page. Players see MyItemWindow; this one opens by its name only.
 
 #include <vector>
 

@@ -44,9 +44,9 @@ class PictureData : public Counted {
                                Maker maker = {});
   /// Pixels that can be made again leave the memory, unless somebody has read them since the last call.
   static void tidy();
-  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged, larger than
-  /// kMostInFile or of another kind. Density 0
-  /// takes what the file says of its resolution: 144 dpi for two pixels a unit, else one.
+  /// Decodes a PNG, JPEG or GIF (its first frame) file. None when it is damaged, larger than kMostInFile or of
+  /// another kind. Density 0 takes what the file says of its resolution: 144 dpi for two pixels a unit, else
+  /// one.
   static Ref<PictureData> decode(const std::vector<std::uint8_t>& file, double density = 0);
   /// `source` at another size: the margins (left, top, right, bottom) keep theirs, the edges are stretched
   /// along, the middle both ways. One that is too small for its margins is stretched whole. A canvas draws it

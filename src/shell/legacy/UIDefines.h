@@ -161,7 +161,7 @@ struct UIDefines {
   // Garden
   static constexpr std::string_view UIID_GARDEN_INTRO = "btn_qinmihuayuan";
 
-  // Without a screen: asked for only to see whether a pack is there, or not shown any more
+  // Without a screen: asked for only to see whether a pack is there, or never shown
   static constexpr std::string_view UIID_BUILD = "club_zhuangxiu";
   static constexpr std::string_view UIID_BUILD_EDIT = "list_zhuangxiucaozuo";
   static constexpr std::string_view UIID_MONEY_OK = "wnd_tips1daijinbi";

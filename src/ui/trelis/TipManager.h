@@ -1,8 +1,8 @@
 #pragma once
 
-// Shows the tip of the component under the pointer, after a short wait and as long as it can be seen there. A
-// tip is a marked-up text, or a
-// Handler that puts something of its own into this layer.
+// Shows the tip of the component under the pointer, after a short wait and as long as it can be seen there.
+//
+// A tip is a marked-up text, or a Handler that puts something of its own into this layer.
 
 #include "runtime/text/TextField.h"
 #include "ui/trelis/Component.h"

@@ -71,9 +71,16 @@ void GuideMainControl::createChildren() {
   dim->rect({0, 0, 1, 1}, {.fill = 0, .fillAlpha = kDark});
   dim->setPosition(-5, -5);
   dim_ = dim;
+  dim_->setAlpha(0);
   add(dim_);
   on(scope, rt::Back, [] {});
   rt::Runtime::current().frameStart.listen(scope, [this] { onFrame(); });
+  rt::Runtime::current().frameEnd.listen(scope, [this] {
+    if (!step_) return;
+    for (const auto& sheet : InterfaceMgr::g_ui->getAllUI(UIDefines::UIID_MBTOP_BG)) {
+      sheet->getRes()->setVisible(!parent());  // nothing gets dark twice
+    }
+  });
 }
 
 void GuideMainControl::show(const GuideStep& step) {
@@ -84,6 +91,7 @@ void GuideMainControl::show(const GuideStep& step) {
 void GuideMainControl::leave() {
   clear();
   step_ = nullptr;
+  dim_->setAlpha(0);
   remove();
 }
 
@@ -102,7 +110,6 @@ void GuideMainControl::clear() {
   acts_ = done_ = false;
   seen_.reset();
   placed_.reset();
-  dim_->setAlpha(0);
 }
 
 bool GuideMainControl::isFree() const {

@@ -5,7 +5,7 @@
 //
 // A step comes up once its screen is open and the control that it points at stands still; from then on its
 // copy stays over the control. Where something else has come up, a question or a box, the layer is away until
-// the player has answered it. Between two steps it takes the touches without dimming anything.
+// the player has answered it. Between two steps it takes the touches, and the screen stays dim.
 
 #include "features/tasks/guide/GuideSteps.h"
 #include "features/tasks/guide/xinshou14UI.h"

@@ -16,6 +16,8 @@ class Loginloding : public LoginlodingUI {
   void startTimer(std::function<void()> fun);
 
  private:
+  void onCompCreated() override { setProgress(0); }
+
   Scope load_;
 };
 

@@ -222,7 +222,7 @@ void Pack::tidy() {
 
 std::shared_ptr<const ClipData> Pack::clip(std::string_view name) const {
   if (const Entry* entry = find(name, Entry::Kind::Clip)) return entry->clip;
-  if (!find(name, Entry::Kind::Picture)) return nullptr;
+  if (!picture(name)) return nullptr;
   auto clip = std::make_shared<ClipData>();
   clip->children.push_back({.symbol = std::string(name)});
   return clip;

@@ -69,7 +69,7 @@ class Pack : public Counted {
   void letGo(std::string_view name) const;
   /// All packs do that with the pictures that nobody has asked for since the last time.
   static void tidy();
-  /// The clip of this name; none when there is none. A picture counts as a clip of one frame.
+  /// The clip of this name, or none. A picture that is not damaged counts as a clip of one frame.
   std::shared_ptr<const ClipData> clip(std::string_view name) const;
   /// The byte table of this name; none when there is none.
   std::shared_ptr<const Bytes> data(std::string_view name) const;

@@ -6,6 +6,7 @@
 
 #include <fstream>
 
+#include "runtime/display/Clip.h"
 #include "runtime/files/Bytes.h"
 #include "runtime/files/TemporaryFolder.h"
 #include "runtime/files/Zlib.h"
@@ -27,11 +28,10 @@ Bytes fileOf(const std::string& entries, const Bytes& blobs = {}) {
 bool opens(const std::string& entries) {
   return Pack::open(std::make_shared<const Bytes>(fileOf(entries))) != nullptr;
 }
-/// A pack with one picture, "dot", of one pixel.
-Bytes dotFile() {
-  const Bytes pixel = deflated(Bytes{1, 2, 3, 255});
+/// A pack with one picture, "dot", of one pixel, and other entries.
+Bytes dotFile(const Bytes& pixel = deflated(Bytes{1, 2, 3, 255}), const std::string& others = "") {
   return fileOf(R"({"kind":"picture","name":"dot","width":1,"height":1,"offset":0,"size":4,"packed":)" +
-                    std::to_string(pixel.size()) + "}",
+                    std::to_string(pixel.size()) + "}" + others,
                 pixel);
 }
 
@@ -62,6 +62,16 @@ TEST(PackTest, WhatWouldNeverEndDoesNotOpen) {
   EXPECT_FALSE(opens(playing(2'000'000'000)));
   EXPECT_TRUE(opens(table(1 << 20)));
   EXPECT_FALSE(opens(table(1 << 30)));
+}
+
+TEST(PackTest, ADamagedPictureIsLeftOut) {
+  const auto pack =
+      Pack::open(std::make_shared<const Bytes>(dotFile(bytesOf("rubbish"), "," + clip("a", "dot"))));
+  ASSERT_TRUE(pack);
+  EXPECT_FALSE(Clip::create("dot", pack));
+  const auto holder = Clip::create("a", pack);
+  ASSERT_TRUE(holder);
+  EXPECT_EQ(holder->width(), 0);
 }
 
 TEST(PackTest, PicturesGoAWhileAfterTheLastWhoShowedThem) {

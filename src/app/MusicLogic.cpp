@@ -52,6 +52,8 @@ void MusicLogic::musicInit() {
   if (!list_.empty()) return;
   MobileLoaderManager::getBinaryLoader(scope_, kList, [this](const rt::Bytes& file) {
     list_ = readMusicList(rt::textOf(file));
+    if (list_.empty())
+      MobileLoaderManager::clearOneCache(kList);  // a network's own page may have come in its place
     startCycle();
   });
 }

@@ -129,6 +129,15 @@ TEST_F(MusicTest, NothingToPlayIsNoEndlessSearch) {
   EXPECT_EQ(next(), "b");
 }
 
+TEST_F(MusicTest, AWebPageInPlaceOfTheListIsNotKept) {
+  server.answers[std::string("/") + MusicLogic::kList] =
+      rt::WebServer::ok("<html><body>Welcome!</body></html>");
+  music.musicInit();
+  load();
+  publish({"a"});
+  EXPECT_TRUE(begin());
+}
+
 TEST_F(MusicTest, TheBackgroundIsNoChoiceOfThePlayer) {
   publish({"a", "b"});
   ASSERT_TRUE(begin());

@@ -162,7 +162,6 @@ void GameManager::enterClub(const cspkg::CSClubRsp& club) {
   GameUser& user = *InterfaceMgr::g_user;
   user.onGetRes(club);
   tellOwned(club);
-  timerSvrReq_.sendMsg();
   timerSvrReq_.startTimer();
   const bool isNewUser = club.charater.avatarId == 0;
   InterfaceMgr::g_entrance->startTimer(isNewUser, [this, &club, &user] {

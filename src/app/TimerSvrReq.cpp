@@ -20,7 +20,6 @@ namespace velora {
 namespace {
 
 constexpr std::int64_t kExact = 100;  // ms
-constexpr int kMostRepeated = 5;
 
 /// The server has told its time at some moment since the question; a clock that may be right stays. False when
 /// it was wrong by more than is exact.
@@ -63,8 +62,6 @@ void TimerSvrReq::sendMsg() {
       [this, asked = TimeUtil::clientTime()](const cspkg::CSOnTimerPkg* poll) {
         if (!poll) return;
         const std::int64_t took = TimeUtil::clientTime() - asked;
-        slow_ = took > kExact ? slow_ + 1 : 0;
-        again_ = slow_ > 0 && slow_ <= kMostRepeated;
         if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
           take(*poll->content.OnTimerRsp, NetClient::instance().crossing()->happened, took);
         } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {

@@ -1,9 +1,9 @@
 #pragma once
 
-// The game's clock: an event every second, on which all countdowns run, and every sixtieth time a question to
-// the server how the club stands. Its answer replaces money, gold, level, stamina and the rest, and everybody
-// hears of it (ClubReplies.h). One that crossed a change of what the player owns takes nothing back: it is
-// asked for again, and so is one that was long on its way, as while the game loads: it sets no clock exactly.
+// The game's clock: an event every second, on which all countdowns run, and with the first and then every
+// sixtieth of them a question to the server how the club stands. Its answer replaces money, gold, level,
+// stamina and the rest, and everybody hears of it (ClubReplies.h). One that crossed a change of what the player
+// owns takes nothing back: it is asked for again.
 
 #include "base/Scope.h"
 
@@ -28,8 +28,7 @@ class TimerSvrReq {
   void take(const cspkg::CSOnTimerRsp& state, bool isOld, std::int64_t sinceAsked);
 
   int svrTimeReq_ = TIME_SEND;
-  bool again_ = true;  // the last answer was out of date or slow, as that at the sign-in
-  int slow_ = 0;       // answers, one after the other
+  bool again_ = true;  // there was no answer yet, or the last one was out of date
   Subscription timer_;
   Scope scope_;
 };

@@ -82,7 +82,7 @@ TEST_F(PollTest, GoesOutEachMinuteUnlessTheClubIsBeingFurnished) {
   timer.startTimer();
   timer.startTimer();
   seconds(1);
-  EXPECT_EQ(polls(), 1) << "the clock was set while the game was loading";
+  EXPECT_EQ(polls(), 1) << "the sign-in may have set the clock late";
   seconds(58);
   EXPECT_EQ(listener.heard, 59);
   EXPECT_EQ(polls(), 1);
@@ -121,6 +121,22 @@ TEST_F(PollTest, SecondsBeginWithTheServers) {
   clock.advance(400);
   ASSERT_TRUE(settle());
   EXPECT_NEAR(TimeUtil::getServerTime(), 1'350'000'020'500, 50) << "an answer that was long on its way";
+}
+
+TEST_F(PollTest, ASlowAnswerIsNotAskedForAgain) {
+  int asked = 0;
+  reply = [&, answer = reply](const cspkg::CSPkg& question) {
+    asked += question.head.cmd == cspkg::CS_CMD_ON_TIMER_EVENT;
+    return answer(question);
+  };
+  timer.startTimer();
+  for (int i = 0; i < 10; ++i) {
+    clock.advance(1000);
+    runtime.timers().run();
+    clock.advance(400);
+    ASSERT_TRUE(settle());
+  }
+  EXPECT_EQ(asked, 1);
 }
 
 TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {

@@ -8,6 +8,7 @@
 #include "app/TimeUtil.h"
 #include "app/poll.schema.h"
 #include "features/friends/IFriendList.h"
+#include "features/party/RoseRules.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -80,7 +81,8 @@ std::string SysMessageMgr::textOf(const cspkg::CSBroadcastMsg& news) {
     case cspkg::CS_BROCAST_TYPE_OYLMPIC:
       return "激情赛场，为健儿喝彩【" + news.name + "】通过点星星获得金牌一枚！";
     case cspkg::CS_BROCAST_TYPE_FLOWER:
-      return "【" + news.name + "】送【" + news.nameTo + "】 520朵玫瑰，祝福他们有缘终成眷属";
+      return "【" + news.name + "】送【" + news.nameTo + "】 " + std::to_string(kBunches.back().roses) +
+             "朵玫瑰，祝福他们有缘终成眷属";
     case cspkg::CS_BROCAST_TYPE_GIVEGIFT:
       return "【" + masked(news.name) + "】与酒保畅快豪饮获得了" + prizeOf(news);
     default:

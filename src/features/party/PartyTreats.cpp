@@ -408,10 +408,11 @@ void PartyTreats::onFlowersGot(const rtppkg::CSPlayerFlowerGetRsp& roses) {
 }
 
 void PartyTreats::onFlowers(const rtppkg::CSPlayerFlowerBrocastRsp& roses) {
-  const bool isGolden = roses.type == rtppkg::CS_FLOWER_BIG;
-  if (!isGolden && roses.type != rtppkg::CS_FLOWER_MIDDLE) return;
-  PartyTalk::notice(rt::escapeMarkup(roses.fromName) + "送" + rt::escapeMarkup(roses.toName) +
-                    (isGolden ? " 520" : " 99") + "朵玫瑰，祝福他们有缘终成眷属");
+  const auto bunch = std::ranges::find(kBunches, roses.type, &RoseRules::type);
+  if (bunch == kBunches.end() || bunch->type == rtppkg::CS_FLOWER_SAMLLL) return;
+  const bool isGolden = bunch->type == rtppkg::CS_FLOWER_BIG;
+  PartyTalk::notice(rt::escapeMarkup(roses.fromName) + "送" + rt::escapeMarkup(roses.toName) + " " +
+                    std::to_string(bunch->roses) + "朵玫瑰，祝福他们有缘终成眷属");
   for (const std::uint32_t uin : {roses.fromUin, roses.toUin})
     play(isGolden ? "res/effect/eff_030006" : "res/effect/eff_030007", scene().find(uin), kRoseTime);
   if (isGolden) playOverAll("res/effect/eff_010002");

@@ -43,6 +43,10 @@ struct Confessions {
   }
 };
 
+std::string priceOf(const RoseRules& bunch) {
+  return bunch.gold != 0 ? std::to_string(bunch.gold) + "G" : std::to_string(bunch.roses) + "朵玫瑰";
+}
+
 class UIPartyActorRing : public IUIModule {
  public:
   void showAlone(Ref<rt::DisplayObject> skin) override;
@@ -185,12 +189,11 @@ void UIPartyActorRing::setUpRoses() {
   press("btn_biaobai", [this] {
     if (!rt::the<Confessions>().pause.active()) open("group_qiubo");
   });
-  const std::string golden = std::to_string(kBunches[2].gold);
-  const std::string tips[] = {"消耗9朵玫瑰可向对方表白",
-                              "消耗99朵玫瑰可向对方表白,<br>派对内将播放表白喇叭,<br>对方还可获得七夕灯饰1件",
-                              "消耗" + golden +
-                                  "G可向对方进行豪华表白,<br>全世界播放表白喇叭，现场播放浪漫表白特效<br>"
-                                  "对方还可获得珍稀七夕吧台1件"};
+  const std::string tips[] = {
+      "消耗" + priceOf(kBunches[0]) + "可向对方表白",
+      "消耗" + priceOf(kBunches[1]) + "可向对方表白,<br>派对内将播放表白喇叭,<br>对方还可获得七夕灯饰1件",
+      "消耗" + priceOf(kBunches[2]) +
+          "可向对方进行豪华表白,<br>全世界播放表白喇叭，现场播放浪漫表白特效<br>对方还可获得珍稀七夕吧台1件"};
   for (std::size_t i = 0; i < kBunches.size(); ++i) {
     const std::string name = "btn_hua" + std::to_string(i + 1);
     press(name, [this, i] { confess(kBunches[i]); });
@@ -202,11 +205,11 @@ void UIPartyActorRing::confess(const RoseRules& bunch) {
   if (const Obstacle obstacle = PartyTreats::mayGive(bunch)) return obstacle.tell();
   const std::string question =
       bunch.type == rtppkg::CS_FLOWER_BIG
-          ? "花费" + std::to_string(bunch.gold) + "G对" + name_ +
+          ? "花费" + priceOf(bunch) + "对" + name_ +
                 "进行豪华浪漫表白？全世界表白喇叭，现场浪漫特效，对方获得珍稀七夕家具1件"
-      : bunch.type == rtppkg::CS_FLOWER_MIDDLE
-          ? "是否消耗99朵玫瑰对 " + name_ + " 表白？派对内将播放表白喇叭,对方还可获得七夕灯饰1件"
-          : "是否消耗9朵玫瑰对 " + name_ + " 表白？";
+          : "是否消耗" + priceOf(bunch) + "对 " + name_ + " 表白？" +
+                (bunch.type == rtppkg::CS_FLOWER_MIDDLE ? "派对内将播放表白喇叭,对方还可获得七夕灯饰1件"
+                                                        : "");
   GameUtil::showUIYesNo(
       scope, question,
       [uin = uin_, bunch] {

@@ -91,6 +91,7 @@ struct Refusal {
 class LoginRefusals : public testing::TestWithParam<Refusal> {};
 TEST_P(LoginRefusals, GiveTheInputsBack) {
   Playing game;
+  game.servers->login.trySpecialAccounts();
   game.signIn(GetParam().account);
   ASSERT_TRUE(game.until([&] { return game.sees(GetParam().says); }, 120));
   ASSERT_TRUE(game.until([&] { return game.control("btn_login"); }));
@@ -105,6 +106,7 @@ INSTANTIATE_TEST_SUITE_P(All, LoginRefusals,
 
 TEST(SignIn, TakesTheCodeOfAPicture) {
   Playing game;
+  game.servers->login.trySpecialAccounts();
   game.signIn("90004");
   ASSERT_TRUE(game.until([&] { return game.sees("验证码"); }));
   game.pass(1000);

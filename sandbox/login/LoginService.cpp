@@ -2,10 +2,12 @@
 
 #include <sodium.h>
 
+#include <algorithm>
 #include <condition_variable>
 #include <nlohmann/json.hpp>
 #include <optional>
 #include <set>
+#include <span>
 
 #include "features/login/kit/LoginCipher.h"
 #include "sandbox/WebServer.h"
@@ -64,21 +66,6 @@ Bytes randomBytes(std::size_t count) {
   return bytes;
 }
 
-std::uint32_t numberOfName(const std::string& name) {
-  for (const SpecialAccount& special : kSpecialAccounts) {
-    if (special.name == name) return special.number;
-  }
-  const Key digest = login::md5(rt::bytesOf(name));
-  return 100'000 + static_cast<std::uint32_t>(login::numberAt(digest, 0, 4) % 900'000'000);
-}
-
-std::optional<LoginCase> specialCase(std::uint32_t account) {
-  for (const SpecialAccount& special : kSpecialAccounts) {
-    if (special.number == account) return special.what;
-  }
-  return {};
-}
-
 Json refused(LoginService::Refusal why) {
   const char* text = "";
   switch (why) {
@@ -127,11 +114,15 @@ struct LoginService::Inside {
   std::map<std::string, Ticket> tickets;  // by the ticket's bytes
   std::string lastCode;
   int unanswered = 0;
+  std::span<const SpecialAccount> specialAccounts;
   std::chrono::milliseconds silence = std::chrono::minutes(1);
 
   Inside(Accounts& all, std::string password) : accounts(all), everybodysPassword(std::move(password)) {}
 
   void answer(const httplib::Request& request, httplib::Response& response, bool signIn);
+
+  std::uint32_t numberOfName(const std::string& name) const;
+  std::optional<LoginCase> specialCase(std::uint32_t account) const;
 
   Json ipSignature();
   /// The reply to a step of a sign-in. `codeSeen` once the picture's code was right.
@@ -180,6 +171,18 @@ void LoginService::Inside::answer(const httplib::Request& request, httplib::Resp
                                     });
       break;
   }
+}
+
+std::uint32_t LoginService::Inside::numberOfName(const std::string& name) const {
+  const auto special = std::ranges::find(specialAccounts, name, &SpecialAccount::name);
+  if (special != specialAccounts.end()) return special->number;
+  const Key digest = login::md5(rt::bytesOf(name));
+  return 100'000 + static_cast<std::uint32_t>(login::numberAt(digest, 0, 4) % 900'000'000);
+}
+
+std::optional<LoginCase> LoginService::Inside::specialCase(std::uint32_t account) const {
+  const auto special = std::ranges::find(specialAccounts, account, &SpecialAccount::number);
+  return special != specialAccounts.end() ? std::optional(special->what) : std::nullopt;
 }
 
 Json LoginService::Inside::ipSignature() {
@@ -322,6 +325,11 @@ int LoginService::port() const {
 
 std::string LoginService::address() const {
   return inside_->web.address();
+}
+
+void LoginService::trySpecialAccounts() {
+  const std::lock_guard lock(inside_->mutex);
+  inside_->specialAccounts = kSpecialAccounts;
 }
 
 void LoginService::behave(Manner ipSignatures, Manner signIns) {

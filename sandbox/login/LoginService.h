@@ -5,8 +5,6 @@
 // Every account number from 10000 signs in, and every name, which gets a number of its own. All have the
 // same password. No service can read a sign-in whose password it doesn't know; to let players in with
 // any password, the game is told LoginSettings::everybodysPassword.
-//
-// These accounts, as numbers or names, are for trying out what can go wrong:
 
 #include <chrono>
 #include <cstdint>
@@ -18,6 +16,7 @@
 
 namespace velora::sandbox {
 
+/// Accounts, as numbers or names, with which tests try out what can go wrong (LoginService::trySpecialAccounts()).
 enum class LoginCase { WrongPassword, Locked, Unknown, Picture, Silent, Rubbish, Cut };
 
 struct SpecialAccount {
@@ -54,6 +53,8 @@ class LoginService {
 
   // --- for tests ---
 
+  /// From now on kSpecialAccounts are treated as they say, and not like everybody else.
+  void trySpecialAccounts();
   enum class Manner { Answering, Silent, Rubbish, Cut };
   /// How it treats the two kinds of requests from now on.
   void behave(Manner ipSignatures, Manner signIns);

@@ -22,6 +22,8 @@ struct ZrLoginTest : testing::Test {
   const ZrLogin::Done done = [this](const LoginOutcome& outcome) { outcomes.push_back(outcome); };
   const std::string password{LoginService::kPassword};
 
+  ZrLoginTest() { service.trySpecialAccounts(); }
+
   /// The game as it starts anew, with what the device remembers.
   std::unique_ptr<ZrLogin> start(LoginSettings settings = {}) const {
     if (settings.hosts.empty()) settings.hosts = {service.address()};
@@ -143,6 +145,13 @@ TEST_F(ZrLoginTest, LetsThroughWhoReadsThePicture) {
   EXPECT_EQ(outcome().code, LoginService::WrongCode);
   kit->checkPictureAndLogin(scope, "90004", service.pictureCode(), done);
   EXPECT_EQ(outcome().code, ZrLoginReplayCode::ZRLOGIN_STATE_ERROR);  // that sign-in is over
+}
+
+TEST_F(ZrLoginTest, LetsEveryNumberInWhereNothingIsTried) {
+  kit = start({.hosts = {other.address()}});
+  for (const auto& special : sandbox::kSpecialAccounts) {
+    EXPECT_EQ(signIn(std::to_string(special.number)).end, End::SignedIn) << special.name;
+  }
 }
 
 TEST_F(ZrLoginTest, RemembersAPasswordSignatureOnlyForWhoWantsIt) {

@@ -118,6 +118,7 @@ TEST_F(Rooms, AreUnlockedOneAfterTheOtherFromTheButtonBesideTheClub) {
       const RoomTile corner = PrivateRoom::corner(room, map().getCurSize()), at = piece->getPos();
       EXPECT_TRUE(at.x >= corner.x && at.x < corner.x + 7 && at.y >= corner.y && at.y < corner.y + 7);
     }
+    EXPECT_TRUE(game.until([&] { return guests(room).size() == 2; })) << "they come at once";
   }
   EXPECT_FALSE(game.control("pic_jiesuo"));
   expectAgreement(88888);

@@ -4,6 +4,7 @@
 
 #include "app/ClubReplies.h"
 #include "app/EventDef.h"
+#include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "app/JoinsGame.h"
 #include "app/MemberRights.h"
@@ -165,6 +166,7 @@ void StateRoomMgr::sendUnlockSRoom() {
              [this, next](const cspkg::CSRoomSystemUnlockRsp& unlocked) {
                user().setMoney(std::int64_t{unlocked.curMoney});
                if (next == getStateRoomUnlockNum()) addDefaultRoom();
+               InterfaceMgr::g_client->askOwned(scope_);  // who has sat down there already
              },
          .isDone = [this, next] { return getStateRoomUnlockNum() > next; },
          .refused = whyNot(kRefusals, "解锁失败"),

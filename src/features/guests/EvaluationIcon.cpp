@@ -133,8 +133,10 @@ void EvaluationIcon::drop(const StarGains& gains) const {
   const auto beside = [](double x) {
     return rt::Point{x + Random::getIntRandom(-10, 10), 1.0 * Random::getIntRandom(-10, 10)};
   };
-  if (gains.money > 0) drops.add(tile, dropMoney(gains.money, beside(-40)));
-  if (gains.exp > 0) drops.add(tile, dropExp(gains.exp, beside(40)));
+  // So far apart that the numbers which rise from both don't touch, however small the club is shown.
+  const double aside = 65 / InterfaceMgr::g_map->scale();
+  if (gains.money > 0) drops.add(tile, dropMoney(gains.money, beside(-aside)));
+  if (gains.exp > 0) drops.add(tile, dropExp(gains.exp, beside(aside)));
   for (std::size_t i = 0; i < gains.materials.size(); ++i) {
     drops.add(tile, dropItem(gains.materials[i], {0, 60.0 * i}));
   }

@@ -13,6 +13,7 @@
 #include "sandbox/Answers.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
+#include "sandbox/Repertoire.h"
 #include "sandbox/Treats.h"
 
 namespace velora::sandbox {
@@ -26,11 +27,42 @@ constexpr std::size_t kFewest = 4, kMost = 8, kForGames = 7, kAtOwnParty = 2, kC
 constexpr std::uint32_t kMinute = 60, kNextComes = 3, kBetweenTreats = 300, kThinks = 2, kSettles = 20;  // s
 
 constexpr const char* kLines[] = {
-    "今晚音乐真不错！", "谁来跳一支？",     "这杯我请，下杯你请～", "第一次来，大家好", "DJ再大声一点！",
-    "有人一起玩吗？",   "这里的灯光好漂亮", "明天还要上班呢……",     "哈哈哈哈",         "干杯！",
+    "今晚音乐真不错！",
+    "谁来跳一支？",
+    "这杯我请，下杯你请～",
+    "DJ再大声一点！",
+    "有人一起玩吗？",
+    "这里的灯光好漂亮",
+    "明天还要上班呢……",
+    "哈哈哈哈",
+    "干杯！",
+    "这首歌我单曲循环了一星期",
+    "脚都跳酸了，先歇会儿",
+    "吧台那边好热闹",
+    "有没有人想喝果汁？",
+    "今天的衣服是特意换的",
+    "这地板踩上去好舒服",
+    "再来一杯就回家，真的",
+    "刚下班，赶上了！",
+    "谁会玩骰子？教教我",
+    "老板人真好",
+    "大家都从哪儿来的？",
+    "我朋友说这里值得来",
+    "外面下雨了，不想走",
+    "刚才谁踩我了？",
+    "下次我也办一场",
+    "这个角落坐着真惬意",
+    "手机快没电了……",
+    "今天运气不错",
+    "你们饿不饿？",
+    "灯一暗就想跳舞",
+    "时间过得好快呀",
 };
-constexpr const char* kReplies[] = {"你好呀～",       "真的吗？", "哈哈，说得对",
-                                    "等下一起跳舞吧", "嗯嗯！",   "你家夜店在哪儿？"};
+constexpr const char* kReplies[] = {
+    "你好呀～",     "真的吗？",         "哈哈，说得对",           "等下一起跳舞吧",
+    "嗯嗯！",       "你家夜店在哪儿？", "这里太吵了，再说一遍？", "我也这么想",
+    "等我喝完这杯", "你常来吗？",
+};
 
 /// Of a room.
 struct Crowd {
@@ -41,6 +73,7 @@ struct Crowd {
     Company::Call word = Company::Call::Line;
   };
   std::minstd_rand dice;
+  Repertoire talk, replies;
   std::vector<Answer> answers;
   std::map<std::uint32_t, std::uint32_t> next, treats;  // when somebody does something, or is generous
   std::map<std::uint32_t, std::uint32_t> seats;         // to which somebody is on the way; 0 for none
@@ -259,7 +292,7 @@ class CompanyAnswers : public Answers, public Company {
       return world().the<Treats>().inviteToDance(room, who, to);
     }
     if (crowd.roll(5) == 0)
-      return rooms().say(room, who, kLines[crowd.roll(std::size(kLines))], crowd.roll(10));
+      return rooms().say(room, who, crowd.talk.next(kLines, crowd.dice), crowd.roll(10));
     if (who.status.type != rtppkg::CS_PLAYER_STATUS_SIT || crowd.roll(4) == 0) wander(room, crowd, who);
   }
 
@@ -289,7 +322,7 @@ class CompanyAnswers : public Answers, public Company {
       case Call::Line:
         return rooms().tell(
             asked.to, &rtppkg::CSTcpPkgBody::chat, &rtppkg::CSChatUnion::privateChatRsp,
-            {.content = kReplies[crowd.roll(std::size(kReplies))], .fromUin = who.uin, .toUin = to});
+            {.content = crowd.replies.next(kReplies, crowd.dice), .fromUin = who.uin, .toUin = to});
       case Call::Friendship:
         return world().the<Friendship>().answer(room, who, asked.to, Friendship::isWanted(asked.who));
       case Call::Duel:

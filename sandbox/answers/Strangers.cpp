@@ -2,6 +2,7 @@
 // player who shakes for the first time of a connection.
 
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "base/Attempt.h"
@@ -9,6 +10,7 @@
 #include "sandbox/Chats.h"
 #include "sandbox/OpenRooms.h"
 #include "sandbox/People.h"
+#include "sandbox/Repertoire.h"
 #include "sandbox/Treats.h"
 #include "shell/SpokenColours.h"
 
@@ -35,6 +37,7 @@ struct Plans {
   };
   std::vector<Plan> all;
   std::set<std::uint32_t> met;  // whoever has shaken in this connection
+  std::map<std::pair<std::uint32_t, std::uint32_t>, Repertoire> replies;  // by whom, and to whom
 };
 
 class StrangerAnswers : public Answers, public Strangers {
@@ -83,6 +86,7 @@ class StrangerAnswers : public Answers, public Strangers {
   void hungUp(Stream stream, std::uint32_t uin) override {
     if (stream != Stream::Chat) return;
     plans().met.erase(uin);
+    std::erase_if(plans().replies, [uin](const auto& each) { return each.first.second == uin; });
     std::erase_if(plans().all, [uin](const Plans::Plan& each) { return each.to == uin; });
   }
 
@@ -108,20 +112,20 @@ class StrangerAnswers : public Answers, public Strangers {
     if (plan.deed == Plans::AnswerInvitation)
       return chats().answerInvitation(who, plan.to, join(who, plan.room));
     if (!chats().reaches(plan.who, plan.to)) return;  // not any more
+    auto chance = dice(plan.who);
+    const auto say = [&](const char* line) {
+      chats().say(who, plan.to, line, chance() % kSpokenColours.size());
+    };
     switch (plan.deed) {
       case Plans::Befriend:
         return chats().befriend(who, plan.to);
       case Plans::Invite:
         return chats().invite(who, plan.to, partyFor(world().player(plan.to), plan.who));
       case Plans::Greet:
-        return say(who, plan.to, kGreetings);
+        return say(kGreetings[chance() % std::size(kGreetings)]);
       default:
-        return say(who, plan.to, kReplies);
+        return say(plans().replies[{plan.who, plan.to}].next(kReplies, chance));
     }
-  }
-  void say(Player& who, std::uint32_t to, std::span<const char* const> lines) const {
-    auto chance = dice(who.uin);
-    chats().say(who, to, lines[chance() % lines.size()], chance() % kSpokenColours.size());
   }
 
   /// Who gives a party stays there, and nobody leaves a full one.

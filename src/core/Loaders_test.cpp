@@ -189,6 +189,28 @@ TEST_F(LoaderTest, CopiesOnTheDeviceWaitForNoDownload) {
   EXPECT_EQ(heard.size(), 100u);
 }
 
+TEST_F(LoaderTest, ManyPicturesOnTheDeviceAreDecodedAFewAFrame) {
+  constexpr int kAll = 30;
+  const std::string large = rt::textOf(rt::PictureData::create(400, 400, 0xFFFFFFFF, 1)->encodeJpeg(90));
+  std::vector<Ref<rt::PictureData>> pictures;
+  server.other = [](const std::string&) { return "HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\n\r\n"; };
+  for (int i = 0; i < kAll; ++i) {
+    const std::string name = "tile" + std::to_string(i);
+    put("documents/" + name + "_ravelle", i == 3 ? "damaged" : large);
+    Loader::getBitmapLoader(scope, name, [&](const auto& picture) { pictures.push_back(picture); });
+    Loader::onFailed(scope, name, note(name));
+  }
+  std::size_t before = 0, frames = 0;
+  ASSERT_TRUE(settle([&] {
+    EXPECT_LE(pictures.size() - before, 10u);
+    frames += pictures.size() > before;
+    before = pictures.size();
+    return pictures.size() + heard.size() == kAll;
+  }));
+  EXPECT_GT(frames, 3u);
+  EXPECT_THAT(heard, ElementsAre("tile3")) << "each load ends";
+}
+
 TEST_F(LoaderTest, ADownloadHasTheBoundThatItIsGiven) {
   serve("/a", "12345");
   Loader::downloadFile(scope, "a", note("too long"), true, 4);

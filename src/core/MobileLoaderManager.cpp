@@ -12,6 +12,7 @@ namespace {
 
 constexpr int MAX_LOADER = 5;  // fetches at once
 constexpr int kRetries = 5;
+constexpr std::int64_t kPixels = 1'000'000;  // to decode in a frame before the others wait for the next
 
 class MobileLoader;
 
@@ -20,6 +21,9 @@ struct Shared {
   std::unordered_map<std::string, std::shared_ptr<MobileLoader>> loaders;  // those with something to do
   std::deque<std::shared_ptr<MobileLoader>> waiting;
   int fetching = 0;
+  std::deque<std::shared_ptr<MobileLoader>> undecoded;  // pictures that lie on this device
+  std::int64_t decoded = 0;                             // pixels, in this turn
+  Subscription turn;                                    // of those
   WeakCache<std::string, rt::PictureData> pictures;
   std::unordered_map<std::string, Ref<rt::Pack>> packs;
   std::string referer;
@@ -71,10 +75,31 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   void begin() {
     if (fromNetwork || !NativeFileProxy::instance().getFileCached(url_)) return queue();
     // Not before the caller has its answer.
-    rt::Runtime::current().timers().after(shared().scope, 0, [self = shared_from_this()] {
-      const auto copy = self->fromNetwork ? std::nullopt : NativeFileProxy::instance().read(self->url_);
-      copy ? self->take(*copy, false) : self->queue();
-    });
+    if (pictures.empty()) {
+      rt::Runtime::current().timers().after(shared().scope, 0, [self = shared_from_this()] { self->open(); });
+    } else {
+      shared().undecoded.push_back(shared_from_this());
+      decodeSoon();
+    }
+  }
+
+  void open() {
+    const auto copy = fromNetwork ? std::nullopt : NativeFileProxy::instance().read(url_);
+    copy ? take(*copy, false) : queue();
+  }
+
+  static void decodeSoon() {
+    Shared& all = shared();
+    if (!all.turn.active()) all.turn = rt::Runtime::current().timers().after(all.scope, 0, decodeSome);
+  }
+  static void decodeSome() {
+    Shared& all = shared();
+    for (all.decoded = 0; !all.undecoded.empty() && all.decoded < kPixels;) {
+      const auto loader = all.undecoded.front();
+      all.undecoded.pop_front();
+      loader->open();
+    }
+    if (!all.undecoded.empty()) decodeSoon();
   }
 
   void queue() {
@@ -119,9 +144,12 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   bool decode(const rt::Bytes& file, Ref<rt::PictureData>& picture, Ref<rt::Pack>& pack) const {
     if (!pictures.empty()) {
       picture = shared().pictures.getResource(url_);
-      if (!picture) picture = rt::PictureData::decode(file);
-      if (!picture) return false;
-      shared().pictures.addResource(url_, picture);
+      if (!picture) {
+        picture = rt::PictureData::decode(file);
+        if (!picture) return false;
+        shared().decoded += std::int64_t{picture->pixelWidth()} * picture->pixelHeight();
+        shared().pictures.addResource(url_, picture);
+      }
     }
     if (!packs.empty() || !sharedPacks.empty()) {
       auto& kept = shared().packs[url_];

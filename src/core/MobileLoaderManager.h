@@ -4,12 +4,13 @@
 //
 // An address is read from the file cache, or fetched and kept there. One fetch serves all who wait for it;
 // five run at once, the others wait their turn (copies on this device need none); one that fails is tried
-// again five times.
+// again five times. Pictures are decoded a few in each frame, the first to be asked for first, so that many of
+// them don't hold up the game; and once, to be shared while anybody shows them. Packs are kept for the whole
+// run. What is at hand is handed over before the call returns, and the answer is none then; else it tells how
+// far the load is.
 //
-// Pictures are decoded once and shared while anybody shows them, packs are kept for the whole run. What is at
-// hand comes before the call returns, whose answer is none then; else it tells how far the load is.
-//
-// Handlers are tied to a scope. One whose file cannot be had is never called; onFailed() tells of it.
+// Handlers are tied to a scope. Each is called once, or never if its file cannot be had: then the load ends
+// with those of onFailed().
 
 #include <deque>
 #include <memory>

@@ -142,9 +142,12 @@ TEST_F(PartyGamesTest, WhoeverLeavesInTheMiddleOfADuelHasLostIt) {
 
 TEST_F(PartyGamesTest, WhoIsLeftAloneInADuelHasWonItAndReadsWhy) {
   duel();
+  ASSERT_TRUE(game.tap("club_saiziyouxi/btn_quxiao"));
+  ASSERT_TRUE(game.until([this] { return game.sees("退出游戏将不返回押金"); }));
   guest->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
   EXPECT_TRUE(game.until([this] { return game.sees("对方已经离开，你赢得了比赛"); }, 5)) << game.texts();
   game.pass(1000);
+  EXPECT_FALSE(game.sees("退出游戏将不返回押金")) << "there is nothing to give up any more";
   ASSERT_TRUE(game.tap("group_1/btn_queding"));
   game.settle();
   goHome();

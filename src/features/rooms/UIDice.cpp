@@ -101,6 +101,7 @@ Ref<rt::Clip> UIDice::die(std::string_view place) {
 
 void UIDice::reset() {
   duel_.end();
+  leaving_.end();
   rolling_.end();
   over_ = false;
   again_.assign(kDice, 0);
@@ -305,6 +306,7 @@ void UIDice::take(const cspkg::CSRoomSystemDiceResultRsp& duel) {
 void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& told) {
   state_ = STATE_RESULT;
   duel_.end();
+  leaving_.end();
   mine_ = mine;
   others_ = others;
   for (int i = 0; i < kDice; ++i) see(numbered("pic_jiantou", i), false);
@@ -333,13 +335,13 @@ void UIDice::bet(int wineType) {
 void UIDice::onExit() {
   if (state_ == STATE_RESULT || over_) return close();
   if (party_) {
-    return GameUtil::showUIYesNo(scope, "退出游戏将不返回押金", [this] {
+    return GameUtil::showUIYesNo(leaving_, "退出游戏将不返回押金", [this] {
       g_diceMgr->sendDiceReset(again_);
       g_diceMgr->sendResultReq();
       close();
     });
   }
-  GameUtil::showUIYesNo(scope, "退出游戏后\n需要等待1小时才能开始下局比赛\n是否退出", [this] { close(); });
+  GameUtil::showUIYesNo(leaving_, "退出游戏后\n需要等待1小时才能开始下局比赛\n是否退出", [this] { close(); });
 }
 
 }  // namespace velora

@@ -53,7 +53,11 @@ class UIDice : public IUIModule {
   void take(const rtppkg::CSDiceResultRsp& duel);
   void take(const cspkg::CSRoomSystemDiceResultRsp& duel);
   /// A room whose duel gets no result.
-  void take(int room) { over_ = over_ || isIn(room); }
+  void take(int room) {
+    if (!isIn(room)) return;
+    over_ = true;
+    leaving_.end();
+  }
   static std::string textOf(Outcome outcome);
   void end(const Hand& mine, const Hand& others, Outcome outcome, const std::string& text);
   void onBetAgain();
@@ -78,6 +82,7 @@ class UIDice : public IUIModule {
   PictureAt guest_;
   std::array<UITooltip, 3> tips_;
   Scope duel_, rolling_;
+  Scope leaving_;  // the question whether to give the duel up
 };
 
 }  // namespace velora

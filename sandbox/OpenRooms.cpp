@@ -310,11 +310,13 @@ std::uint32_t OpenRooms::obstacle(Player& player, const Room& to, const std::str
 }
 
 std::uint32_t OpenRooms::whyNot(Player& player, const Room& to, const std::string& password) {
+  if (to.owner() == player.uin) return 0;
   const bool isMember = world_->the<Members>().levelOf(player) > 0;  // for them there is always room
-  if (to.members().size() >= (isMember ? rtppkg::MAX_MEMBER_COUNT : to.info().maxMemberCount)) {
+  // A place in the list of who is there stays free for the host.
+  const std::size_t most = rtppkg::MAX_MEMBER_COUNT - (whereIs(to.owner()) == to.id() ? 0 : 1);
+  if (to.members().size() >= (isMember ? most : std::min<std::size_t>(most, to.info().maxMemberCount))) {
     return rtppkg::ERROR_ROOM_ROOM_IS_FULL;
   }
-  if (to.owner() == player.uin) return 0;
   if (std::ranges::find(to.banned, player.uin) != to.banned.end()) {
     return rtppkg::ERROR_ROOM_PLAYER_IS_FORBIDDEN;
   }

@@ -241,6 +241,37 @@ TEST_F(PartiesTest, MembersFindAFullPartyOpenAndTreatToDearerDrinks) {
   EXPECT_TRUE(treats(*member, 6));
 }
 
+TEST_F(PartiesTest, TheHostComesBackIntoTheOwnFullParty) {
+  constexpr std::uint32_t kOthers[] = {10001, 10002, 10003};
+  server.change([&](World& world) {
+    for (const std::uint32_t uin : kOthers) world.player(uin).level = 8;
+    world.player(kMidway).level = PartyRules::kHostLevel;
+  });
+  auto host = guest(kMidway);  // no member
+  const std::uint32_t room = give(*host).roomData.roomInfo.id;
+  const auto first = guest(kOthers[0]), second = guest(kOthers[1]), third = guest(kOthers[2]);
+  ASSERT_TRUE(enter(*first, room) && enter(*second, room) && enter(*third, room));
+  host->hangUp();
+  ASSERT_TRUE(event(*first, &CSBroadcastEventUnion::leaveEvent));
+  const auto late = guest(kEverything);
+  ASSERT_TRUE(enter(*late, room));
+  host = guest(kMidway);
+  EXPECT_TRUE(enter(*host, room)) << refusal(*host);
+
+  // However many come, the list has a place left for the host.
+  host->hangUp();
+  server.change([&](World& world) {
+    Room& full = *world.the<OpenRooms>().room(room);
+    while (full.members().size() < rtppkg::MAX_MEMBER_COUNT - 1) {
+      full.members().push_back(
+          {.uin = wire::UInt64(0, 20000 + static_cast<std::uint32_t>(full.members().size()))});
+    }
+  });
+  EXPECT_FALSE(enter(*guest(kRich), room));
+  host = guest(kMidway);
+  EXPECT_TRUE(enter(*host, room));
+}
+
 TEST_F(PartiesTest, AMedalThatComesDuringThePartyIsSeen) {
   const auto member = guest(kMidway), other = guest(kRich);
   EXPECT_EQ(find(enter(*member).value(), kMidway)->vipLevel, 0u);
@@ -299,7 +330,8 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
   auto room = enter(*one);
   ASSERT_TRUE(room);
   std::uint32_t asker = 0;
-  int lines = 0, walks = 0;
+  std::vector<std::string> lines;
+  int walks = 0;
   for (int i = 0; i < 400; ++i) {
     pass(1, {one.get()});
     for (const auto& each : one->heard()) {
@@ -309,7 +341,8 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
       }
       const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
       if (!told) continue;
-      lines += wire::chosen(*told, &CSBroadcastEventUnion::publicChatEvent) != nullptr;
+      if (const auto* line = wire::chosen(*told, &CSBroadcastEventUnion::publicChatEvent))
+        lines.push_back(line->content);
       walks += wire::chosen(*told, &CSBroadcastEventUnion::moveEvent) != nullptr;
     }
     server.change([&](World& world) {
@@ -318,7 +351,8 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
       ASSERT_LE(now.members().size(), 1u + 8);
     });
   }
-  EXPECT_GT(lines, 10);
+  ASSERT_GT(lines.size(), 10u);
+  EXPECT_EQ(std::set(lines.begin(), lines.begin() + 10).size(), 10u) << "nobody says the same again so soon";
   EXPECT_GT(walks, 50);
   ASSERT_EQ(roleOf(asker), Role::Stranger);
   one->say(&CSTcpPkgBody::relation, &rtppkg::CSPlayerRelationUnion::addReqToInivtor,

@@ -150,10 +150,10 @@ void RoomManager::enter(const Room& room, const std::string& password, int enter
 }
 
 Obstacle RoomManager::obstacleTo(const Room& room) {
+  if (room.uinCreator == user().userid) return Obstacle::none();
   // For members there is always room.
   const std::uint32_t places = memberLevel() > 0 ? rtppkg::MAX_MEMBER_COUNT : room.totalMemberCount;
   if (room.curMemberCount >= places) return {.text = "派对已经人满，请尝试其他派对哦"};
-  if (room.uinCreator == user().userid) return Obstacle::none();
   if (const Obstacle level = needsLevel(static_cast<int>(room.requireClubLv))) return level;
   if (room.requireCharmLv <= user().partyData.charmLevel) return Obstacle::none();
   return {.text = "需要魅力等级" + std::to_string(room.requireCharmLv)};

@@ -347,8 +347,8 @@ TEST_F(PartyStaysTest, SayThingsToWhomThePlayerHasChosen) {
 
   leave(PartyHost::kGuest, rtppkg::LEAVE_TYPE_ACTIVE);
   ASSERT_TRUE(game.until([] { return !g_partyManager->findActor(PartyHost::kGuest); }));
+  ASSERT_TRUE(game.tap("btn_shiliao"));
   ASSERT_TRUE(say("还在吗"));
-  ASSERT_TRUE(game.tap("btn_paidui"));
   EXPECT_TRUE(game.until([this] { return game.sees("当前聊天对象不在派对里"); })) << game.texts();
 }
 
@@ -392,6 +392,32 @@ TEST_F(PartyStaysTest, ADrinkForEverybodyShowsOnEverybody) {
     return standing.credit == credit + 7;
   }));
   EXPECT_EQ(standing.totalCharm, charm + row->rewards[1].charm);
+}
+
+TEST_F(PartyStaysTest, ATreatForAllIsAskedAgainWhenItHasBecomeDearer) {
+  ASSERT_TRUE(host.invite(host.room()));
+  ASSERT_TRUE(game.tap("btn_qingquanchang"));
+  game.pass(500);
+  ASSERT_TRUE(game.tap("group_hejiu1/btn_jiu1"));
+  ASSERT_TRUE(game.until([this] { return game.sees("您要请全场喝一杯吗?(2位)"); })) << game.texts();
+  host.say(&CSTcpPkgBody::broadcastEvent, &CSBroadcastEventUnion::enterEvent,
+           {.player = PartyHost::player(71, "晚到的", {3, 3})});
+  ASSERT_TRUE(game.until([] { return g_partyManager->getNumActors() == 4; }));
+  ASSERT_TRUE(game.tap("MsgBoxYesNoUI/button_ok"));
+  ASSERT_TRUE(game.until([this] { return game.sees("您要请全场喝一杯吗?(3位)"); })) << game.texts();
+  EXPECT_FALSE(host.asks(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq));
+  ASSERT_TRUE(game.tap("MsgBoxYesNoUI/button_ok"));
+  EXPECT_TRUE(host.asks(&CSTcpPkgBody::player, &CSPlayerUnion::drinkAllReq));
+}
+
+TEST_F(PartyStaysTest, AMasqueradeTellsThePlayerUnderWhichNameTheyAreThere) {
+  auto room = host.room();
+  room.roomInfo.themePartyID = PartyRules::kMasquerade;
+  for (auto& each : room.memberList.player) {
+    if (each.uin.low() == own()) each.partyNickName = "迷路的<黑猫";
+  }
+  ASSERT_TRUE(host.invite(room));
+  EXPECT_TRUE(game.until([this] { return game.sees("你的昵称为【迷路的<黑猫】"); }, 5)) << game.texts();
 }
 
 TEST_F(PartyStaysTest, TheHostSeesAboveTheOwnClubWhatThePartyHasBrought) {

@@ -21,6 +21,7 @@
 #include "features/party/PartyRooms.h"
 #include "features/party/PartyTexts.h"
 #include "features/party/events.schema.h"
+#include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -305,6 +306,11 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
                                                  [] { PartyTcp::send(&CSTcpPkgBody::heartBeat); });
   fire(EventDef::UI_UPDATE_PARTY_ACTOR_NUM);
   fire(EventDef::UI_ENTER_PARTY, room_.id);
+  const Ref<Actor> self = scene_.self();
+  if (room_.themePartyID == PartyRules::kMasquerade && self) {
+    GameUtil::showUIOK("假面舞会所有玩家都将使用临时昵称，你的昵称为【" +
+                       rt::escapeMarkup(self->getActorName()) + "】");
+  }
 }
 
 // --- the room ---

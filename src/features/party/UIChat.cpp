@@ -104,7 +104,7 @@ void UIChat::send() {
     shown().appendMarkup("<br/><b>" + PartyTalk::coloured(0xFF0000, "【系统】：您说话太频繁了") + "</b>");
     return scrollToBottom();
   }
-  if (!talk().sendChat(said, writing_->colour())) return;
+  if (!talk().sendChat(said, writing_->colour())) return autoChangeToPrivate(CHAT_PUBLIC);  // which says why
   sent_ = now;
   writing_->setText("");
   autoChangeToPrivate(talk().isPrivate() ? CHAT_PRIVATE : CHAT_PUBLIC);

@@ -144,7 +144,10 @@ void UIPartyTool::treatAll(int type) {
                             : row->money > 0 ? "【钞票】" + std::to_string(std::int64_t{row->money} * guests)
                                              : "";
   GameUtil::showUIYesNo(scope, "您要请全场喝一杯吗?(" + std::to_string(guests) + "位)\n" + price,
-                        [type] { PartyTreats::sendWineInviteAll(type); });
+                        [this, type, guests] {
+                          if (others() > guests) return treatAll(type);  // it costs more now
+                          PartyTreats::sendWineInviteAll(type);
+                        });
 }
 
 // --- the whole screen ---

@@ -65,6 +65,8 @@ TEST(Masquerade, WhoGetsACostumeWearsItThereAndAllSeeIt) {
   GameScreen::all().at("club_fangzhudiban")();
   ASSERT_TRUE(game.until([] { return g_partyManager->room().id != 0; })) << game.texts();
   game.settle();
+  ASSERT_TRUE(game.tap("button_ok")) << "under which name the player is there";
+  game.settle();
   EXPECT_EQ(seen(), kCostume);
   other.say(&CSTcpPkgBody::player, &rtppkg::CSPlayerUnion::changeAvatarReq, {.avatarId = 16});
   EXPECT_TRUE(game.until([] { return g_partyManager->findActor(66666)->getResID() == 116; }));

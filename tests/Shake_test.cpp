@@ -327,6 +327,30 @@ TEST_F(ChatQueueTest, WithFiveTabsTheBadgeTakesWhatElseThereIs) {
   EXPECT_FALSE(game.control<rt::DisplayObject>("btn_yaoqinglaipaidui")) << "there is no party any more";
 }
 
+TEST_F(ChatQueueTest, WhoHasBecomeAFriendDoesNotAskAnyMore) {
+  constexpr std::uint32_t kStranger = 640330001;
+  const auto chats = [this](auto deed) {
+    game.servers->game.change(
+        [&](sandbox::World& world) { deed(world.the<sandbox::Chats>(), world.player(kStranger)); });
+  };
+  const auto ask = [&] {
+    chats([](sandbox::Chats& all, sandbox::Player& stranger) { all.befriend(stranger, 88888); });
+  };
+  ask();
+  ASSERT_TRUE(waits(1));
+  ASSERT_TRUE(tap());
+  ASSERT_TRUE(game.sees("请求加您为好友"));
+  game.pass(61'000);  // before that, asking twice is refused
+  ask();
+  ASSERT_TRUE(waits(1));
+  rt::the<ChatSvrMgr>().addRelation(kStranger);
+  game.settle();
+  chats([](sandbox::Chats& all, sandbox::Player& stranger) { all.answerRequest(stranger, 88888, true); });
+  EXPECT_TRUE(waits(0));
+  game.settle();
+  EXPECT_FALSE(game.sees("请求加您为好友")) << game.texts();
+}
+
 TEST_F(ChatQueueTest, ALostLinkIsMadeAnewByWhatNeedsIt) {
   game.servers->game.change(
       [](sandbox::World& world) { world.the<sandbox::Lines<ChatWire>>().end(88888, sandbox::Stop::Silent); });

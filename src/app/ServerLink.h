@@ -45,6 +45,8 @@ class ServerLink : private ITcpHandler {
   /// As the player. A connection that there is ends without a word.
   void connect(const Servers::Address& server);
   void connect() { connect(Servers::current().*usual_); }
+  /// Whether the player sees the next attempt.
+  void setPending(GameSocket::Pending pending) { socket_.setPending(pending); }
   void disconnect();
   bool isConnecting() const { return patience_.active(); }
   bool isConnected() const { return socket_.connected(); }

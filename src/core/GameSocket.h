@@ -42,6 +42,8 @@ class GameSocket {
   GameSocket& operator=(const GameSocket&) = delete;
 
   bool connected() const { return connection_ && connection_->connected(); }
+  /// For the next connection.
+  void setPending(Pending pending) { shows_ = pending == Pending::Shown; }
   void connectByHost(const std::string& strHost, std::uint16_t nPort);
   void retryConnect(const std::string& strHost, std::uint16_t nPort);
   /// Whether the latest connection was begun by retryConnect().
@@ -58,7 +60,7 @@ class GameSocket {
   void hidePending();
 
   ITcpHandler& handler_;
-  const bool shows_;
+  bool shows_;
   bool retried_ = false;
   bool pending_ = false;  // our window is shown
   bool stood_ = false;    // it was connected

@@ -9,6 +9,7 @@
 #include "features/chat/UsrInfoMgr.h"
 #include "features/chat/codes.schema.h"
 #include "features/friends/IFriendList.h"
+#include "features/friends/NewFriends.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/Act.h"
@@ -32,10 +33,15 @@ constexpr const char* kSilent = "聊天服务器没有回应，请稍后再试";
 void ChatSvrMgr::connect(Scope& scope, std::function<void(bool connected)> done) {
   if (isConnected()) return done(true);
   waiting_.push_back(scope.guard(std::move(done)));
-  if (link_.isConnecting()) return;
+  if (waiting_.size() == 1) open(GameSocket::Pending::Shown);  // also in place of an unasked attempt
+}
+
+void ChatSvrMgr::open(GameSocket::Pending pending) {
+  again_.end();
   Servers::Address server = Servers::current().chat;
   constexpr int kPorts = 8;  // real servers listen on so many more
   if (!Servers::current().builtIn) server.port += static_cast<std::uint16_t>(Random::getIntRandom(0, kPorts));
+  link_.setPending(pending);
   link_.connect(server);
 }
 
@@ -43,26 +49,49 @@ void ChatSvrMgr::signIn() {
   CSChatSvrPkg login;
   wire::choose(login, &CSChatSvrPkgBody::login).emplace().uin = wire::UInt64(InterfaceMgr::g_user->userid);
   link_.send(login);
+  proof_ = rt::Runtime::current().timers().after(scope_, kProof, [this] { prove(); });
+  pause_ = std::max(pause_, kFirstPause);
   fire(EventDef::ON_CHAT_SVR_CONNECT);
-  answerAll(true);
+  answerAll(waiting_, true);
 }
 
-void ChatSvrMgr::answerAll(bool connected) {
-  for (const auto& call : std::exchange(waiting_, {})) call(connected);
+void ChatSvrMgr::answerAll(std::vector<std::function<void(bool)>>& calls, bool result) {
+  for (const auto& call : std::exchange(calls, {})) call(result);
+}
+
+void ChatSvrMgr::whenProved(std::function<void(bool)> done) {
+  proof_ ? doubted_.push_back(std::move(done)) : done(true);
+}
+
+void ChatSvrMgr::prove() {
+  proof_.end();
+  pause_ = kFirstPause;
+  answerAll(doubted_, true);
 }
 
 void ChatSvrMgr::onEnded(LinkEnd how) {
-  if (how == LinkEnd::NotReached) GameUtil::showUIOK(kNoServer);
-  if (patience_.active()) GameUtil::showUIOK(kSilent);
+  proof_.end();
+  if (patience_) {
+    GameUtil::showUIOK(kSilent);
+  } else if (!waiting_.empty() || !doubted_.empty()) {
+    GameUtil::showUIOK(kNoServer);
+  }
   patience_.end();
-  answerAll(false);
+  // On another device the same player is connected now.
+  if (pause_ > 0 && how != LinkEnd::Elsewhere) {
+    again_ =
+        rt::Runtime::current().timers().after(scope_, pause_, [this] { open(GameSocket::Pending::Hidden); });
+    pause_ = std::min(2 * pause_, kLongestPause);
+  }
+  answerAll(waiting_, false);
+  answerAll(doubted_, false);
 }
 
 template <class Family, class Cmd, class Member>
 void ChatSvrMgr::request(wire::Arm<Family> CSChatSvrPkgBody::*family, Member Cmd::*member,
                          typename Member::Value value) {
   connect(scope_, [this, family, member, value = std::move(value)](bool connected) {
-    if (connected) link_.send(family, member, value);
+    if (connected && link_.send(family, member, value)) whenProved([](bool) {});
   });
 }
 
@@ -89,8 +118,9 @@ void ChatSvrMgr::chat(Scope& scope, std::uint32_t targetUin, const std::string& 
                       std::function<void(bool sent)> done) {
   connect(scope,
           [this, line = chatsvrpkg::CSShakeChatReq{.content = content, .color = color, .toUin = targetUin},
-           done = std::move(done)](bool connected) {
-            done(connected && link_.send(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, line));
+           done = std::function<void(bool)>(scope.guard(std::move(done)))](bool connected) {
+            const bool left = connected && link_.send(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, line);
+            left ? whenProved(done) : done(false);
           });
 }
 
@@ -110,14 +140,15 @@ void ChatSvrMgr::addRelation(std::uint32_t target) {
 }
 
 void ChatSvrMgr::sendAcceptFriend(std::uint32_t uinKX, bool accepted) {
-  if (accepted) refreshFriends();
+  if (accepted) haveFriend(uinKX);
   request(&CSChatSvrPkgBody::relation, &CSPlayerRelationUnion::addReqToInivtor,
           {.fromUin = wire::UInt64(uinKX),
            .result = static_cast<std::uint32_t>(accepted ? chatsvrpkg::RELATION_RESULT_ACCEPT
                                                          : chatsvrpkg::RELATION_RESULT_REJECT)});
 }
 
-void ChatSvrMgr::refreshFriends() {
+void ChatSvrMgr::haveFriend(std::uint32_t uin) {
+  rt::the<NewFriends>().made.send(uin);
   constexpr int kUntilMade = 1000;  // ms: an acceptance is still on its way to the server
   rt::Runtime::current().timers().after(scope_, kUntilMade, [] { fire(EventDef::UI_REFRESH_FRIENDS); });
 }
@@ -133,6 +164,7 @@ void ChatSvrMgr::rmvFromBlacklist(std::uint32_t target) {
 // --- hearing ---
 
 void ChatSvrMgr::take(const CSChatSvrPkg& package) {
+  if (proof_) prove();
   if (const auto* family = wire::chosen(package, &CSChatSvrPkgBody::shake)) onShake(*family);
   if (const auto* family = wire::chosen(package, &CSChatSvrPkgBody::relation)) onRelation(*family);
   if (const auto* error = wire::chosen(package, &CSChatSvrPkgBody::error)) onError(*error);
@@ -187,7 +219,7 @@ void ChatSvrMgr::onRelation(const chatsvrpkg::CSRelationPkg& package) {
   if (wire::chosen(package, &CSPlayerRelationUnion::succToAddRsp)) FriendTexts::showPassedOn();
   if (const auto* answer = wire::chosen(package, &CSPlayerRelationUnion::addRsp)) {
     const std::uint32_t uin = answer->fromUin.low();
-    if (answer->result == chatsvrpkg::RELATION_RESULT_ACCEPT) refreshFriends();
+    if (answer->result == chatsvrpkg::RELATION_RESULT_ACCEPT) haveFriend(uin);
     if (const ShakeUsrInfo* who = rt::the<UsrInfoMgr>().getUsrInfo(uin))
       FriendTexts::showAnswer(uin, who->name, answer->result);
   }

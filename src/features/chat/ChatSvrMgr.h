@@ -5,8 +5,9 @@
 //   rt::the<ChatSvrMgr>().chat(scope_, partner, text, colour, [this](bool sent) { … });
 //
 // Whatever is asked opens the link first, if there is none; then it runs once. There is one attempt at a
-// time. When it fails the player is told, and all that waited for it is dropped. What the server says is told
-// here as far as it is a message; the rest goes to who listens.
+// time. When it fails the player is told, and all that waited for it is dropped. A link that breaks is made
+// anew unasked, so that the player goes on hearing the others. What the server says is told here as far as it
+// is a message; the rest goes to who listens.
 
 #include <functional>
 #include <string>
@@ -31,10 +32,10 @@ class ChatSvrMgr {
   // --- what the player asks ---
 
   static constexpr int kPatience = 10'000;  // ms
-  /// A link that leaves a shake unanswered for so long is given up. Then, and when it ends before, the player
-  /// is told.
+  /// A link that leaves a shake unanswered for so long is given up, until something is asked again. Then, and
+  /// when it ends before, the player is told.
   void shake();
-  /// `sent` is false for a line that has not left.
+  /// `sent` is false for a line that has not left, or has met a server that hangs up at once.
   void chat(Scope& scope, std::uint32_t targetUin, const std::string& content, std::uint32_t color,
             std::function<void(bool sent)> done);
   void inviteToParty(std::uint32_t target, std::uint32_t roomId);
@@ -54,12 +55,20 @@ class ChatSvrMgr {
   Signal<std::uint32_t /*from*/> friendshipAsked;
 
  private:
+  static constexpr int kProof = 1000;                               // ms
+  static constexpr int kFirstPause = 1000, kLongestPause = 60'000;  // ms before a link is made anew
+
+  /// `pending`: whether the player sees it.
+  void open(GameSocket::Pending pending);
   void signIn();
   void take(const chatsvrpkg::CSChatSvrPkg& package);
   void onEnded(LinkEnd how);
-  void answerAll(bool connected);
+  static void answerAll(std::vector<std::function<void(bool)>>& calls, bool result);
+  /// Calls as soon as the link is known to be a sound one, and with false when it ends before.
+  void whenProved(std::function<void(bool)> done);
+  void prove();
   /// The friend lists follow, as soon as the player is at home.
-  void refreshFriends();
+  void haveFriend(std::uint32_t uin);
 
   /// As soon as there is a link; nothing when there can be none.
   template <class Family, class Cmd, class Member>
@@ -73,6 +82,10 @@ class ChatSvrMgr {
   void onRelation(const chatsvrpkg::CSRelationPkg& package);
 
   std::vector<std::function<void(bool)>> waiting_;  // for the link
+  std::vector<std::function<void(bool)>> doubted_;  // have used it, and wait for its proof
+  Subscription proof_;                              // with a link that has neither lasted nor said anything
+  Subscription again_;                              // until the next unasked attempt
+  int pause_ = 0;                                   // before that, in ms; 0 until there has been a link
   Subscription patience_;                           // with a shake
   ServerLink<ChatJVTUtil> link_{&Servers::chat,
                                 {.onConnected = [this] { signIn(); },

@@ -11,6 +11,7 @@
 #include "features/chat/UIChatHistory.h"
 #include "features/chat/UIShakeChat.h"
 #include "features/chat/UsrInfoMgr.h"
+#include "features/friends/NewFriends.h"
 #include "features/party/IPartyManager.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"
@@ -45,6 +46,12 @@ ShakeMgr::ShakeMgr() {
     receive({.type = Item::Party, .uin = from, .room = room});
   });
   server().friendshipAsked.listen(scope_, [this](std::uint32_t from) { receive({Item::Friend, from}); });
+  rt::the<NewFriends>().made.listen(scope_, [this](std::uint32_t uin) {
+    const auto asks = [uin](const Item& item) { return item.type == Item::Friend && item.uin == uin; };
+    friendshipAsked_.erase(uin);
+    std::erase_if(unknown_, asks);
+    drop(asks);
+  });
   listen(scope_, EventDef::ON_GET_SHAKE_USER, [this](const ShakeUsrInfo& info) { onProfile(info); });
   listen(scope_, EventDef::UI_ENTER_PARTY, [] {
     for (const auto screen : {UIDefines::UIID_SHAKE_CHAT, UIDefines::UIID_SHAKE_RESULT})
@@ -165,13 +172,18 @@ void ShakeMgr::dealMessage() {
 
 void ShakeMgr::askForFriendship(const ShakeUsrInfo& from) {
   const auto answer = [uin = from.uin](bool yes) { return [=] { server().sendAcceptFriend(uin, yes); }; };
-  GameUtil::showUIYesNo(scope_, FriendTexts::nameOf(from.uin, from.name) + "请求加您为好友", answer(true),
+  GameUtil::showUIYesNo(friendshipAsked_[from.uin],
+                        FriendTexts::nameOf(from.uin, from.name) + "请求加您为好友", answer(true),
                         answer(false));
 }
 
 void ShakeMgr::dropLines(std::uint32_t uin) {
-  const auto isRead = [uin](const Item& item) { return item.type == Item::Chat && item.uin == uin; };
-  if (std::erase_if(queue_, isRead) > 0) changed();
+  drop([uin](const Item& item) { return item.type == Item::Chat && item.uin == uin; });
+}
+
+template <class Fits>
+void ShakeMgr::drop(Fits fits) {
+  if (std::erase_if(queue_, fits) > 0) changed();
 }
 
 }  // namespace velora

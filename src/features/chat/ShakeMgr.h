@@ -7,6 +7,7 @@
 // in the sender's history (ChatMsgMgr) from the moment on in which it is known who that is.
 
 #include <deque>
+#include <map>
 
 #include "base/Signal.h"
 #include "features/chat/ChatHistory.h"
@@ -57,6 +58,9 @@ class ShakeMgr : public IChat {
   void onShaken(const std::vector<std::uint32_t>& found);
   void showResult();
   void onProfile(const ShakeUsrInfo& info);
+  /// Takes what fits out of the queue.
+  template <class Fits>
+  void drop(Fits fits);
   /// Somebody has sent something: it waits until it is known who that is.
   void receive(Item item);
   void take(Item item, const ShakeUsrInfo& from);
@@ -68,6 +72,7 @@ class ShakeMgr : public IChat {
   bool awaited_ = false;  // the profiles of those who were found
   std::deque<Item> queue_, unknown_;
   PartyInvitations invitations_;
+  std::map<std::uint32_t, Scope> friendshipAsked_;  // by whom, in a box that stands there
   Scope scope_;
   Scope tap_;      // of a button, which waits for the link
   Scope looking_;  // until somebody is found

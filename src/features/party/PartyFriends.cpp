@@ -5,6 +5,7 @@
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
+#include "features/friends/NewFriends.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "shell/FriendTexts.h"
@@ -31,6 +32,10 @@ PartyFriends::PartyFriends() {
   told(&CSPlayerRelationUnion::forwardAddReq,
        [this](const auto& request) { onAddFrienReq(request.fromUin.low()); });
   told(&CSPlayerRelationUnion::addRsp, [this](const auto& answer) { onAnswered(answer); });
+  rt::the<NewFriends>().made.listen(scope_, [this](std::uint32_t uin) {
+    std::erase_if(asked_, [uin](const AddFriendMsg& each) { return each.uid == uin; });
+    count();
+  });
   rt::the<PartyVisit>().left.listen(scope_, [this] {
     asked_.clear();
     count();
@@ -67,17 +72,22 @@ void PartyFriends::count() const {
 }
 
 void PartyFriends::sendAcceptFriend(std::uint32_t uin, bool accepted) {
-  hasNewFriends_ |= accepted;
+  if (accepted) haveFriend(uin);
   PartyTcp::send(&CSTcpPkgBody::relation, &CSPlayerRelationUnion::addReqToInivtor,
                  {.fromUin = wire::UInt64(uin),
                   .result = static_cast<std::uint32_t>(accepted ? rtppkg::RELATION_RESULT_ACCEPT
                                                                 : rtppkg::RELATION_RESULT_REJECT)});
 }
 
+void PartyFriends::haveFriend(std::uint32_t uin) {
+  hasNewFriends_ = true;
+  rt::the<NewFriends>().made.send(uin);
+}
+
 void PartyFriends::onAnswered(const rtppkg::CSPlayerRelationAddRsp& answer) {
   const std::uint32_t uin = answer.fromUin.low();
   const auto who = g_partyManager->findActor(uin);
-  hasNewFriends_ |= answer.result == rtppkg::RELATION_RESULT_ACCEPT;
+  if (answer.result == rtppkg::RELATION_RESULT_ACCEPT) haveFriend(uin);
   if (who) FriendTexts::showAnswer(uin, who->getActorName(), answer.result);
 }
 

@@ -31,6 +31,7 @@ class PartyFriends {
 
  private:
   void count() const;
+  void haveFriend(std::uint32_t uin);
   void onAnswered(const rtppkg::CSPlayerRelationAddRsp& answer);
 
   std::vector<AddFriendMsg> asked_;  // the newest last

@@ -1,5 +1,8 @@
 // The chat with people from the shake: what is said on its tabs, kept, and kept away.
 
+#include <SDL_keycode.h>
+
+#include <atomic>
 #include <fstream>
 
 #include "app/EventDef.h"
@@ -259,6 +262,93 @@ TEST_F(Talks, BringALineBackThatCannotBeSent) {
   EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), longest + "长");
   ASSERT_TRUE(say(longest));
   EXPECT_TRUE(hears(longest));
+}
+
+TEST_F(Talks, KeepTheKeyboardForTheLineWhateverWasTapped) {
+  for (std::uint32_t uin = kStranger; uin < kStranger + 4; ++uin) greet(uin);
+  const auto write = [this] {
+    rt::Input& input = game.runtime->input();
+    input.keyDown(SDLK_SPACE);
+    input.text(" ");
+    input.keyUp(SDLK_SPACE);
+    input.text("a");
+    game.settle();
+    const std::string written = game.control<rt::TextField>("labelInput")->text();
+    game.type("labelInput", "");
+    return written;
+  };
+  ASSERT_TRUE(game.tap("btn_guanbi"));
+  EXPECT_EQ(write(), " a");
+  EXPECT_TRUE(UIShakeChat::shown()->findUser(kStranger + 2)) << "a blank ends no talk";
+  tapTab(0);
+  EXPECT_EQ(write(), " a");
+}
+
+TEST_F(Talks, KeepTheirOwnBegunLines) {
+  const auto begun = [this] { return game.control<rt::TextField>("labelInput")->text(); };
+  greet(kStranger);
+  game.type("labelInput", "给白羊");
+  greet(kOther);
+  EXPECT_EQ(begun(), "");
+  game.type("labelInput", "给半山腰");
+  tapTab(0);
+  EXPECT_EQ(begun(), "给白羊");
+  ASSERT_TRUE(game.tap("btn_guanbi"));
+  EXPECT_EQ(begun(), "给半山腰");
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  greet(kOther);
+  ASSERT_TRUE(game.tap("btn_send"));
+  EXPECT_TRUE(hears("给半山腰"));
+  EXPECT_EQ(begun(), "");
+}
+
+TEST_F(Talks, StayWhenAnotherOneIsClosed) {
+  for (std::uint32_t uin = kStranger; uin < kStranger + 3; ++uin) greet(uin);
+  tapTab(1);
+  ASSERT_TRUE(say("我还在看"));
+  ASSERT_TRUE(sees("我还在看"));
+  for (const std::uint32_t other : {kStranger, kStranger + 2}) {
+    fire(EventDef::ON_DEL_CHAT_USER, other);
+    game.settle();
+    EXPECT_TRUE(game.sees("我还在看"));
+  }
+  ASSERT_TRUE(game.tap("btn_guanbi"));
+  EXPECT_FALSE(UIShakeChat::shown()) << "it was the last one";
+}
+
+TEST_F(Talks, AreHeardAgainAfterTheirLinkHasBroken) {
+  greet(kOther);
+  connect();
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::Lines<ChatWire>>().end(kPlayer, sandbox::Stop::Silent);
+  });
+  ASSERT_TRUE(game.until([] { return !rt::the<ChatSvrMgr>().isConnected(); }));
+  ASSERT_TRUE(game.until([] { return rt::the<ChatSvrMgr>().isConnected(); }));
+  game.pass(1000);
+  write("还在吗");
+  EXPECT_TRUE(sees("还在吗"));
+}
+
+TEST_F(Talks, BringALineBackFromAServerThatHangsUpAtOnce) {
+  greet(kOther);
+  std::atomic<int> connections = 0;
+  sandbox::StreamServer hangingUp({.onFrame = [&](const auto& session, rt::ByteView) {
+    ++connections;
+    session->end();
+  }});
+  const std::uint16_t port = std::exchange(rt::the<Servers>().chat.port, hangingUp.port());
+  ASSERT_TRUE(say("听得到吗"));
+  EXPECT_TRUE(sees(kNoServer));
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), "听得到吗");
+  EXPECT_EQ(game.control<rt::TextField>("label_liaotianneirong")->text(), "");
+  game.pass(60'000);
+  EXPECT_GT(connections, 2);
+  EXPECT_LT(connections, 10) << "each attempt waits longer than the one before";
+  EXPECT_FALSE(game.sees(kNoServer)) << "nobody has asked for these";
+  rt::the<Servers>().chat.port = port;
+  ASSERT_TRUE(game.tap("btn_send"));
+  EXPECT_TRUE(hears("听得到吗"));
 }
 
 TEST_F(Talks, KeepALineThatWasOnItsWayWhenTheyClose) {

@@ -29,6 +29,8 @@ class ChatMsgMgr {
   void addMsg(const ShakeUsrInfo& partner, ChatLine line);
   /// None for somebody with whom no line is kept. It stays until the talk is forgotten.
   const ChatHistory* getChatHistory(std::uint32_t uin);
+  /// What the player has begun to write there, and not sent.
+  std::string& begun(std::uint32_t uin) { return begun_[uin]; }
   /// The partners, the latest first.
   const std::vector<std::uint32_t>& getAllUsr() const { return playerList_; }
 
@@ -43,6 +45,7 @@ class ChatMsgMgr {
   rt::ObjectStore store_;
   std::vector<std::uint32_t> playerList_;
   std::map<std::uint32_t, std::optional<ChatHistory>> talks_;  // those that have been asked for
+  std::map<std::uint32_t, std::string> begun_;
   std::set<std::uint32_t> unwritten_;
   Subscription writing_;
   Scope scope_;

@@ -122,6 +122,10 @@ void UIChatHistory::show(Ref<rt::DisplayObject> skin) {
   listen(scope, EventDef::UI_UPDATE_CHAT_HISTORY, [this] { update(); });
   listen(scope, EventDef::ON_GET_SHAKE_USER, [this] { pages_->update(); });
   rt::the<ShakeMgr>().waiting.listen(scope, [this] { pages_->update(); });  // somebody has written
+  listen(scope, EventDef::ON_GET_SHAKE_CHAT, [this](const ShakeChat& said) {
+    const auto listed = std::ranges::find(pages_->rows, said.uin, &ChatHistoryItem::uin);
+    listed == pages_->rows.end() ? update() : pages_->update();
+  });
   Emoticons::load(scope, [this] { pages_->update(); });
 }
 

@@ -118,6 +118,7 @@ void UIShakeChat::show(Ref<rt::DisplayObject> skin) {
 }
 
 void UIShakeChat::release() {
+  keepBegun();
   tabs_->dispose();
 }
 
@@ -146,6 +147,8 @@ void UIShakeChat::setUpButtons() {
   button("group_xiaoxi", [] { rt::the<ShakeMgr>().openMessages(); });
   writing_.emplace(*getRes(), kColours, [this] { say(writing_->written()); });
   writing_->chooseColour(rt::the<ChatMsgMgr>().getFontColor());
+  // Whatever is tapped here, one goes on writing; a button that had the keyboard would take blanks for taps.
+  getRes()->on(scope, rt::PointerEvent::Release, [this] { writing_->writeOn(); });
   writing_->recoloured = [this] { rt::the<ChatMsgMgr>().setFontColor(writing_->colour()); };
 
   const auto clear = button("btn_qingpin", [this] {
@@ -184,7 +187,7 @@ const ShakeUsrInfo* UIShakeChat::findUser(std::uint32_t uin) const {
 }
 
 const ShakeUsrInfo* UIShakeChat::partner() const {
-  return partners_.empty() ? nullptr : &partners_[tabs_->selectedIndex()];
+  return findUser(chosen_);
 }
 
 int UIShakeChat::unread(std::uint32_t uin) const {
@@ -202,23 +205,32 @@ void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
     lines_[user.uin] = talk->chatMsgRecord;
   rt::the<ShakeMgr>().dropLines(user.uin);  // they are in the talk, too
   choose(static_cast<int>(findUser(user.uin) - partners_.data()));
+  writing_->writeOn();
 }
 
 void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const ShakeUsrInfo* gone = findUser(uin);
   if (!gone) return;
-  const int tab = static_cast<int>(gone - partners_.data()), last = static_cast<int>(partners_.size()) - 1;
+  const int tab = static_cast<int>(gone - partners_.data());
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);
   unread_.erase(uin);
   if (partners_.empty()) return close();
-  choose(std::min(tab, last - 1));
+  if (const ShakeUsrInfo* stays = partner())
+    return tabs_->setSelectedIndex(static_cast<int>(stays - partners_.data()));
+  choose(std::min(tab, static_cast<int>(partners_.size()) - 1));
+}
+
+void UIShakeChat::keepBegun() {
+  if (chosen_ != 0) rt::the<ChatMsgMgr>().begun(chosen_) = writing_->text();
 }
 
 void UIShakeChat::choose(int tab) {
+  keepBegun();
   tabs_->setSelectedIndex(tab);
-  unread_.erase(partner()->uin);
-  tabs_->updateItem(false);
+  chosen_ = partners_[tab].uin;
+  writing_->setText(rt::the<ChatMsgMgr>().begun(chosen_));
+  unread_.erase(chosen_);
   showPartner();
   showLines();
 }
@@ -267,7 +279,7 @@ void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {
   std::vector<ChatLine>& lines = lines_[uin];
   lines.push_back(line);
   if (lines.size() > ChatHistory::MAX_LENGTH) lines.erase(lines.begin());
-  if (partner()->uin != uin) {
+  if (chosen_ != uin) {
     if (!line.isOwn) ++unread_[uin];
     return tabs_->updateItem(false);
   }
@@ -296,15 +308,19 @@ void UIShakeChat::say(const std::string& text) {
   const std::uint32_t index = writing_->colour();
   // It may need a new link first, and goes on its way also when the chat closes meanwhile.
   rt::the<ChatSvrMgr>().chat(
-      InterfaceMgr::g_ui->scope, chosen->uin, text, index,
-      [here = WeakRef<UIShakeChat>(this), text, index, to = *chosen](bool sent) {
+      InterfaceMgr::g_ui->scope, chosen->uin, text, index, [text, index, to = *chosen](bool sent) {
         if (sent) {
           const ChatLine line{ownName(), TimeUtil::getNowTime(), kColours[index], text, true};
           rt::the<ChatMsgMgr>().addMsg(to, line);
           fire(EventDef::ON_GET_SHAKE_CHAT, ShakeChat{to.uin, line});
-        } else if (const auto chat = here.get()) {
-          chat->writing_->setText(text + chat->writing_->text());
+          return;
         }
+        std::string& begun = rt::the<ChatMsgMgr>().begun(to.uin);
+        const auto chat = shown();
+        const bool isShown = chat && chat->chosen_ == to.uin;
+        if (isShown) chat->keepBegun();
+        begun = text + begun;
+        if (isShown) chat->writing_->setText(begun);
       });
 }
 

@@ -35,7 +35,7 @@ class UIShakeChat : public IUIModule {
   /// Shows it with the talk with this person.
   static void openTalk(std::uint32_t uin);
 
-  /// To the chosen partner, if there is one. What has not left is in the input again.
+  /// To the chosen partner, if there is one. What has not left stands in the talk's input again.
   void say(const std::string& text);
 
   bool isFull() const { return partners_.size() >= kMostPartners; }
@@ -60,6 +60,8 @@ class UIShakeChat : public IUIModule {
   void addOneChatUser(const ShakeUsrInfo& user);
   void dleOneChatUser(std::uint32_t uin);
   void choose(int tab);
+  /// What stands in the input belongs to the talk that is shown.
+  void keepBegun();
   void showPartner();
 
   void addOneMessage(std::uint32_t uin, const ChatLine& line);
@@ -68,6 +70,7 @@ class UIShakeChat : public IUIModule {
   void showNews();
 
   std::vector<ShakeUsrInfo> partners_;                    // in the order of their tabs
+  std::uint32_t chosen_ = 0;                              // of them, by account; 0 without any
   std::map<std::uint32_t, std::vector<ChatLine>> lines_;  // the latest ones of each
   std::map<std::uint32_t, int> unread_;
   Ref<zk::SimpleTileList> tabs_;

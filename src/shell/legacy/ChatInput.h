@@ -28,6 +28,8 @@ class ChatInput {
 
   /// Whether there is somebody to hear it.
   void setEnabled(bool enabled) { send_->setEnabled(enabled); }
+  /// Gives it the keyboard.
+  void writeOn();
 
   std::uint32_t colour() const { return colour_; }
   void chooseColour(std::uint32_t index);
@@ -35,8 +37,6 @@ class ChatInput {
   std::function<void()> recoloured;
 
  private:
-  /// After whatever was tapped.
-  void writeOn();
   void setUpColours();
 
   const Ref<rt::DisplayObject> skin_;

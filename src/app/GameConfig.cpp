@@ -53,8 +53,9 @@ Servers::Address addressOf(const std::string& text) {
 
 }  // namespace
 
-std::string GameConfig::write(const ConfigDataFile& config) {
-  nlohmann::ordered_json file;
+std::string GameConfig::write(const ConfigDataFile& config, const std::string& before) {
+  auto file = nlohmann::ordered_json::parse(before, nullptr, false);
+  if (!file.is_object()) file = nlohmann::ordered_json::object();
   each(config, [&](const char* name, const auto& value) { file[name] = value; });
   return file.dump(2) + "\n";
 }
@@ -82,8 +83,8 @@ GameConfig::GameConfig() {
   rt::Files& files = rt::Runtime::current().files();
   for (const rt::Place place : {rt::Place::Application, rt::Place::Player}) {
     if (!files.exists(place, kFile)) continue;
-    const auto bytes = files.read(place, kFile);
-    if (const auto found = bytes ? read(rt::textOf(*bytes)) : std::nullopt) {
+    if (const auto bytes = files.read(place, kFile)) text_ = rt::textOf(*bytes);
+    if (const auto found = read(text_)) {
       config = *found;
     } else {
       damagedFile_ = files.path(place, kFile).string();
@@ -108,7 +109,14 @@ void GameConfig::syncSetting() {
 
 void GameConfig::save() {
   save_.end();
-  rt::Runtime::current().files().write(scope_, rt::Place::Player, kFile, rt::bytesOf(write(config)));
+  rt::Runtime::current().files().write(scope_, rt::Place::Player, kFile, rt::bytesOf(write(config, text_)));
+}
+
+bool GameConfig::lacksGameServer() const {
+  return config.gameServer.empty() &&
+         !(config.gameWebServerUrl + config.headServer + config.photoServer + config.loginServer +
+           config.partyServer + config.chatServer + config.roomServer)
+              .empty();
 }
 
 std::optional<Servers> GameConfig::servers() const {

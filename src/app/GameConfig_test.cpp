@@ -52,6 +52,29 @@ TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {
   EXPECT_TRUE(GameConfig().config.debugMode) << "the shipped file comes first";
 }
 
+TEST_F(GameConfigTest, WhatTheGameDoesNotKnowStaysInTheFile) {
+  put(rt::Place::Player, R"({"gameserver": "http://game.example/data", "musicOn": true, "rooms": [1, 2]})");
+  {
+    GameConfig settings;
+    settings.config.musicOn = false;
+    settings.syncSetting();
+  }
+  runtime.files().finish();
+  const std::string text = rt::textOf(*runtime.files().read(rt::Place::Player, GameConfig::kFile));
+  const auto file = nlohmann::json::parse(text);
+  EXPECT_EQ(file["gameserver"], "http://game.example/data");
+  EXPECT_EQ(file["rooms"], nlohmann::json({1, 2}));
+  EXPECT_EQ(file["musicOn"], false);
+}
+
+TEST_F(GameConfigTest, OtherServersNeedAGameServer) {
+  EXPECT_FALSE(config.lacksGameServer());
+  config.config.chatServer = "chat.example:6670";
+  EXPECT_TRUE(config.lacksGameServer());
+  config.config.gameServer = "http://game.example/data";
+  EXPECT_FALSE(config.lacksGameServer());
+}
+
 TEST_F(GameConfigTest, ADamagedFileIsLeftAsItIs) {
   for (const std::string text :
        {R"({"gameServer": "http://game.example/data", "musicOn": fal)",

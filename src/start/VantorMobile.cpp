@@ -206,6 +206,12 @@ void VantorMobile::signIn() {
   };
   tell("设置文件无法读取，现在只能用游戏自带的服务器，那里没有您原来的夜店。修好或删除它，再重新启动：<br/>",
        config_->damagedFile());
+  if (config_->lacksGameServer()) {
+    tell(
+        "设置里有其他服务器，但没有“gameServer”，现在只能用游戏自带的服务器，那里没有您原来的夜店。补上它，再"
+        "重新启动：<br/>",
+        rt::Runtime::current().files().path(rt::Place::Player, GameConfig::kFile).string());
+  }
   const std::string& damaged = Servers::current().damagedWorld;
   std::error_code unknown;
   tell(std::filesystem::file_size(damaged, unknown) == 0

@@ -44,6 +44,8 @@ LoginAttempt::LoginAttempt(Shared& shared, Form form, Step first)
 void LoginAttempt::begin(Done done) {
   done_ = std::move(done);
   hosts_ = hostsToTry(shared_);
+  if (hosts_.empty())
+    return fail(ZrLoginReplayCode::ZRLOGIN_NETWORK_ERROR, "设置里的“loginServer”不能用，它要以https://开头");
   askHost();
 }
 

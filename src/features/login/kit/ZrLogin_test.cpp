@@ -249,7 +249,9 @@ TEST_F(ZrLoginTest, SendsNothingToUnsafeAddresses) {
     kit = start({.hosts = {host}});
     kit->loginWithPasswd(scope, "12345", password, false, done);
     ASSERT_EQ(outcomes.size(), 1u) << host;  // at once, so that nothing was asked
-    EXPECT_EQ(outcome().code, ZrLoginReplayCode::ZRLOGIN_NETWORK_ERROR);
+    const LoginOutcome told = outcome();
+    EXPECT_EQ(told.code, ZrLoginReplayCode::ZRLOGIN_NETWORK_ERROR);
+    EXPECT_THAT(told.message, testing::HasSubstr("loginServer")) << "the network is not to blame";
   }
 }
 

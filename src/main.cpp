@@ -2,9 +2,11 @@
 //
 //   velora                  the game
 //   velora --as ACCOUNT     stands in this account's club at once, on the game's own servers
-//   velora --open NAME      one screen of it, see gallery/Gallery.h; with --as, in that club. Those that
-//                           need one open in the club of 66666, who owns something of everything
-//   velora ... --shot FILE  saves a picture of that and ends; --size 1280x720 for another window
+//   velora --open NAME      the game, and one screen of it as soon as the player's club stands there. What
+//                           needs no club opens by itself, see gallery/Gallery.h
+//   velora --as ACCOUNT --open NAME       the screen in that club
+//   velora ... --shot FILE  saves a picture of that and ends; --size 1280x720 for another window. Without an
+//                           account it is the club of 66666, who owns something of everything
 //   velora --serve FOLDER   the servers that the game brings along; the first game starts them. With
 //                           debugMode that is --serve-developers, and they obey developers' commands
 //
@@ -125,8 +127,14 @@ int play(const Options& options) {
                        .native = native});
   rt::Window window(runtime, "Velora", options.width, options.height, card.passed());
   std::optional<sandbox::SharedSandbox> shared;
+  std::string open = options.open;
   do {
     VantorMobile game([&] { return join(shared); });
+    Scope waiting;
+    runtime.frameEnd.listen(waiting, [&open] {
+      if (open.empty() || !isInClub() || InterfaceMgr::g_task->guiding()) return;
+      openScreen(std::exchange(open, {}));
+    });
     window.run();
   } while (runtime.renew());
   return 0;
@@ -193,7 +201,8 @@ int run(const Options& options) {
     sandbox::serve(applicationFolder(), options.serve, options.obeys);
     return 0;
   }
-  return options.open.empty() && options.as.empty() ? play(options) : look(options);
+  const bool isGame = options.as.empty() && options.shot.empty();
+  return isGame && (options.open.empty() || needsGame(options.open)) ? play(options) : look(options);
 }
 
 }  // namespace

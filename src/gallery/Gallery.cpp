@@ -251,6 +251,10 @@ bool openScreen(const std::string& name) {
   return false;
 }
 
+bool isInClub() {
+  return InterfaceMgr::g_map->gameRunning() && InterfaceMgr::dressup->avatarId() != 0;
+}
+
 std::vector<std::string> screenNames() {
   std::vector<std::string> names;
   for (const auto& [name, open] : GameScreen::all()) names.push_back(name);

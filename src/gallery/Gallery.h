@@ -19,4 +19,7 @@ bool needsGame(const std::string& name);
 bool openScreen(const std::string& name);
 std::vector<std::string> screenNames();
 
+/// Whether the player stands in the own club, and has a look.
+bool isInClub();
+
 }  // namespace velora

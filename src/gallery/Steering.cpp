@@ -5,6 +5,7 @@
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "features/party/IPartyManager.h"
+#include "gallery/Gallery.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBoxUI.h"
 #include "ui/trelis/DialogLayer.h"
@@ -100,7 +101,7 @@ bool Steering::enterClub(const std::string& account) {
       const auto dialog = screens.getNUI<SelectGender>();
       if (!dialog->btn_submit->disabled()) click(*dialog->btn_submit);
     }
-    return InterfaceMgr::g_map->gameRunning() && InterfaceMgr::dressup->avatarId() != 0;
+    return isInClub();
   });
 }
 

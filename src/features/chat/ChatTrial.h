@@ -9,7 +9,8 @@ namespace velora {
 struct ChatTrial {
   /// Shakes, without the animation.
   static void shake();
-  /// Shakes, and says hello to everybody who was found, in the open chat. Then it calls.
+  /// Shakes, and opens the chat with everybody who was found. The built-in world's people are said hello to.
+  /// Then it calls.
   static std::function<void()> talks(std::function<void()> then = {});
 };
 

@@ -18,6 +18,10 @@ int distance(const Ground& ground) {
   return ground.x0 + ground.x1 + ground.y0 + ground.y1 - (ground.flat ? 1 << 24 : 0);
 }
 
+bool haveMet(const Ground& a, const Ground& b) {
+  return a.x0 < b.x1 && b.x0 < a.x1 && a.y0 < b.y1 && b.y0 < a.y1;
+}
+
 }  // namespace
 
 Ground Ground::ofTiles(RoomTile front, TileSize size) {
@@ -53,7 +57,7 @@ Depth compairObjectDepth(const Ground& a, const Ground& b) {
   const bool behind = a.x1 <= b.x0 || a.y1 <= b.y0, inFront = b.x1 <= a.x0 || b.y1 <= a.y0;
   if (behind != inFront) return behind ? Depth::Behind : Depth::InFront;
   if (behind) return Depth::SideBySide;
-  // They overlap: the smaller one stands on the larger, as people on a stage; equal ones have met on a tile.
+  // They overlap: the smaller one stands on the larger, as people on a stage.
   const auto size = [](const Ground& g) { return (g.x1 - g.x0) * (g.y1 - g.y0); };
   int order = size(b) - size(a);
   if (order == 0) order = distance(a) - distance(b);
@@ -64,7 +68,9 @@ void DepthOrder::relate(int a, int b, std::vector<std::vector<int>>& inFrontOf,
                         std::vector<int>& behind) const {
   // All flat things come first anyway.
   if (all_[a].flat != all_[b].flat) return;
-  const Depth depth = compairObjectDepth(all_[a], all_[b]);
+  const bool areMoving = std::min(a, b) >= static_cast<int>(fixed_);
+  const Depth depth =
+      areMoving && haveMet(all_[a], all_[b]) ? Depth::Behind : compairObjectDepth(all_[a], all_[b]);
   if (depth == Depth::SideBySide) return;
   if (depth == Depth::InFront) std::swap(a, b);
   inFrontOf[a].push_back(b);

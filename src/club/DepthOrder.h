@@ -7,8 +7,8 @@
 // nothing of each other. Of two that overlap, the smaller stands on the larger.
 //
 // For grounds that don't overlap this relation has no circles, whatever their shapes, so there is always an
-// order that keeps to it. Where several do, the one whose middle lies further back comes first, so the order
-// doesn't depend on how it came about.
+// order that keeps to it. Where several do, the one whose middle lies further back comes first. Only people who
+// have walked into each other keep the order in which they are given.
 //
 // Things that stay (furniture) are related to each other once, not for every step that a person makes.
 

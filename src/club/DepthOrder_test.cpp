@@ -77,6 +77,15 @@ TEST(DepthOrder, KeepsToAllRelationsAtOnceHoweverTheRoomIsFurnished) {
   }
 }
 
+TEST(DepthOrder, LetsNobodyFlickerWhoWalksInSomebodyElse) {
+  DepthOrder depth;
+  depth.setFixed({});
+  for (const double ahead : {-0.1, 0.0, 0.1, -0.3, 0.3}) {
+    EXPECT_EQ(depth.sort({feetOn(5, 5), feetOn(5 + ahead, 5)}), (std::vector{0, 1})) << ahead;
+  }
+  EXPECT_EQ(depth.sort({feetOn(5, 5), feetOn(4.5, 5)}), (std::vector{1, 0})) << "they have parted";
+}
+
 TEST(DepthOrder, ShowsEveryoneEvenWhenThingsStandInEachOther) {
   DepthOrder depth;
   depth.setFixed({Ground::ofTiles({5, 5}, {5, 2}), Ground::ofTiles({5, 5}, {2, 5}),

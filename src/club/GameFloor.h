@@ -28,6 +28,7 @@ class GameFloor : public rt::Container {
   void reset(TileSize room);
   /// Takes the floor of a decoration's row; it is shown when its picture has come.
   void changeFloor(const cspkg::CSResDecoration& row);
+  bool isShown() const { return whole_ && edge_; }
   /// The room has grown.
   void changeSize(TileSize room);
   /// The comfort that the chosen floor gives.

@@ -12,6 +12,7 @@
 #include "club/Surroundings.h"
 #include "core/EventCenter.h"
 #include "core/FrameManager.h"
+#include "runtime/KeptPicture.h"
 #include "runtime/Runtime.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
@@ -95,6 +96,10 @@ GameMap::~GameMap() = default;
 // --- The scene
 
 void GameMap::createMap(int background, int width, int height) {
+  if (running_) {
+    constexpr int kPatience = 1500;  // ms; something may never come
+    rt::the<rt::KeptPicture>().until = rt::Runtime::current().timers().after(scope_, kPatience, [] {});
+  }
   removeAllActor();
   removeAllFurniture();
   for (int room = 0; room < GameFloor::kRooms; ++room) {
@@ -218,8 +223,12 @@ void GameMap::showWhole(TileSize ground) {
 
 void GameMap::mapLoop() {
   if (!running_) return;
-  surroundings_->look(
-      surroundings_->rootMatrix().inverse().bounds({0, 0, screen().stageWidth(), screen().stageHeight()}));
+  const rt::Rect seen =
+      surroundings_->rootMatrix().inverse().bounds({0, 0, screen().stageWidth(), screen().stageHeight()});
+  surroundings_->look(seen);
+  const bool isWhole = (floorID_ == 0 || floor_->isShown()) && (wallID_ == 0 || wall_->isShown()) &&
+                       !loading_ && surroundings_->showsAll(seen);
+  if (isWhole) rt::the<rt::KeptPicture>().until.end();
   const std::int64_t now = rt::Runtime::current().clock().now();
   constexpr std::int64_t kLongest = 60'000;  // takes everybody to where they were going
   const auto elapsed = static_cast<int>(std::min(now - std::exchange(lastUpdate_, now), kLongest));
@@ -249,13 +258,14 @@ void GameMap::sortObjects() {
     feet_.clear();
     orderStale_ = true;
   }
+  std::vector<const rt::DisplayObject*> people;
+  for (const auto& actor : actors_) people.push_back(actor->getCurrAction());
   std::vector<Ground> feet;
-  std::vector<const rt::DisplayObject*> figures;
-  for (const auto& actor : actors_) {
-    const rt::DisplayObject* figure = actor->getCurrAction();
-    if (!figure || figure->parent() != objects_.get()) continue;
-    feet.push_back(Ground::ofFeet({figure->x(), figure->y()}));
-    figures.push_back(figure);
+  std::vector<const rt::DisplayObject*> figures;  // as they are drawn now, which those who meet keep to
+  for (const auto& child : objects_->children()) {
+    if (std::ranges::find(people, child.get()) == people.end()) continue;
+    feet.push_back(Ground::ofFeet({child->x(), child->y()}));
+    figures.push_back(child.get());
   }
   const bool sameFigures = sorted_.size() == fixed_ + figures.size() &&
                            std::equal(figures.begin(), figures.end(), sorted_.begin() + fixed_);

@@ -26,6 +26,7 @@ class GameWall : public rt::Container {
   /// Each takes the number of a decoration. 0, and one that the table doesn't have, changes nothing.
   void createWall(int wallID);
   void addDoor(int doorID);
+  bool isShown() const { return !pieces_.empty(); }
   /// The comfort that they give.
   int getWallComfortAdd() const { return wallComfort_; }
   int getDoorComfortAdd() const { return doorComfort_; }

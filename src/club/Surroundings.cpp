@@ -20,6 +20,10 @@ std::string nameOf(int number) {
   return "res/bg/bg" + std::to_string(number);
 }
 
+rt::Rect areaOf(std::pair<int, int> place) {
+  return {1.0 * place.first * kTile, 1.0 * place.second * kTile, kTile, kTile};
+}
+
 }  // namespace
 
 void Surroundings::change(int number) {
@@ -39,10 +43,13 @@ bool Surroundings::complete() const {
          std::ranges::none_of(tiles_, [](const auto& tile) { return tile.second == nullptr; });
 }
 
+bool Surroundings::showsAll(const rt::Rect& part) const {
+  return !tiles_.empty() && std::ranges::none_of(tiles_, [&](const auto& tile) {
+    return !tile.second && !areaOf(tile.first).intersect(part).empty();
+  });
+}
+
 void Surroundings::look(const rt::Rect& part) {
-  const auto areaOf = [](Place place) {
-    return rt::Rect{1.0 * place.first * kTile, 1.0 * place.second * kTile, kTile, kTile};
-  };
   const rt::Rect far = part.grown(kFar);
   std::erase_if(tiles_, [&](const auto& tile) {
     const bool gone = areaOf(tile.first).intersect(far).empty();

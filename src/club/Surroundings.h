@@ -17,6 +17,8 @@ class Surroundings : public rt::Container {
   void change(int number);
   /// To be told which part is seen, in its own units. What has come far out of view is let go.
   void look(const rt::Rect& part);
+  /// Whether all tiles of a part have come.
+  bool showsAll(const rt::Rect& part) const;
 
  private:
   using Place = std::pair<int, int>;  // column and row

@@ -7,6 +7,7 @@
 #include <string_view>
 
 #include "runtime/Glide.h"
+#include "runtime/KeptPicture.h"
 
 namespace velora::rt {
 
@@ -95,6 +96,7 @@ void Window::run() {
 }
 
 void Window::draw() {
+  if (runtime_.service<KeptPicture>().until) return;
   runtime_.stage().draw(*canvas_);
   canvas_->present();
 }

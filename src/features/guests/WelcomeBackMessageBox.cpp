@@ -2,6 +2,7 @@
 
 #include "app/Amount.h"
 #include "app/GameUser.h"
+#include "club/GameMap.h"
 #include "core/Containers.h"
 #include "runtime/Runtime.h"
 #include "shell/Drops.h"
@@ -24,12 +25,16 @@ void WelcomeBackMessageBox::setContext(std::uint32_t money) {
 }
 
 void WelcomeBackMessageBox::throwMoney() {
+  const std::uint32_t all = std::exchange(money_, 0);
+  if (!GameMap::isOwnClub()) return InterfaceMgr::g_user->collectMoney(all);
+  const GameMap& map = *InterfaceMgr::g_map;
   const rt::Point pointer = rt::Runtime::current().input().pointer();
-  for (const std::uint32_t money : bundlesOf(std::exchange(money_, 0))) {
+  for (const std::uint32_t money : bundlesOf(all)) {
     Drop drop = dropBundle(money, {});
     drop.thrownFrom = pointer;
     drop.staysUntilTouched = true;
-    rt::the<Drops>().add({Random::getIntRandom(0, 10), Random::getIntRandom(0, 10)}, std::move(drop));
+    rt::the<Drops>().add({Random::getIntRandom(0, map.sizeX() - 1), Random::getIntRandom(0, map.sizeY() - 1)},
+                         std::move(drop));
   }
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 
-// Tells what the club earned while the player was away. Closed, it throws the money on the floor, to be
-// picked up.
+// Tells what the club earned while the player was away. Closed, it throws the money on the club's floor, to be
+// picked up; in another place the player has it at once.
 
 #include <cstdint>
 

@@ -22,7 +22,7 @@
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tests/Balances.h"
-#include "tests/Playing.h"
+#include "tests/Visiting.h"
 #include "wire/codes.schema.h"
 
 namespace velora {
@@ -227,6 +227,67 @@ TEST_F(Guests, StandEachOnATileOfTheirOwn) {
     }
     game.restart();
   }
+}
+
+TEST_F(Guests, WalkPastEachOtherAndLookDifferent) {
+  for (const char* account : {"55555", "10001"}) {
+    ASSERT_TRUE(game.enterClub(account));
+    closeBoxes();
+    int walking = 0, inside = 0;
+    for (int frames = 0; frames < 12 * 600; ++frames) {
+      game.pass(game.runtime->frameLength());
+      const auto all = guests();
+      std::set<int> looks;
+      bool walks = false, met = false;
+      for (const auto& guest : all) {
+        ASSERT_TRUE(looks.insert(guest->getResID()).second) << "twins";
+        if (!guest->isWalking()) continue;
+        walks = true;
+        for (const auto& other : all) {
+          constexpr double kHalfTile = GDef::TILESIZE / 2.0;
+          const rt::DisplayObject &a = *guest->getCurrAction(), &b = *other->getCurrAction();
+          met = met || (guest != other && std::abs(a.x() - b.x()) < kHalfTile &&
+                        std::abs(a.y() - b.y()) < kHalfTile / 2);
+        }
+      }
+      walking += walks;
+      inside += walks && met;
+    }
+    EXPECT_GT(walking, 1000);
+    EXPECT_LT(inside, walking / 20) << "inside each other, in pictures in which anybody walks";
+    game.restart();
+  }
+}
+
+TEST_F(Guests, PaidWhileThePlayerWasAwayWhereverThatIsRead) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  const std::uint32_t money = user().clubMoney;
+  const auto isInRoom = [] {
+    const auto& above = map().layerWrapperObject().children();
+    const MapPoint at{above.back()->x() + above.back()->width() / 2,
+                      above.back()->y() + above.back()->height() / 2};
+    return map().inRoom(toRoom(pointToTile(at)));
+  };
+  for (int times = 0; times < 10; ++times) {
+    InterfaceMgr::g_showlist->welcomeBack(10, 0);
+    ASSERT_TRUE(game.until([&] { return game.sees("外出期间您的夜店获得"); }));
+    game.settle();
+    ASSERT_TRUE(game.tap("button_ok"));
+    ASSERT_TRUE(game.until([] { return rt::the<Drops>().count() == 1; }));
+    game.pass(700);
+    EXPECT_TRUE(isInRoom());
+    fire(EventDef::REMOVE_ALL_DROP);
+  }
+  ASSERT_TRUE(visit(game, 640320008));
+  const std::uint32_t there = user().clubMoney;
+  InterfaceMgr::g_showlist->welcomeBack(10, 0);
+  ASSERT_TRUE(game.until([&] { return game.sees("外出期间您的夜店获得"); }));
+  game.settle();
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_TRUE(game.until([&] { return user().clubMoney == there; }, 2)) << "at once: it was taken off before";
+  EXPECT_EQ(rt::the<Drops>().count(), 0u);
+  EXPECT_GE(user().clubMoney, money);
 }
 
 TEST_F(Guests, WhoAreHiredAreNoGuestsAnyMore) {

@@ -2,6 +2,7 @@
 
 #include "actors/FrnService.h"
 #include "club/GameMap.h"
+#include "club/WayAmongPeople.h"
 #include "core/Containers.h"
 #include "runtime/Glide.h"
 #include "runtime/display/Clip.h"
@@ -129,6 +130,14 @@ bool Actor::walkTo(RoomTile target, MoveOver moveOver) {
 }
 
 bool Actor::walkByPath(const Path& path, MoveOver moveOver) {
+  return walk(path, false, std::move(moveOver));
+}
+
+bool Actor::walkAmongPeople(RoomTile target, MoveOver moveOver) {
+  return InterfaceMgr::g_map && walk(wayAmongPeople(target), true, std::move(moveOver));
+}
+
+bool Actor::walk(const Path& path, bool letsPass, MoveOver moveOver) {
   if (path.empty()) return false;
   const Ref<Actor> self(this);
   roadLine_ = path;
@@ -137,10 +146,29 @@ bool Actor::walkByPath(const Path& path, MoveOver moveOver) {
   }
   currRoadIndex_ = 0;
   needStop_ = false;
+  letsPass_ = letsPass;
   legTime_ = 0;
   moveOver_ = std::move(moveOver);
   nextStep();
   return true;
+}
+
+Path Actor::tilesAhead() const {
+  if (!isWalking()) return {pos_};
+  return {roadLine_.begin() + currRoadIndex_ + (legTime_ >= kTileTime / 2), roadLine_.end()};
+}
+
+/// Who has stood for long enough goes past people.
+Path Actor::wayAmongPeople(RoomTile target) const {
+  constexpr int kRests = 4;
+  const auto here = roadLine_.begin() + std::max(currRoadIndex_, 0);
+  if (currRoadIndex_ >= kRests && std::count(here - kRests, here, pos_) == kRests)
+    return InterfaceMgr::g_map->findPathPastPeople(pos_, target);
+  std::vector<Path> others;
+  for (const auto& person : InterfaceMgr::g_map->getActorList()) {
+    if (person.get() != this) others.push_back(static_cast<const Actor&>(*person).tilesAhead());
+  }
+  return velora::wayAmongPeople(*InterfaceMgr::g_map, pos_, target, others);
 }
 
 void Actor::stopWalk(bool quickStop) {
@@ -153,10 +181,21 @@ void Actor::stopWalk(bool quickStop) {
 void Actor::nextStep() {
   legTime_ = 0;
   if (endsAt(currRoadIndex_)) return endWalk();
+  if (letsPass_ && currRoadIndex_ > 0) {
+    if (const Path way = wayAmongPeople(roadLine_.back()); !way.empty()) {
+      roadLine_.resize(currRoadIndex_);
+      roadLine_.insert(roadLine_.end(), way.begin(), way.end());
+    }
+  }
   legStart_ = pos_;
-  const int direction = directionTo(pos_, roadLine_[currRoadIndex_ + 1], dir_);
-  if (currRoadIndex_ == 0 || direction != dir_)
+  const RoomTile next = roadLine_[currRoadIndex_ + 1];
+  const int direction = directionTo(pos_, next, dir_);
+  const bool begins = currRoadIndex_ == 0 || roadLine_[currRoadIndex_ - 1] == pos_, rests = next == pos_;
+  if (rests) {
+    setAction(waiterState_ ? "stand_w" : "stand", direction);
+  } else if (begins || direction != dir_) {
     setAction(isRun_ ? "run" : waiterState_ ? "walk_w" : "walk", direction);
+  }
 }
 
 /// At a party people stop before a place that somebody has taken.

@@ -107,13 +107,18 @@ class Actor : public ActorOverlays {
   using MoveOver = std::function<void(Actor&)>;
   /// False without a way there; then nothing changes.
   bool walkTo(RoomTile target, MoveOver moveOver = {});
-  /// False for an empty path. A path that begins elsewhere is joined by the shortest way to its end.
+  /// False for an empty path. A path that begins elsewhere is joined by the shortest way to its end. A tile that
+  /// comes twice is a rest.
   bool walkByPath(const Path& path, MoveOver moveOver = {});
+  /// Walks there and lets others pass: on each tile it looks for the way on anew, around them.
+  bool walkAmongPeople(RoomTile target, MoveOver moveOver = {});
   /// Ends the walk where it is, or on the next tile.
   void stopWalk(bool quickStop = true);
   bool isWalking() const { return currRoadIndex_ >= 0; }
   /// The tiles of the present walk, or of the last one.
   const Path& getWalkPath() const { return roadLine_; }
+  /// Where it will be from now on, one tile for each step.
+  Path tilesAhead() const;
   void updateFrame(int elapsedMs) override;
 
   /// Loses its state, walks to the entrance and leaves.
@@ -154,6 +159,8 @@ class Actor : public ActorOverlays {
   void removeActorData() override { look_.release(); }
 
  private:
+  bool walk(const Path& path, bool letsPass, MoveOver moveOver);
+  Path wayAmongPeople(RoomTile target) const;
   void nextStep();
   void endWalk();
   bool endsAt(int roadIndex) const;
@@ -178,7 +185,7 @@ class Actor : public ActorOverlays {
   RoomTile legStart_;       // where the way to the next tile began
   int legTime_ = 0;         // ms since then
   std::int64_t walkedAt_;   // when updateFrame() was called last
-  bool needStop_ = false;
+  bool needStop_ = false, letsPass_ = false;
   MoveOver moveOver_;
 
   Ref<AbstractActorState> currState_;

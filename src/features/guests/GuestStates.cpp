@@ -43,11 +43,6 @@ std::uint32_t tipOf(const Actor& guest) {
                        g_staff->hasLeadDancer());
 }
 
-template <class T>
-const T& anyOf(const std::vector<T>& all) {
-  return all[Random::getIntRandom(0, static_cast<int>(all.size()) - 1)];
-}
-
 }  // namespace
 
 // --- what all have in common ---
@@ -67,7 +62,8 @@ bool GuestState::visit(const Ref<Furniture>& piece) {
   const Path way = piece ? piece->service().getServicePath(actor_) : Path();
   if (way.empty() || !bookPlace(*piece, guest, way.back())) return false;
   piece_ = piece;
-  return actor_->walkByPath(way, scope_.guard([this](Actor&) { arrived(); }));
+  const auto then = scope_.guard([this](Actor&) { arrived(); });
+  return actor_->walkAmongPeople(way.back(), then) || actor_->walkByPath(way, then);
 }
 
 void GuestState::leavePlace(bool) {
@@ -78,8 +74,7 @@ void GuestState::leavePlace(bool) {
 void GuestState::exitRoom() {
   scope_.end();  // after a standstill, rounds at the place may still be due
   leavePlace(true);
-  const Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
-  if (!actor_->walkByPath(way, scope_.guard([this](Actor&) { exited(); }))) exited();
+  if (!actor_->walkAmongPeople(kEntrance, scope_.guard([this](Actor&) { exited(); }))) exited();
 }
 
 void GuestState::exited() {
@@ -148,7 +143,7 @@ void ActorState_BeforeLeave::startState(const std::any&) {
   const int stop = static_cast<int>(Random::getNumberRandom(0, length));
   way.resize(stop == 0 ? length / 2 : stop);
   if (!isFree(way.back())) return exitRoom();
-  actor_->walkByPath(way, scope_.guard([this](Actor&) {
+  actor_->walkAmongPeople(way.back(), scope_.guard([this](Actor&) {
     rt::Runtime::current().timers().after(scope_, kPause, [this] { exitRoom(); });
   }));
 }

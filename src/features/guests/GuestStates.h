@@ -9,8 +9,15 @@
 
 #include "actors/Actor.h"
 #include "actors/FrnService.h"
+#include "core/Containers.h"
 
 namespace velora {
+
+/// One of a list that is not empty.
+template <class T>
+const T& anyOf(const std::vector<T>& all) {
+  return all[Random::getIntRandom(0, static_cast<int>(all.size()) - 1)];
+}
 
 class GuestState : public AbstractActorState {
  public:

@@ -23,14 +23,6 @@ namespace {
 const JoinsGame<NPCGenerator> joins(InterfaceMgr::g_npcGenerator);
 const Hears minute(&cspkg::CSOnTimerRsp::EvilVampireId, &NPCGenerator::setEvilVampireID);
 
-Ref<Actor> sendIn(int npcID, RoomTile tile, int direction, int state, std::uint32_t special = 0,
-                  std::uint32_t uin = 0) {
-  const auto guest = InterfaceMgr::g_map->addActor(npcID, tile, direction, uin).as<Actor>();
-  guest->unlockNPCID = special;
-  guest->gotoState(state);
-  return guest;
-}
-
 }  // namespace
 
 NPCGenerator::NPCGenerator() {
@@ -62,10 +54,28 @@ void NPCGenerator::setFriendInScene(std::uint32_t uin, bool here) {
   visitors_.erase(visitor);
 }
 
-std::vector<int> NPCGenerator::guestNPCs() {
-  std::vector<int> all;
+Ref<Actor> NPCGenerator::sendIn(const Look& look, RoomTile tile, int direction, int state,
+                                std::uint32_t uin) {
+  const auto guest = InterfaceMgr::g_map->addActor(look.npcID, tile, direction, uin).as<Actor>();
+  guest->unlockNPCID = look.special;
+  std::erase_if(sent_, [](const auto& each) { return each.expired(); });
+  sent_.push_back(WeakRef<Actor>(guest));
+  guest->gotoState(state);
+  return guest;
+}
+
+bool NPCGenerator::isHere(int npcID) const {
+  return std::ranges::any_of(sent_, [npcID](const auto& each) {
+    const Ref<Actor> guest = each.get();
+    return guest && guest->getResID() == npcID;
+  });
+}
+
+std::vector<NPCGenerator::Look> NPCGenerator::plainLooks() const {
+  std::vector<Look> all;
   for (const auto* row : ResManager::getResNPCByType(Actor::NPCTYPE_GUEST)) {
-    all.push_back(static_cast<int>(row->NPCID));
+    const auto npcID = static_cast<int>(row->NPCID);
+    if (!isHere(npcID)) all.push_back({npcID});
   }
   return all;
 }
@@ -80,49 +90,45 @@ void NPCGenerator::createGuest() {
   }
   constexpr int kOneIsAFriend = 5;
   if (Random::getIntRandom(1, kOneIsAFriend) == 1) return createFriend();
-  const std::vector<int> plain = guestNPCs();
-  const auto special = rt::the<UnlockNPCManager>().whoComes();
-  const int all = static_cast<int>(plain.size() + special.size());
-  if (all == 0) return;
-  const int who = Random::getIntRandom(0, all - 1);
-  if (who < static_cast<int>(plain.size())) {
-    sendIn(plain[who], kEntrance, 0, ActorStateID::STATE_GOTODRINK);
-  } else {
-    const auto& row = *special[who - plain.size()];
-    sendIn(static_cast<int>(row.resId), kEntrance, 0, ActorStateID::STATE_GOTODRINK, row.id);
+  std::vector<Look> looks = plainLooks();
+  for (const auto* row : rt::the<UnlockNPCManager>().whoComes()) {
+    const auto npcID = static_cast<int>(row->resId);
+    if (!isHere(npcID)) looks.push_back({npcID, row->id});
   }
+  if (!looks.empty()) sendIn(anyOf(looks), kEntrance, 0, ActorStateID::STATE_GOTODRINK);
 }
 
 void NPCGenerator::createFriend() {
   const auto& friends = g_friendList->getBuddiesInfo();
   if (friends.empty()) return;
-  const BuddyInfo& who = *friends[Random::getIntRandom(0, static_cast<int>(friends.size()) - 1)];
+  const BuddyInfo& who = *anyOf(friends);
   const auto here = visitors_.find(who.uinKX);
-  const bool isHere = atWork_.contains(who.uinKX) || (here != visitors_.end() && !here->second.expired());
-  if (isHere || who.uinKX == InterfaceMgr::g_user->userid) return;
+  const bool isKept = atWork_.contains(who.uinKX) || (here != visitors_.end() && !here->second.expired());
+  if (isKept || who.uinKX == InterfaceMgr::g_user->userid) return;
   constexpr int kOfficial = 95;
   const auto* outfit = ResManager::row<cspkg::CSResAvatar>(static_cast<int>(who.avatarID));
-  int look = who.uinKX == GDef::TECHER_MIREL ? kOfficial : outfit ? static_cast<int>(outfit->actionId) : 0;
-  if (look == 0) {
-    const std::vector<int> plain = guestNPCs();
+  Look look{who.uinKX == GDef::TECHER_MIREL ? kOfficial : outfit ? static_cast<int>(outfit->actionId) : 0};
+  if (look.npcID == 0) {
+    const std::vector<Look> plain = plainLooks();
     if (plain.empty()) return;
-    look = plain[Random::getIntRandom(0, static_cast<int>(plain.size()) - 1)];
+    look = anyOf(plain);
   }
-  const auto guest = sendIn(look, kEntrance, 0, ActorStateID::STATE_GOTODRINK, 0, who.uinKX);
+  if (isHere(look.npcID)) return;
+  const auto guest = sendIn(look, kEntrance, 0, ActorStateID::STATE_GOTODRINK, who.uinKX);
   guest->setActorName(who.name());
   visitors_[who.uinKX] = guest;
 }
 
 void NPCGenerator::createRandomActor(int guests, int tries) {
   GameMap& map = *InterfaceMgr::g_map;
-  const std::vector<int> looks = guestNPCs();
-  if (InterfaceMgr::g_task->getNewbieTaskID() != 0 || looks.empty()) return;
+  if (InterfaceMgr::g_task->getNewbieTaskID() != 0) return;
   for (; guests > 0 && tries > 0; --tries) {
     const RoomTile tile{Random::getIntRandom(1, map.sizeX() - 1), Random::getIntRandom(1, map.sizeY() - 1)};
     const int direction = Random::getIntRandom(0, 3);
     if (map.isBlock(toMap(tile), Node::BLOCK_WALK)) continue;
-    const int look = looks[Random::getIntRandom(0, static_cast<int>(looks.size()) - 1)];
-    sendIn(look, tile, direction, ActorStateID::STATE_FREE);
+    const std::vector<Look> looks = plainLooks();
+    if (looks.empty()) return;
+    sendIn(anyOf(looks), tile, direction, ActorStateID::STATE_FREE);
     --guests;
   }
 }

@@ -67,9 +67,8 @@ void ActorState_NeutralVampire::moveOn() {
 }
 
 void ActorState_NeutralVampire::leave() {
-  const Path way = InterfaceMgr::g_map->findPathPastPeople(actor_->getPos(), kEntrance);
   const auto gone = waiting_.guard([](Actor& actor) { actor.exited(); });
-  if (!actor_->walkByPath(way, gone)) actor_->exited();
+  if (!actor_->walkAmongPeople(kEntrance, gone)) actor_->exited();
 }
 
 void ActorState_NeutralVampire::pause() {

@@ -64,7 +64,11 @@ TEST_F(Spies, AreSentToAFriendAndCalledBackWithMoney) {
   ASSERT_TRUE(game.until([&] { return game.sees("后回收"); }));
   EXPECT_TRUE(game.sees("00:14:5"));
 
+  ASSERT_TRUE(goHome(game));
+  EXPECT_FALSE(spy());
   game.sleep(GDef::SPY_VAMPIRE_RECYLE_TIME * std::int64_t{1000});
+  ASSERT_TRUE(visit(game, kFriend));
+  ASSERT_TRUE(spy()) << "he has stayed there";
   ASSERT_TRUE(game.until([&] { return game.control<rt::DisplayObject>("btn_huishou") != nullptr; }, 70));
   InterfaceMgr::g_map->showWhole({22, 22});
   EXPECT_GE(game.control<rt::DisplayObject>("btn_huishou")->boundsIn(game.runtime->stage()).width, 88)

@@ -14,6 +14,7 @@
 #include "features/friends/IVisits.h"
 #include "features/vampires/UIFriendSpyBtn.h"
 #include "features/vampires/UISpyMsg.h"
+#include "features/vampires/VampireTutorial.h"
 #include "features/vampires/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/Drops.h"
@@ -119,6 +120,9 @@ const SpyVampireMgr::Others* SpyVampireMgr::getFriendVampireInfo(std::uint32_t s
 void SpyVampireMgr::enterFriendHome(const Club& club) {
   removeSpy();
   spies_ = club.spyVampireStatus.othersVampires;
+  const std::uint32_t self = InterfaceMgr::g_user->userid;
+  const Others* own = getFriendVampireInfo(self);
+  if (own && !rt::the<VampireTutorial>().isRunning()) addSpy(own->spyVampireId, self);
   UIFriendSpyBtn::showFor(club.uin);
 }
 

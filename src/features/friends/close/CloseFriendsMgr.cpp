@@ -195,13 +195,13 @@ void CloseFriendsMgr::addExp(std::uint32_t uin, std::uint32_t amount) {
   const std::string name = rt::escapeMarkup(one->name);
   const auto title = [&] { return rt::escapeMarkup(getRelationName(uin)); };
   if (reached && one->level == CloseRules::kFreely) {
-    if (std::exchange(asked_, true)) return;
-    InterfaceMgr::g_boxes->showUIYesNo(
-        scope_,
-        name + "与您完满了友好关系：\n等级" + std::to_string(one->level) + " " + title() +
-            "\n与TA进一步成为<font color = \"#00ff00\">等级" + std::to_string(one->level + 1) +
-            "</font>的好友？",
-        [this, uin] { opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY, {uin}); }, {});
+    if (!std::exchange(asked_, true))
+      InterfaceMgr::g_boxes->showUIYesNo(
+          scope_,
+          name + "与您完满了友好关系：\n等级" + std::to_string(one->level) + " " + title() +
+              "\n与TA进一步成为<font color = \"#00ff00\">等级" + std::to_string(one->level + 1) +
+              "</font>的好友？",
+          [this, uin] { opReq(cspkg::CS_MSGTYPE_DEAR_FRIEND_MSG_UPGRADE_APPLY, {uin}); }, {});
   } else if (reached && one->level < CloseRules::kFreely) {
     ++one->level;
     say("【" + name + "】与您亲密等级达到：" + std::to_string(one->level) + "\n 获得亲密称号 " + title());

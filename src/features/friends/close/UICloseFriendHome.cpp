@@ -1,6 +1,8 @@
 #include "features/friends/close/UICloseFriendHome.h"
 
+#include "app/EventDef.h"
 #include "app/JoinsGame.h"
+#include "core/EventCenter.h"
 #include "features/friends/IVisitedClub.h"
 #include "features/friends/IVisits.h"
 #include "features/friends/close/CloseFriendsMgr.h"
@@ -40,11 +42,16 @@ const JoinsGame<Badge> joins;
 }  // namespace
 
 void UICloseFriendHome::show(Ref<rt::DisplayObject> skin) {
-  constexpr int kFull = 200;
   IUIModule::show(std::move(skin));
   text("label_guanxi").setText("");
   control("rect_qinmidu").setVisible(false);
   bar_.emplace(Ref<rt::DisplayObject>(&control("jdt_qinmidu")), UIBarview::Mode_Right);
+  listen(scope, EventDef::UI_UPDATE_CLOSEFRIEND, [this] { update(); });
+  update();
+}
+
+void UICloseFriendHome::update() {
+  constexpr int kFull = 200;
   if (const auto* one = rt::the<CloseFriendsMgr>().getCloseFriend(g_visits->clubUinKX())) {
     bar_->update(static_cast<int>(std::min<std::uint32_t>(one->degree, kFull)), kFull);
   }

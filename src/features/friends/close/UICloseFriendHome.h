@@ -14,6 +14,8 @@ class UICloseFriendHome : public IUIModule {
   void show(Ref<rt::DisplayObject> skin) override;
 
  private:
+  void update();
+
   std::optional<UIBarview> bar_;
 };
 

@@ -146,10 +146,19 @@ TEST_F(Tasks, NewOnesAreAskedForUntilTheServerGivesThem) {
   EXPECT_TRUE(until([&] { return runs(1); }));
 }
 
-TEST_F(Tasks, TheArrowGoesWithTheNextTouch) {
+TEST_F(Tasks, TheArrowGoesWithTheNextTouchOrWithItsScreen) {
   constexpr std::uint32_t kStools = 4;
-  rt::the<TaskGuideController>().guide(kStools);
-  ASSERT_TRUE(until([&] { return control("arrow"); }));
+  const auto points = [&] {
+    rt::the<TaskGuideController>().guide(kStools);
+    return until([&] { return control("arrow"); });
+  };
+  ASSERT_TRUE(points());
+  runtime->input().keyDown(SDLK_AC_BACK);
+  runtime->input().keyUp(SDLK_AC_BACK);
+  settle();
+  ASSERT_FALSE(InterfaceMgr::g_controller->isBuilding());
+  EXPECT_FALSE(control("arrow"));
+  ASSERT_TRUE(points());
   ASSERT_TRUE(tap("item23001"));
   EXPECT_FALSE(control("arrow"));
 }

@@ -6,10 +6,10 @@
 
 namespace velora {
 
-const rt::Container* frontScreen() {
+rt::Container* frontScreen() {
   using trelis::App;
   if (const auto& dialogs = App::dialog().shown(); !dialogs.empty()) return dialogs.back().get();
-  if (const auto* window = App::windowStack().top()) return window;
+  if (auto* window = App::windowStack().top()) return window;
   return App::hud().getCurHud();
 }
 

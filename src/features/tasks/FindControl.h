@@ -9,7 +9,7 @@
 namespace velora {
 
 /// What the player has in front: a dialog, a window, or the HUD.
-const rt::Container* frontScreen();
+rt::Container* frontScreen();
 /// The first one of this name, wherever it is. "a/b" is the one called b inside of the first a.
 rt::DisplayObject* findControl(const rt::Container& in, const std::string& name);
 

@@ -37,13 +37,17 @@ constexpr std::uint32_t kHire = 1, kFriends = 2, kFurnish = 11, kExpand = 12;
 
 }  // namespace
 
+TaskGuideController::TaskGuideController() {
+  listen(scope_, EventDef::ENTER_BUDDY_HOME, [this] { leading_.end(); });  // the way began in another club
+}
+
 void TaskGuideController::guide(std::uint32_t taskID) {
   const auto* row = ResManager::row<cspkg::CSResTask>(static_cast<int>(taskID));
   if (!row) return;
   const auto way = std::ranges::find(kWays, row->guideId, &Way::guideId);
   if (way == std::end(kWays)) return;
   const std::uint32_t target = row->finishCondition[0].objId;
-  rt::Runtime::current().timers().after(scope_, kWindowGoes, [this, way, target] {
+  rt::Runtime::current().timers().after(leading_, kWindowGoes, [this, way, target] {
     if (way->hudButton[0] != '\0') {
       HudButton::press(way->hudButton);
     } else if (const auto screen = GameScreen::all().find(way->screen); screen != GameScreen::all().end()) {
@@ -66,12 +70,12 @@ void TaskGuideController::showExpansion() {
   const rt::Stage& stage = trelis::App::stage();
   map.zoom(kStays, 1 / map.scale());
   for (const char* corner : {"button_kuojianleft", "button_kuojianright"}) {
-    const rt::DisplayObject* button = findControl(map.layerObj(), corner);
+    rt::DisplayObject* button = findControl(map.layerObj(), corner);
     if (!button) continue;
     const rt::Point middle = button->boundsIn(stage).centre();
     map.moveView(stage.stageWidth() / 2 - middle.x, stage.stageHeight() / 2 - middle.y);
     removeTaskGuide();
-    return showArrow(button->boundsIn(stage));
+    return showArrow(button->boundsIn(stage), *button);
   }
 }
 
@@ -84,15 +88,15 @@ void TaskGuideController::pointAt(const std::string& control) {
 void TaskGuideController::look(const std::string& control, int attempts, rt::Rect before) {
   if (attempts == 0) return;
   rt::Runtime::current().timers().after(pointing_, kLook, [this, control, attempts, before] {
-    const rt::Container* screen = frontScreen();
+    rt::Container* screen = frontScreen();
     const rt::DisplayObject* found = screen ? findControl(*screen, control) : nullptr;
     const rt::Rect place = found ? found->boundsIn(trelis::App::stage()) : rt::Rect{};
     if (!found || place.x != before.x || place.y != before.y) return look(control, attempts - 1, place);
-    showArrow(place);
+    showArrow(place, *screen);
   });
 }
 
-void TaskGuideController::showArrow(const rt::Rect& place) {
+void TaskGuideController::showArrow(const rt::Rect& place, rt::DisplayObject& screen) {
   arrow_ = make<trelis::Image>("png.xinshou.jiantou_shang");
   arrow_->setName("arrow");
   arrow_->setScaleY(-1);
@@ -104,6 +108,7 @@ void TaskGuideController::showArrow(const rt::Rect& place) {
     up = !up;
     rt::Runtime::current().tweens().to(pointing_, arrow_, kSwing, {{rt::prop::y, up ? y - kSwingWidth : y}});
   });
+  screen.on(pointing_, rt::Event::RemovedFromStage, [this] { removeTaskGuide(); });
   trelis::App::stage().pointer.listen(pointing_, [this](const rt::PointerEvent& event) {
     if (event.type() == rt::PointerEvent::Press.name) removeTaskGuide();
   });

@@ -1,7 +1,7 @@
 #pragma once
 
 // Leads from a task to where it is done: opens the window or mode, and points at the control with an arrow
-// that swings until the next touch anywhere.
+// that swings until the next touch anywhere, or until what it points at has gone.
 
 #include <string>
 
@@ -12,6 +12,7 @@ namespace velora {
 
 class TaskGuideController {
  public:
+  TaskGuideController();
   /// By the guide number of the task's row. One without a way does nothing.
   void guide(std::uint32_t taskID);
   /// Points down at a control of what stands open, as soon as that is there and has come to rest. "a/b" is
@@ -21,11 +22,12 @@ class TaskGuideController {
  private:
   void look(const std::string& control, int attempts, rt::Rect before);
   void showExpansion();
-  void showArrow(const rt::Rect& place);
+  /// Over a place of the stage, for as long as `screen` is there.
+  void showArrow(const rt::Rect& place, rt::DisplayObject& screen);
   void removeTaskGuide();
 
   Ref<trelis::Image> arrow_;
-  Scope pointing_, scope_;
+  Scope pointing_, leading_, scope_;
 };
 
 }  // namespace velora

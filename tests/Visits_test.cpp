@@ -4,11 +4,14 @@
 #include "app/EventDef.h"
 #include "app/GameManager.h"
 #include "app/StaffRules.h"
+#include "club/GameFloor.h"
 #include "core/EventCenter.h"
+#include "features/friends/BuddyController.h"
 #include "features/friends/IVisits.h"
 #include "features/friends/VisitGifts.h"
 #include "features/staff/hire.schema.h"
-#include "shell/legacy/UIManager.h"
+#include "runtime/KeptPicture.h"
+#include "shell/GameScreen.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
@@ -42,6 +45,24 @@ class Visits : public testing::Test {
 
   Playing game;
 };
+
+TEST_F(Visits, TakeNothingAlongAndShowTheOtherClubWhole) {
+  GameScreen::all().at(std::string(UIDefines::UIID_EXCHANGE))();
+  game.settle();
+  ASSERT_TRUE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  InterfaceMgr::g_nuiDialog->showNUI<BuddyController>();
+  GameScreen::all().at("WineMain")();
+  ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
+  const auto isKept = [] { return rt::the<rt::KeptPicture>().until.active(); };
+  EXPECT_TRUE(isKept()) << "the window still shows the own club";
+  ASSERT_TRUE(game.until([&] { return !isKept(); }, 2));
+  EXPECT_TRUE(InterfaceMgr::g_map->gameFloor().isShown());
+  game.settle();
+  EXPECT_FALSE(game.control("WineMainDialog"));
+  EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  EXPECT_TRUE(game.control("BuddyController")) << "the bar leads on to the next friend";
+}
 
 TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
   const auto own = club();

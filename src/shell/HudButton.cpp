@@ -51,7 +51,10 @@ void HudButton::press(const std::string& control) {
 
 void HudButton::later(Call call) {
   struct Openings {
-    Scope scope;
+    Openings() {
+      listen(places, EventDef::ENTER_BUDDY_HOME, [this] { scope.end(); });  // it belonged to the other club
+    }
+    Scope scope, places;
   };
   constexpr int kBar = LoadWndProcessWindow::kTick * LoadWndProcessWindow::kTicks;
   rt::Runtime::current().timers().after(rt::the<Openings>().scope, kBar, std::move(call));

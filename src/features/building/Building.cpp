@@ -17,6 +17,7 @@
 #include "features/building/FurnitureDeals.h"
 #include "features/building/IClubExpand.h"
 #include "features/building/codes.schema.h"
+#include "features/friends/IVisits.h"
 #include "features/guests/IBusinessFurniture.h"
 #include "features/hud/IHuds.h"
 #include "features/party/IPartyManager.h"
@@ -127,6 +128,7 @@ void Building::enter() {
   for (const auto id : {UIDefines::UIID_VIP, UIDefines::UIID_BUY_VIP, UIDefines::UIID_ACT_ENTER}) {
     InterfaceMgr::g_ui->hideUI(id);
   }
+  g_visits->closeFriendBar();
   BuildingEditor::controller().setState(IController::SELECT);
   trelis::App::hud().setCurHud<BuildingHud>();
   prepare();

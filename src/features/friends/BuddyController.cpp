@@ -2,6 +2,7 @@
 
 #include "app/GameUser.h"
 #include "app/OrvaneAne.h"
+#include "core/EventCenter.h"
 #include "features/friends/BuddyHome.h"
 #include "features/friends/BuddyInfoCtrl.h"
 #include "features/friends/BuddyTiers.h"
@@ -11,8 +12,10 @@
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
+#include "shell/OpenWindows.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/Rows.h"
+#include "ui/trelis/WindowStack.h"
 
 namespace velora {
 
@@ -46,6 +49,13 @@ void BuddyController::onCompCreated() {
   rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { updatePage(); });
   rt::the<VisitGifts>().changed.listen(scope, [this] { redraw(); });
   rt::the<BuddyHome>().moved.listen(scope, [this] { redraw(); });
+  trelis::App::windowStack().opened.listen(scope, [this](trelis::NitekoWindow& window) {
+    if (&window != this) makeWay();
+  });
+  listen(scope, EventDef::UI_SHOW, [this](const std::string& id) {
+    const auto screen = InterfaceMgr::g_ui->getUI(id);
+    if (screen && isWindow(*screen)) makeWay();
+  });
   fit();
   trelis::App::stage().on(scope, rt::Event::Resize, [this] {
     fit();
@@ -57,6 +67,10 @@ void BuddyController::onCompCreated() {
     updatePage();
     redraw();
   });
+}
+
+void BuddyController::makeWay() {
+  if (InterfaceMgr::g_buddy->isAtHome()) close();
 }
 
 void BuddyController::fit() {

@@ -1,6 +1,7 @@
 #pragma once
 
-// The friends along the lower edge of the screen. A tap on one leads into their club, a tap on oneself home.
+// The friends along the lower edge of the screen. A tap on one leads into their club, a tap on oneself home. At
+// home the bar closes when a window opens; in a friend's club it stays at hand.
 //
 // Two of its tabs, for close friends and for people nearby, are still to come and hidden; with the latter
 // belongs a choice of women or men.
@@ -22,6 +23,7 @@ class BuddyController : public BuddyControllerUI {
 
  private:
   void onCompCreated() override;
+  void makeWay();
   /// The wider the stage, the more friends.
   void fit();
   void updatePage();

@@ -4,6 +4,9 @@
 
 #include "features/profile/codes.schema.h"
 #include "shell/EzDialogController.h"
+#include "shell/GameScreen.h"
+#include "shell/HudButton.h"
+#include "shell/OpenWindows.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
 
@@ -52,6 +55,24 @@ TEST_F(FriendBar, IsOpenedAtThePageWhereItWasClosed) {
   game.settle();
   open();
   EXPECT_EQ(shown(0, "label_name"), name);
+}
+
+TEST_F(FriendBar, ClosesWhenSomethingOpensAtHome) {
+  const std::pair<const char*, std::function<void()>> openings[] = {
+      {"a window", GameScreen::all().at("WineMain")},
+      {"an older one", GameScreen::all().at(std::string(UIDefines::UIID_EXCHANGE))},
+      {"furnishing", [] { HudButton::press("button_zhuangxiu"); }},
+  };
+  for (const auto& [what, show] : openings) {
+    open();
+    ASSERT_TRUE(game.control("BuddyController"));
+    show();
+    game.settle();
+    EXPECT_FALSE(game.control("BuddyController")) << what;
+    closeWindows([](const auto&) { return false; });
+    game.settle();
+    EXPECT_FALSE(game.control("BuddyController")) << "nor does it come back after " << what;
+  }
 }
 
 TEST_F(FriendBar, ChoosesWomenOrMenOfThoseNearby) {

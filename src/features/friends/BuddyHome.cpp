@@ -20,6 +20,7 @@
 #include "shell/Act.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBox.h"
+#include "shell/OpenWindows.h"
 #include "tables/ResManager.h"
 #include "tables/club.schema.h"
 #include "tables/figures.schema.h"
@@ -203,8 +204,9 @@ void BuddyHome::arrive(const Journey& journey, const Detail& club) {
   if (journey.opensBoard) g_clubBoard->reqAllMsg(club.uin);
 }
 
-/// Ends all that goes on in the club that is shown.
+/// Ends all that goes on in the club that is shown, and closes what has been opened there.
 void BuddyHome::leaveClub() {
+  closeWindows([](const auto& window) { return dynamic_cast<const BuddyController*>(&window) != nullptr; });
   there_.end();
   coming_.clear();
   fire(EventDef::GENERATOR_GUEST_STOP);

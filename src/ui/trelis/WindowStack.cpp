@@ -40,6 +40,14 @@ void windowStackProxy::hideWindow(const Ref<NitekoWindow>& window) {
   request([this, window] { take(window); });
 }
 
+void windowStackProxy::hideWindows(std::function<bool(const NitekoWindow&)> goes) {
+  request([this, goes = std::move(goes)] {
+    for (const auto all = windows_; const auto& window : all) {
+      if (goes(*window)) take(window);
+    }
+  });
+}
+
 void windowStackProxy::request(std::function<void()> what) {
   requests_.push_back(std::move(what));
   if (!waiting_) next();
@@ -80,6 +88,7 @@ void windowStackProxy::put(const Ref<NitekoWindow>& window, bool mask) {
   cover(before);
   appear.direction = "none";
   playAppearEffect();
+  opened.send(*window);
 }
 
 void windowStackProxy::take(const Ref<NitekoWindow>& window) {

@@ -18,9 +18,14 @@ class windowStackProxy : public TweenContainer {
   void showWindow(const Ref<NitekoWindow>& window, bool mask = false);
   /// Closes the window on display. Another one is taken out of the stack where it stands.
   void hideWindow(const Ref<NitekoWindow>& window);
+  /// Closes those for which `goes` says so, also among those that are still to be shown.
+  void hideWindows(std::function<bool(const NitekoWindow&)> goes);
 
   /// Calls back once the loading bar has gone. The game sets it; without one, at once.
   std::function<void(std::function<void()>)> closeLoadingDlg;
+
+  /// This one is on display now.
+  Signal<NitekoWindow&> opened;
 
   const std::vector<Ref<NitekoWindow>>& windows() const { return windows_; }
   NitekoWindow* top() const { return windows_.empty() ? nullptr : windows_.back().get(); }

@@ -6,7 +6,6 @@
 #include "app/codes.schema.h"
 #include "app/gm.schema.h"
 #include "base/Log.h"
-#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Guard.h"
 #include "tables/codes.schema.h"
@@ -187,23 +186,12 @@ cspkg::CSPkg GameServer::reply(const cspkg::CSPkg& asked, std::uint32_t uin) {
     made.body.resouce->content.resourceRsp = 0;  // they follow the package
     return made;
   }
-  const auto accepts = [&](std::uint32_t ahead) {
-    made = package(asked.head.cmd);
-    try {
-      return step([&](World& world) {
-        world.the<Advance>().payAhead(world.player(uin), ahead);
-        return decide(asked, uin, made);
-      });
-    } catch (const std::exception& error) {
-      trace("sandbox: command ", asked.head.cmd, ": ", error.what());
-      made = failure(asked.head.cmd);
-      return false;
-    }
-  };
-  // Money may be all that was missing. No more of it comes early than has to, so that some is left for the
-  // next purchase.
-  constexpr std::uint32_t kAhead[] = {0, 15, 60, 300};  // seconds
-  std::ranges::any_of(kAhead, accepts);
+  try {
+    step([&](World&) { return decide(asked, uin, made); });
+  } catch (const std::exception& error) {
+    trace("sandbox: command ", asked.head.cmd, ": ", error.what());
+    made = failure(asked.head.cmd);
+  }
   return wire::makeReady(made);
 }
 

@@ -35,8 +35,16 @@ void eachMember(Call call) {
 
 }  // namespace
 
+bool Player::has(std::uint64_t money) {
+  constexpr std::uint32_t kStep = 15, kMost = 300;  // seconds
+  for (std::uint32_t ahead = kStep; advance && money > this->money && ahead <= kMost; ahead += kStep) {
+    advance->payAhead(*this, ahead);
+  }
+  return money <= this->money;
+}
+
 bool Player::pay(std::uint64_t money, std::uint64_t gold) {
-  if (money > this->money || gold > this->gold) return false;
+  if (gold > this->gold || !has(money)) return false;
   this->money -= static_cast<std::uint32_t>(money);
   this->gold -= static_cast<std::uint32_t>(gold);
   return true;

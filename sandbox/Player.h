@@ -20,6 +20,7 @@
 #include <string>
 
 #include "app/club.schema.h"
+#include "sandbox/Advance.h"
 #include "sandbox/States.h"
 
 namespace velora::sandbox {
@@ -45,6 +46,9 @@ class Player {
 
   // --- paying and getting ---
 
+  /// Whether there is so much money. On the player's screen chance rules over the guests, so some of what they
+  /// pay may have come there already and can be spent: what is missing is brought forward, and no more.
+  bool has(std::uint64_t money);
   /// False, and nothing is taken, when one of them is not enough.
   bool pay(std::uint64_t money, std::uint64_t gold = 0);
   void earn(std::uint64_t money, std::uint64_t gold = 0);
@@ -68,6 +72,8 @@ class Player {
   /// Gives what is won or comes as a present, by its kind (CS_REWARDS_TYPE_). False for what can't be had,
   /// and when there is no room.
   bool win(std::uint32_t kind, std::uint32_t id, std::uint32_t count, std::uint32_t endUseTime = 0);
+
+  Advance* advance = nullptr;  // the world's, which brings money forward
 
   // --- keeping ---
 

@@ -91,6 +91,7 @@ Player& World::player(std::uint32_t uin) {
     found = players_.emplace(uin, Player::load(uin, kept, setsAside(uin))).first;
   }
   Player& player = found->second;
+  player.advance = &the<Advance>();
   playersBefore_.emplace(uin, player);
   if (player.seen < now()) {
     for (const auto& each : answers_) each->passTime(player, now());
@@ -109,6 +110,7 @@ bool World::knows(std::uint32_t uin) const {
 Player& World::newPlayer(std::uint32_t uin) {
   playersBefore_.emplace(uin, std::nullopt);
   Player& player = players_.emplace(uin, uin).first->second;
+  player.advance = &the<Advance>();
   player.money = kFirstMoney;
   player.gold = kFirstGold;
   player.stamina = level(1).maxSP;

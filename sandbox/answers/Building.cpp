@@ -169,7 +169,7 @@ class Building : public Answers {
     }
     if (player.storage.items.size() > cspkg::CS_MAX_STORAGE_GRID)
       return refuse(&CSShopCmd::padDealIdErrorRsp);
-    if (money > player.money) return refuse(&CSShopCmd::padDealErrorOfPaperMoneyRsp);
+    if (!player.has(money)) return refuse(&CSShopCmd::padDealErrorOfPaperMoneyRsp);
     if (!player.pay(money, gold)) return refuse(&CSShopCmd::padDealErrorOfGoldRsp);
     player.earn(income);
 

@@ -9,7 +9,6 @@
 #include "features/dice/codes.schema.h"
 #include "features/dice/dice.schema.h"
 #include "features/party/own-party.schema.h"
-#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
@@ -210,9 +209,9 @@ class DiceAnswers : public Answers, public Duels {
   std::uint32_t lacks(std::uint32_t uin, const cspkg::CSResInteractRewards& row) const {
     if (livesHere(uin)) return 0;
     Player& player = world().player(uin);
-    return !canSpend(world(), player, row.money) ? rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_MONEY
-           : row.ZB > player.gold                ? rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_ZB
-                                                 : 0;
+    return !player.has(row.money) ? rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_MONEY
+           : row.ZB > player.gold ? rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_ZB
+                                  : 0;
   }
   static std::uint32_t ofOpponent(std::uint32_t lacking) {
     return lacking == rtppkg::CS_DICE_CHALLENGE_NO_ENOUGH_MONEY

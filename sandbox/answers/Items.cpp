@@ -48,7 +48,7 @@ class Items : public Answers {
       player.addToBag(line.ID, count);
       deal.buySuccessGoodsId.push_back({.ID = line.ID, .number = line.number, .newNumber = count});
     }
-    if (money > player.money) return refuse(&CSShopCmd::padDealErrorOfPaperMoneyRsp);
+    if (!player.has(money)) return refuse(&CSShopCmd::padDealErrorOfPaperMoneyRsp);
     if (!player.pay(money, gold)) return refuse(&CSShopCmd::padDealErrorOfGoldRsp);
 
     for (const auto& line : asked.sellGoodsInfo) {

@@ -12,7 +12,6 @@
 #include "club/FurnitureRow.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
-#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Charm.h"
 #include "sandbox/Clubs.h"
@@ -360,7 +359,7 @@ class PartyAnswers : public Answers, public OpenRooms {
       refuse(rtppkg::ERROR_ROOM_OVER_MAX_ROOM_COUNT);
     }
     const std::uint32_t price = this->world().level(player.level).partyCost * places;
-    if (!canSpend(this->world(), player, price) || !player.pay(price)) {
+    if (!player.pay(price)) {
       refuse(rtppkg::ERROR_ROOM_NOT_ENOUGH_MONEY);
     }
     auto& hosting = player.of<Hosting>();

@@ -308,7 +308,7 @@ class Rooms : public Answers {
       return guest.IsBeginDice ? cspkg::CS_ROOM_SYS_ERROR_IN_DICE
                                : cspkg::CS_ROOM_SYS_ERROR_TIME_DOESNOT_ARRIVE;
     }
-    if (player.money < RoomRules::stake(row->level)) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
+    if (!player.has(RoomRules::stake(row->level))) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
     guest.IsBeginDice = 1;
     guest.beginDiceTime = world().now();
     std::mt19937_64 chance = Rooms::chance(player, rooms);

@@ -218,7 +218,7 @@ class Tasks : public Answers, public TaskBook, public DailyTasks {
       if (condition.type == cspkg::ACCEPT_EVENT_COMFORT && world().comfort(player) < condition.value) {
         return false;
       }
-      if (condition.type == cspkg::ACCEPT_EVENT_MONEY && player.money < condition.value) return false;
+      if (condition.type == cspkg::ACCEPT_EVENT_MONEY && !player.has(condition.value)) return false;
     }
     // Asked again, because the answer has not arrived: it runs already.
     if (book.find(id) == book.running.end()) open(book, *row);

@@ -4,7 +4,6 @@
 // stamina.
 
 #include "sandbox/Treats.h"
-#include "sandbox/Advance.h"
 #include "sandbox/Members.h"
 
 #include <algorithm>
@@ -105,7 +104,7 @@ class TreatAnswers : public Answers, public Treats {
       if (PartyRules::isForHigher(kind, world().the<Members>().rightsOf(payer).wineLv)) {
         refuse(rtppkg::ERROR_PLAYER_INVALID_ACTION);
       }
-      if (!canSpend(world(), payer, std::uint64_t{row->money} * count)) {
+      if (!payer.has(std::uint64_t{row->money} * count)) {
         refuse(rtppkg::ERROR_PLAYER_NOT_ENOUGH_MONEY);
       }
       if (!payer.pay(std::uint64_t{row->money} * count, std::uint64_t{row->ZB} * count)) {

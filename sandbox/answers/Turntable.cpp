@@ -9,7 +9,6 @@
 #include "features/turntable/TurntableRules.h"
 #include "features/turntable/codes.schema.h"
 #include "features/turntable/turntable.schema.h"
-#include "sandbox/Advance.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Chance.h"
 #include "sandbox/OpenRooms.h"
@@ -132,7 +131,7 @@ class TurntableAnswers : public Answers {
       std::uint32_t& today = player.of<BetToday>().money;
       if (std::uint64_t{today} + money > std::uint64_t{Rules::kMostADay} * player.level)
         return rtppkg::CS_VAMPIRE_TURNTABLE_RESULT_CODE_BET_ERROR_MAX_BET_MONEY_REACHED;
-      if (!canSpend(world(), player, std::uint64_t{money} + Rules::kReserve) || !player.pay(money))
+      if (!player.has(std::uint64_t{money} + Rules::kReserve) || !player.pay(money))
         return rtppkg::CS_VAMPIRE_TURNTABLE_RESULT_CODE_BET_ERROR_MONEY_NOT_ENOUGH;
       today += money;
     }

@@ -144,7 +144,11 @@ TEST(Canvas, WhatLiesLowestMayRestForLongAndChangeAgain) {
   }
 }
 
+/// In a window, where SDL draws later.
 TEST(Canvas, ACoverDarkensOnceWhereTwoChangesCross) {
+  setenv("SDL_VIDEODRIVER", "dummy", 0);
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+  SDL_Window* window = SDL_CreateWindow("test", 0, 0, 400, 400, 0);
   const auto ground = PictureData::create(400, 400, 0xFFFFFFFF, 1);
   const auto draw = [&](Canvas& canvas, int step) {
     canvas.clear(0xFF000000);
@@ -154,11 +158,14 @@ TEST(Canvas, ACoverDarkensOnceWhereTwoChangesCross) {
     canvas.rectangle({0, 0, 400, 400}, {}, 0x80000000);
     return canvas.read();
   };
-  const auto canvas = Canvas::inMemory(400, 400);
+  auto canvas = std::make_unique<Canvas>(SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE));
   for (int picture = 0; picture < 200; ++picture) {  // the ground comes to rest below what moves
     const auto shown = draw(*canvas, picture % 20), anew = draw(*Canvas::inMemory(400, 400), picture % 20);
-    ASSERT_TRUE(shown->pixels() == anew->pixels()) << picture;
+    EXPECT_TRUE(shown->pixels() == anew->pixels()) << picture;
   }
+  canvas = nullptr;
+  SDL_DestroyWindow(window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 TEST(Canvas, AMovingPictureIsScaledOnce) {

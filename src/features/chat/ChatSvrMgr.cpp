@@ -9,7 +9,6 @@
 #include "features/chat/UsrInfoMgr.h"
 #include "features/chat/codes.schema.h"
 #include "features/friends/IFriendList.h"
-#include "features/friends/NewFriends.h"
 #include "runtime/Runtime.h"
 #include "runtime/text/Markup.h"
 #include "shell/Act.h"

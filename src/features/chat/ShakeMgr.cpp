@@ -11,7 +11,7 @@
 #include "features/chat/UIChatHistory.h"
 #include "features/chat/UIShakeChat.h"
 #include "features/chat/UsrInfoMgr.h"
-#include "features/friends/NewFriends.h"
+#include "features/friends/IFriendList.h"
 #include "features/party/IPartyManager.h"
 #include "shell/FriendTexts.h"
 #include "shell/GameUtil.h"

@@ -15,6 +15,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "base/Ref.h"
+#include "base/Signal.h"
 #include "wire/UInt64.h"
 
 namespace velora {
@@ -78,5 +79,12 @@ struct IFriendList {
 };
 
 inline Slot<IFriendList> g_friendList;
+
+/// Tells who has just become the player's friend, at a party or in the chat. The list knows of it later.
+///
+///   rt::the<NewFriends>().made.listen(scope_, [this](std::uint32_t uin) { … });
+struct NewFriends {
+  Signal<std::uint32_t> made;
+};
 
 }  // namespace velora

@@ -5,7 +5,6 @@
 #include "app/JoinsGame.h"
 #include "core/EventCenter.h"
 #include "features/friends/IFriendList.h"
-#include "features/friends/NewFriends.h"
 #include "features/party/IPartyManager.h"
 #include "features/party/IPartyTcp.h"
 #include "shell/FriendTexts.h"

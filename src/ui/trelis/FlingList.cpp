@@ -123,7 +123,8 @@ void PagedList::offStage() {
 }
 
 void PagedList::press(rt::Point at) {
-  if (state_ != State::Idle) return;
+  if (state_ == State::Dragging) return;
+  if (state_ == State::Settling) resetToIdle();  // a hurried hand doesn't wait for the page
   pressed_ = at;
   offset_ = {};
 }
@@ -166,7 +167,7 @@ void PagedList::resetToIdle() {
   slide.end();
   state_ = State::Idle;
   holdCells(false);
-  curPage->setVisible(true);
+  curPage->setAlpha(1);
   idle();
 }
 
@@ -227,6 +228,7 @@ Ref<rt::DisplayObject> FlingList::snapshot(Box& page) {
                                          rootMatrix().scaleX() * App::stage().density());
   picture->draw(page);
   auto shown = make<rt::Picture>(picture);
+  shown->setTakesPointer(false);  // the cells take taps while it still slides to its place
   add(shown);
   return shown;
 }
@@ -246,7 +248,7 @@ void FlingList::dragged(rt::Point offset) {
   if (axis == Axis::Horizontal && atEnd) along /= 3;
   if (!current_) {
     current_ = snapshot(*curPage);
-    curPage->setVisible(false);
+    curPage->setAlpha(0);
   }
   if (along < 0 && !next_ && nextPage_) next_ = snapshot(*nextPage_);
   if (along > 0 && !previous_ && prevPage_) previous_ = snapshot(*prevPage_);

@@ -96,8 +96,13 @@ TEST_F(TrelisTest, FlingListsTurnOnePageOrSpringBack) {
   runtime.input().press({250, 50});  // a quick one that ends outside
   runtime.input().move({150, 180});
   runtime.input().release({150, 180});
-  pass(700);
+  frames(2);
   EXPECT_EQ(list->curPageIndex(), 1);
+  drag({250, 50}, {150, 50});  // at once the next
+  frames(2);
+  EXPECT_EQ(list->curPageIndex(), 2);
+  click({50, 50});
+  EXPECT_EQ(clicked, 6) << "while the page still slides";
   list->setCurPageIndex(99);
   frames(1);
   EXPECT_EQ(list->curPageIndex(), 2);

@@ -8,6 +8,7 @@
 
 #include "runtime/Glide.h"
 #include "runtime/KeptPicture.h"
+#include "runtime/input/LastLook.h"
 
 namespace velora::rt {
 
@@ -68,6 +69,8 @@ void Window::run() {
   std::int64_t frame = clock.now(), picture = frame;  // when the next ones are due
   while (!runtime_.quitting()) {
     SDL_Event event;
+    while (SDL_PollEvent(&event)) take(event);
+    LastLook::at = clock.now();
     std::int64_t wait = picture - clock.now();
     if (wait > 0) {
       // Requests go on between the frames; their replies wait for the next.
@@ -75,10 +78,12 @@ void Window::run() {
         wait = std::min<std::int64_t>(wait, 10);
         runtime_.http().wait(0);
       }
-      if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) take(event);
+      if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) {
+        LastLook::at = clock.now();
+        take(event);
+      }
       continue;
     }
-    while (SDL_PollEvent(&event)) take(event);
     const std::int64_t length = runtime_.frameLength();
     if (clock.now() < frame) {
       the<Glide>().run();
@@ -93,6 +98,7 @@ void Window::run() {
     const std::int64_t left = std::max<std::int64_t>(0, frame - clock.now() - 1) * parts / length;
     picture = frame - left * length / parts;
   }
+  LastLook::at.reset();
 }
 
 void Window::draw() {

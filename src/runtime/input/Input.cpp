@@ -1,6 +1,7 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/Glide.h"
+#include "runtime/input/LastLook.h"
 #include "runtime/input/Touch.h"
 
 namespace velora::rt {
@@ -62,7 +63,8 @@ Ref<DisplayObject> lastInPlace(const Way& way) {
 }  // namespace
 
 void Input::queue(Report report) {
-  report.time = clock_.now();
+  const std::int64_t now = clock_.now();
+  report.time = report.kind == Report::Press ? LastLook::at.value_or(now) : now;
   report.control = control_;
   report.shift = shift_;
   report.alt = alt_;

@@ -6,6 +6,7 @@
 #include "runtime/Glide.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
+#include "runtime/input/LastLook.h"
 
 namespace velora::rt {
 namespace {
@@ -213,6 +214,23 @@ TEST_F(InputTest, APressThatWasMeantForAnotherDoesNotPutOffTheNext) {
   EXPECT_EQ(told,
             "a:rollOver! a:over! a:press! a:release a:click | | "
             "a:out! a:rollOut! box:rollOver! box:over! box:press! box:release box:click | ");
+}
+
+TEST_F(InputTest, APressMadeDuringALongFrameIsForWhatCouldBeSeenThen) {
+  auto a = button("a", {0, 0, 100, 100}), box = button("box", {0, 0, 400, 400});
+  runtime.stage().add(a);
+  const auto tap = [&](std::int64_t unseen) {
+    LastLook::at = clock.now();
+    clock.advance(unseen);
+    input.press({10, 10});
+    input.release({10, 10});
+    return take();
+  };
+  EXPECT_THAT(tap(0), testing::HasSubstr("a:click"));
+  runtime.stage().add(box);
+  EXPECT_EQ(tap(400), "");
+  EXPECT_THAT(tap(0), testing::HasSubstr("box:click"));
+  LastLook::at.reset();
 }
 
 TEST_F(InputTest, WhatIsPickedUpTakesNoPressAlong) {

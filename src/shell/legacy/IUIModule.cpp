@@ -52,6 +52,8 @@ void IUIModule::show(Ref<rt::DisplayObject> skin) {
 void IUIModule::hide() {
   isHiding_ = true;
   giveKeysBack();
+  skin_->setTakesPointer(false);  // nor are taps for it while it fades
+  if (auto* box = dynamic_cast<rt::Container*>(skin_.get())) box->setChildrenTakePointer(false);
   tween(smallest_, 0, true);
 }
 

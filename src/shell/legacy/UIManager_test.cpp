@@ -31,6 +31,9 @@ TEST_F(UIManagerTest, ScreensOfOneIdStackAndTheNewestIsMeant) {
   layer->hideUI("box");
   EXPECT_EQ(layer->getUI("box"), first) << "the other is still on its way out";
   EXPECT_TRUE(second->getRes()->parent());
+  const rt::Point middle = onStage(*second->getRes()).centre();
+  EXPECT_TRUE(first->getRes()->hit(middle));
+  EXPECT_FALSE(second->getRes()->hit(middle)) << "taps are for what lies behind";
   pass(600);
   EXPECT_FALSE(second->getRes()->parent());
   EXPECT_TRUE(first->getRes()->parent());

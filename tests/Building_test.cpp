@@ -413,6 +413,11 @@ TEST_F(Building, APieceLetGoAnywhereIsInSightAndCanBeDraggedOn) {
     EXPECT_NEAR(after.x, before.x, 1) << "it keeps its place in the club, " << where;
     EXPECT_NEAR(after.y, before.y, 1) << where;
   }
+  const rt::Point view{map.x(), map.y()};
+  map.moveView(-400, 0);
+  game.pass(200);
+  EXPECT_GT(box().right(), 0) << "a view that leaves it takes it along";
+  map.moveView(view.x - map.x(), view.y - map.y());
   constexpr rt::Point kLift{0, 50};  // above the finger
   drag(box().centre() + map.tileToStage(from) - rt::the<BuildingEditor>().piece()->place() + kLift);
   EXPECT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED);

@@ -198,7 +198,9 @@ void BuildingEditor::showPanel(bool held) {
 
 void BuildingEditor::followPiece() {
   auto* hud = trelis::App::hud().getHud<BuildingHud>();
-  if (hud && piece_) hud->follow(*piece_);
+  if (!hud || !piece_ || !hud->visible()) return;
+  if (piece_->isAttached()) piece_->hangAt(piece_->place());  // comes along when the view has left it
+  hud->follow(*piece_);
 }
 
 void BuildingEditor::ok() {

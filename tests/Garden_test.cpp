@@ -351,6 +351,26 @@ TEST_F(Gardens, WitheredFlowersGoTogether) {
       << "others have withered since";
 }
 
+TEST_F(Gardens, ADoubleClickOnAFlowerDoesNotClearIt) {
+  enter("66666");
+  ASSERT_TRUE(game.tap("pic_guanshangqu"));
+  game.settle();
+  const auto flowers = [] {
+    return std::ranges::count_if(info().show.show, [](const auto& flower) { return flower.id != 0; });
+  };
+  const auto before = flowers();
+  const auto* flower = game.control<rt::Container>("garden0/flower");
+  ASSERT_TRUE(flower);
+  const rt::Rect box = flower->boundsIn(game.runtime->stage());
+  const rt::Point blossom{box.centre().x, box.y + box.height * 0.35};
+  game.tapAt(blossom);
+  game.tapAt(blossom);
+  game.settle();
+  EXPECT_EQ(flowers(), before);
+  ASSERT_TRUE(tap(0, "btn_chanchu"));
+  EXPECT_EQ(flowers(), before - 1);
+}
+
 TEST_F(Gardens, CanBeReachedInClubsOfAllSizesAndScenes) {
   const struct { std::uint32_t expansion, scene; } clubs[] = {{1, 1}, {23, 5}, {9, 2}, {14, 3}, {18, 4}};
   for (const auto& club : clubs) {

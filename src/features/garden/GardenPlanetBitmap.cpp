@@ -11,6 +11,7 @@
 #include "features/garden/GardenInfo.h"
 #include "features/garden/GardenMgr.h"
 #include "features/garden/codes.schema.h"
+#include "runtime/Runtime.h"
 #include "runtime/display/Seen.h"
 #include "runtime/text/TextField.h"
 #include "shell/GameUtil.h"
@@ -26,6 +27,7 @@ namespace velora {
 namespace {
 
 constexpr rt::Point kHold{-60, -49};
+constexpr std::int64_t kSecondHalf = 300;  // ms within which a double click may still be meant for the flower
 
 const cspkg::CSResSeed* seedOf(std::uint32_t id) {
   return ResManager::row<cspkg::CSResSeed>(static_cast<std::int32_t>(id));
@@ -258,11 +260,13 @@ void GardenPlanetBitmap::onTap() {
   if (spot_.id == 0) return garden_.plant(index_);
   const bool isRipe = spot_.type == GardenSpot::Planting &&
                       spot_.statusAt(TimeUtil::getServerSeconds()) == GardenSpot::STATUS_ADULT;
-  isRipe ? onGathe() : mark(kTool, true, &GardenPlanetBitmap::onDel);
+  if (isRipe) return onGathe();
+  mark(kTool, true, &GardenPlanetBitmap::onDel);
+  offered_ = rt::Runtime::current().clock().now();
 }
 
 void GardenPlanetBitmap::onDel() {
-  if (!GardenInfo::isOwnShown()) return;
+  if (!GardenInfo::isOwnShown() || rt::Runtime::current().clock().now() - offered_ < kSecondHalf) return;
   if (spot_.type == GardenSpot::Show) return garden_.removeFlower(index_);
   GameUtil::showUIYesNo(scope_, "您确定要永久铲除该种子吗？",
                         [&garden = garden_, id = spot_.id, index = index_] {

@@ -70,7 +70,8 @@ class GardenPlanetBitmap {
   Ref<rt::Container> flower_;
   std::string picture_;  // the flower's
   std::uint32_t helper_ = 0;
-  bool isLocked_ = false;  // the next pot, which the club's level does not allow yet
+  std::int64_t offered_ = 0;  // when a tap brought the spade, under the finger
+  bool isLocked_ = false;     // the next pot, which the club's level does not allow yet
   UITooltip tip_;
   Scope loading_, scope_;
 };

@@ -237,7 +237,11 @@ void GardenMgr::tapPot(SignTap& tap) {
   if (views_.empty() || !beginTap(*views_.front(), false)) return;
   rt::SeenAt<GardenPlanetBitmap*> seen(tap.at);
   for (const auto& view : views_) seen.offer(&view->pot(), view.get());
-  if (GardenPlanetBitmap* pot = seen.found()) tap.offerGround([pot] { pot->onTap(); });
+  GardenPlanetBitmap* pot = seen.found();
+  for (const auto& view : views_) {
+    if (!pot && view->isAmongBlossoms(tap.at)) pot = view.get();
+  }
+  if (pot) tap.offerGround([pot] { pot->onTap(); });
 }
 
 void GardenMgr::plant(int position) {

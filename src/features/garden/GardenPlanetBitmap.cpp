@@ -255,6 +255,10 @@ void GardenPlanetBitmap::onHelp() {
   garden_.clickHelpInfo();
 }
 
+bool GardenPlanetBitmap::isAmongBlossoms(rt::Point stage) const {
+  return flower_ && flower_->stage() && flower_->boundsIn(*flower_->stage()).contains(stage);
+}
+
 void GardenPlanetBitmap::onTap() {
   if (!GardenInfo::isOwnShown() || spot_.type == GardenSpot::Expand) return;
   if (spot_.id == 0) return garden_.plant(index_);

@@ -30,6 +30,8 @@ class GardenPlanetBitmap {
   void removeTool() { mark(kTool, false, {}); }
   /// The planter and what stands in it.
   const rt::DisplayObject& pot() const { return *container_; }
+  /// On the flower or in a gap of it, which a finger means as well.
+  bool isAmongBlossoms(rt::Point stage) const;
   /// A tap there plants, harvests, or offers to clear it.
   void onTap();
   /// After the harvest.

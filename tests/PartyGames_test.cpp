@@ -114,6 +114,12 @@ TEST_F(PartyGamesTest, TheRingLeavesWhoStandsInItAndHoldsStillWhileADrinkIsChose
   const rt::Point feet = g_partyManager->findActor(kGuest)->getWrapper()->toStage({});
   game.tapAt(feet + rt::Point{0, -50});
   EXPECT_EQ(g_partyManager->getRingActor(), nullptr) << "a tap on who stands there closes the ring";
+
+  fire(EventDef::CLICK_PLAYER, kGuest);
+  game.pass(500);
+  const rt::Point middle = g_partyManager->findActor(kGuest)->getWrapper()->toStage({}) - rt::Point{0, 42};
+  game.tapAt(middle + rt::Point{-20, 92});
+  EXPECT_EQ(g_partyManager->getRingActor(), nullptr) << "so does one through the dark band";
 }
 
 TEST_F(PartyGamesTest, GoldThatTheServerMissesLeadsToTheRecharge) {

@@ -46,8 +46,9 @@ void PartyRing::choose(std::uint32_t uin) {
   target_ = uin;
   ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
   if (!ring_) return hideRing();
-  shown_->add(Ref<rt::DisplayObject>(ring_->getRes()));
-  InterfaceMgr::g_ui->add(shown_);  // before the bars: all of it can be tapped
+  ring_->getRes()->setTakesPointer(false);  // its buttons do; who stands within the ring can be tapped
+  InterfaceMgr::g_ui->add(
+      Ref<rt::DisplayObject>(ring_->getRes()));  // before the bars: all of it can be tapped
   for (Signal<>* moved : {&rt::Runtime::current().frameEnd, &rt::the<rt::Glide>().moved}) {
     moved->listen(open_, [this] { follow(); });
   }
@@ -60,7 +61,6 @@ void PartyRing::hideRing() {
   const Ref<IUIModule> ring = std::exchange(ring_, nullptr);
   if (!ring) return;
   ring->getRes()->remove();
-  shown_->remove();
   ring->hideAlone();
 }
 

@@ -7,7 +7,7 @@
 
 #include "base/Ref.h"
 #include "base/Scope.h"
-#include "runtime/display/Seen.h"
+#include "runtime/display/Geometry.h"
 
 namespace velora {
 
@@ -36,7 +36,6 @@ class PartyRing {
   bool isStill_ = false;
   rt::Point feet_;  // around which it is shown
   Ref<IUIModule> ring_;
-  const Ref<rt::Container> shown_ = make<rt::Shaped>();  // who stands within the ring can be tapped
   Scope open_, scope_;
 };
 

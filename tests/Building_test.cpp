@@ -46,7 +46,7 @@ class Building : public testing::Test {
   Playing::Outcome take(int filter, int id) {
     if (const auto chosen = game.tap("tabs_level2/item" + std::to_string(filter)); !chosen) return chosen;
     game.settle();
-    const auto taken = game.tap("item" + std::to_string(id) + "/pic_item");
+    const auto taken = game.tap("item" + std::to_string(id) + "/pic_card");
     game.settle();
     return taken;
   }
@@ -208,7 +208,7 @@ TEST_F(Building, WhatEndsMeanwhileGoesBackAndTheRestIsSaved) {
   ASSERT_TRUE(enter());
   const int stools = count(kStool);
   ASSERT_TRUE(buyStool());
-  for (const char* each : {"itemOff2", "item23021/pic_item", "group_follow/button_ok",
+  for (const char* each : {"itemOff2", "item23021/pic_card", "group_follow/button_ok",
                            "item23021/button_sell", "SellItemWindow/button_OK"}) {
     ASSERT_TRUE(game.tap(each));
     game.settle();
@@ -248,7 +248,7 @@ TEST_F(Building, DiscardingLeadsBackToTheStartButKeepsWhatWasEarned) {
   ASSERT_TRUE(buyStool());
   ASSERT_TRUE(game.tap("itemOff2"));
   game.settle();
-  ASSERT_TRUE(game.tap("item25002/pic_item"));
+  ASSERT_TRUE(game.tap("item25002/pic_card"));
   game.settle();
   EXPECT_EQ(InterfaceMgr::g_map->getFloorID(), kWoodFloor);
   InterfaceMgr::g_user->addMoney(7);  // as when the player picks something up
@@ -484,7 +484,7 @@ TEST_F(Building, ANewPieceStandsInSightAndTheListStaysWhereItWas) {
   const auto scrolled = [&] { return game.control<trelis::FlingPanel>("group_fling")->scrolled().x; };
   const double before = scrolled();
   ASSERT_GT(before, 0);
-  ASSERT_TRUE(game.tap("item23021/pic_item"));
+  ASSERT_TRUE(game.tap("item23021/pic_card"));
   game.settle();
   ASSERT_EQ(InterfaceMgr::g_controller->state(), IController::SELECTED) << "it has found a place";
   const auto& piece = InterfaceMgr::g_map->getFurnitureList().back();

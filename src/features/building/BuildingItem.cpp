@@ -23,7 +23,7 @@ constexpr std::uint32_t kRed = 0xFF9A9A, kWhite = 0xFFFFFF;
 }
 
 void BuildingItem::onCompCreated() {
-  pic_item->on(scope, rt::PointerEvent::Click, [this] {
+  pic_card->on(scope, rt::PointerEvent::Click, [this] {
     if (const auto take = take_) take();
   });
   listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTerm(); });

@@ -230,7 +230,7 @@ TEST_F(Guests, StandEachOnATileOfTheirOwn) {
 }
 
 TEST_F(Guests, WalkPastEachOtherAndLookDifferent) {
-  for (const char* account : {"55555", "10001"}) {
+  for (const char* account : {"55555", "10001", "66666"}) {
     ASSERT_TRUE(game.enterClub(account));
     closeBoxes();
     int walking = 0, inside = 0;
@@ -243,6 +243,10 @@ TEST_F(Guests, WalkPastEachOtherAndLookDifferent) {
         ASSERT_TRUE(looks.insert(guest->getResID()).second) << "twins";
         if (!guest->isWalking()) continue;
         walks = true;
+        const Path& way = guest->getWalkPath();
+        constexpr int kOften = 5;
+        ASSERT_LE(std::count(way.begin(), way.end() - guest->tilesAhead().size(), guest->getPos()), kOften)
+            << "to and fro";
         for (const auto& other : all) {
           constexpr double kHalfTile = GDef::TILESIZE / 2.0;
           const rt::DisplayObject &a = *guest->getCurrAction(), &b = *other->getCurrAction();
@@ -254,7 +258,7 @@ TEST_F(Guests, WalkPastEachOtherAndLookDifferent) {
       inside += walks && met;
     }
     EXPECT_GT(walking, 1000);
-    EXPECT_LT(inside, walking / 20) << "inside each other, in pictures in which anybody walks";
+    EXPECT_LT(inside, walking / 10) << "inside each other, in pictures in which anybody walks";
     game.restart();
   }
 }

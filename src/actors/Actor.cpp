@@ -158,12 +158,7 @@ Path Actor::tilesAhead() const {
   return {roadLine_.begin() + currRoadIndex_ + (legTime_ >= kTileTime / 2), roadLine_.end()};
 }
 
-/// Who has stood for long enough goes past people.
 Path Actor::wayAmongPeople(RoomTile target) const {
-  constexpr int kRests = 4;
-  const auto here = roadLine_.begin() + std::max(currRoadIndex_, 0);
-  if (currRoadIndex_ >= kRests && std::count(here - kRests, here, pos_) == kRests)
-    return InterfaceMgr::g_map->findPathPastPeople(pos_, target);
   std::vector<Path> others;
   for (const auto& person : InterfaceMgr::g_map->getActorList()) {
     if (person.get() != this) others.push_back(static_cast<const Actor&>(*person).tilesAhead());
@@ -182,7 +177,13 @@ void Actor::nextStep() {
   legTime_ = 0;
   if (endsAt(currRoadIndex_)) return endWalk();
   if (letsPass_ && currRoadIndex_ > 0) {
-    if (const Path way = wayAmongPeople(roadLine_.back()); !way.empty()) {
+    // Who rests or steps aside again and again is in a narrow place, and goes on past people.
+    constexpr int kTimes = 4;
+    const RoomTile target = roadLine_.back();
+    letsPass_ = std::count(roadLine_.begin(), roadLine_.begin() + currRoadIndex_, pos_) < kTimes;
+    const Path way =
+        letsPass_ ? wayAmongPeople(target) : InterfaceMgr::g_map->findPathPastPeople(pos_, target);
+    if (!way.empty()) {
       roadLine_.resize(currRoadIndex_);
       roadLine_.insert(roadLine_.end(), way.begin(), way.end());
     }

@@ -33,7 +33,8 @@ void WelcomeBackMessageBox::throwMoney() {
     Drop drop = dropBundle(money, {});
     drop.thrownFrom = pointer;
     drop.staysUntilTouched = true;
-    rt::the<Drops>().add({Random::getIntRandom(0, map.sizeX() - 1), Random::getIntRandom(0, map.sizeY() - 1)},
+    // A bundle is larger than a tile.
+    rt::the<Drops>().add({Random::getIntRandom(1, map.sizeX() - 2), Random::getIntRandom(1, map.sizeY() - 2)},
                          std::move(drop));
   }
 }

@@ -60,6 +60,9 @@ TEST_F(PlansTest, ArePaidWithCoinsAndPayGoldWhenTheyAreDue) {
   ASSERT_TRUE(game.tap("btn_linqujinbi2"));
   EXPECT_TRUE(game.until([&] { return user().clubGold == gold + kPlans[1].gold; }));
   EXPECT_TRUE(game.sees("领取成功，获得" + std::to_string(kPlans[1].gold) + "金币"));
+  ASSERT_TRUE(game.tap("btn_linqujinbi2"));  // a double click
+  game.settle();
+  EXPECT_FALSE(game.sees("还未到领取时间哦")) << game.texts();
 
   game.sleep(25 * 60 * 60 * 1000);  // the window stays open
   ASSERT_TRUE(game.settle(60));

@@ -19,6 +19,7 @@ class UIFinancial : public IUIModule {
 
   UITabGroup tabs_;
   bool due_[kPlans.size()] = {};
+  std::int64_t paidAt_[kPlans.size()] = {};  // when a return has just come
 };
 
 }  // namespace velora

@@ -63,6 +63,7 @@ void GameUser::showGold(std::int64_t gold) {
 }
 
 void GameUser::holdMoney(std::uint32_t money) {
+  totals().checkAddition();
   clubTempMoney = clampedSum(clubTempMoney, money);
 }
 
@@ -103,10 +104,12 @@ void GameUser::setExp(int expNow, int levelNow) {
 }
 
 void GameUser::addExp(std::int64_t exp) {
+  totals().checkAddition();
   setExp(static_cast<int>(std::min<std::int64_t>(clubExp + exp, INT32_MAX)));
 }
 
 void GameUser::holdExp(int exp) {
+  totals().checkAddition();
   clubTempExp = static_cast<int>(std::min<std::int64_t>(std::int64_t{clubTempExp} + exp, INT32_MAX));
 }
 

@@ -60,11 +60,12 @@ void TimerSvrReq::sendMsg() {
   again_ = rt::the<Totals>().isInDoubt = false;
   ask(scope_, &cspkg::CSPkgBody::onTimerEvent, &cspkg::CSOmTimerCmd::padOnTimerReq, 0,
       [this, asked = TimeUtil::clientTime()](const cspkg::CSOnTimerPkg* poll) {
-        if (!poll) return;
         const std::int64_t took = TimeUtil::clientTime() - asked;
-        if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
-          take(*poll->content.OnTimerRsp, NetClient::instance().crossing()->happened, took);
-        } else if (poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
+        if (poll && poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP) {
+          return take(*poll->content.OnTimerRsp, NetClient::instance().crossing()->happened, took);
+        }
+        svrTimeReq_ = std::min(svrTimeReq_, TIME_AGAIN);
+        if (poll && poll->OnTimerCmdID == cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP) {
           adjustClock(*poll->content.ServerTimeRsp, took);
         }
       });

@@ -17,6 +17,7 @@ class TimerSvrReq {
  public:
   static constexpr int ON_SECOND_TIME = 1000;  // ms
   static constexpr int TIME_SEND = 60;         // ticks
+  static constexpr int TIME_AGAIN = 5;         // when the answer tells nothing, or there is none
 
   void startTimer();
   void stopTimer() { timer_.end(); }

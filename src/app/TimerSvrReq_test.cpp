@@ -123,20 +123,31 @@ TEST_F(PollTest, SecondsBeginWithTheServers) {
   EXPECT_NEAR(TimeUtil::getServerTime(), 1'350'000'020'500, 50) << "an answer that was long on its way";
 }
 
-TEST_F(PollTest, ASlowAnswerIsNotAskedForAgain) {
+TEST_F(PollTest, ASlowAnswerIsNotAskedForAgainAndAMissingOneSoon) {
   int asked = 0;
   reply = [&, answer = reply](const cspkg::CSPkg& question) {
     asked += question.head.cmd == cspkg::CS_CMD_ON_TIMER_EVENT;
     return answer(question);
   };
+  const auto seconds = [this](int count) {
+    for (int i = 0; i < count; ++i) {
+      clock.advance(1000);
+      runtime.timers().run();
+      clock.advance(400);
+      ASSERT_TRUE(settle());
+    }
+  };
   timer.startTimer();
-  for (int i = 0; i < 10; ++i) {
-    clock.advance(1000);
-    runtime.timers().run();
-    clock.advance(400);
-    ASSERT_TRUE(settle());
-  }
+  seconds(10);
   EXPECT_EQ(asked, 1);
+
+  kind = cspkg::CS_ON_TIMER_CMD_ON_TIMER_ERROR_RSP;
+  timer.sendMsg();
+  ASSERT_TRUE(settle());
+  kind = cspkg::CS_ON_TIMER_CMD_ON_TIMER_RSP;
+  seconds(20);
+  EXPECT_EQ(asked, 3) << "what was in doubt doesn't wait for the next minute";
+  EXPECT_EQ(user.clubMoney, 1000u);
 }
 
 TEST_F(PollTest, WhatThePlayerDoesDecidesWhoHearsTheAnswer) {

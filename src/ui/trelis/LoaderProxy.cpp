@@ -8,12 +8,6 @@
 
 namespace velora::trelis {
 
-namespace {
-
-constexpr int kLater = 10;  // ms before a picture is handed over
-
-}  // namespace
-
 LoaderProxy& App::loader() {
   return rt::the<LoaderProxy>();
 }
@@ -22,13 +16,10 @@ Subscription LoaderProxy::loadBMD(Scope& scope, const std::string& url,
                                   std::function<void(const Ref<rt::PictureData>&)> complete) {
   Subscription waiting = scope.hold(Subscription::open());
   MobileLoaderManager::getBitmapLoader(
-      scope, url, [&scope, waiting, complete = std::move(complete)](const Ref<rt::PictureData>& picture) {
+      scope, url, [waiting, complete = std::move(complete)](const Ref<rt::PictureData>& picture) mutable {
         if (!waiting.active()) return;
-        rt::Runtime::current().timers().after(scope, kLater, [waiting, complete, picture]() mutable {
-          if (!waiting.active()) return;
-          waiting.end();
-          complete(picture);
-        });
+        waiting.end();
+        complete(picture);
       });
   return waiting;
 }

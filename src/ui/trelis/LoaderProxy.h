@@ -33,8 +33,7 @@ class LoaderProxy {
   using Complete = std::function<void(const Content&)>;
   using Progress = std::function<void(double fraction)>;
 
-  /// A picture. The call comes on a later frame, also for one that is at hand; not at all when it cannot be
-  /// had.
+  /// A picture. Calls at once when it is at hand, so that nothing blinks; not at all when it cannot be had.
   Subscription loadBMD(Scope& scope, const std::string& url,
                        std::function<void(const Ref<rt::PictureData>&)> complete);
 

@@ -96,7 +96,7 @@ TEST_F(LoaderProxyTest, ABatchTellsHowFarItIs) {
   EXPECT_EQ(told.back(), 1);
 }
 
-TEST_F(LoaderProxyTest, PicturesComeOnALaterFrame) {
+TEST_F(LoaderProxyTest, PicturesAtHandComeAtOnce) {
   serve("/a.jpg", picture());
   std::vector<std::string> heard;
   Ref<rt::PictureData> shown;
@@ -106,18 +106,19 @@ TEST_F(LoaderProxyTest, PicturesComeOnALaterFrame) {
   const auto hear = [&](const std::string& who) {
     return [&heard, who](const Ref<rt::PictureData>&) { heard.push_back(who); };
   };
-  loader.loadBMD(scope, "a.jpg", hear("wanted"));  // at hand now
-  loader.loadBMD(scope, "a.jpg", hear("given up")).end();
+  loader.loadBMD(scope, "a.jpg", hear("at hand"));
+  EXPECT_THAT(heard, ElementsAre("at hand"));
+
+  loader.loadBMD(scope, "b.jpg", hear("given up")).end();
   {
     Scope brief;
-    loader.loadBMD(brief, "a.jpg", hear("gone"));
-    loader.loadBMD(brief, "b.jpg", hear("gone, too"));
+    loader.loadBMD(brief, "b.jpg", hear("gone"));
   }
-  EXPECT_THAT(heard, ElementsAre());
+  loader.loadBMD(scope, "b.jpg", hear("wanted"));
   serve("/b.jpg", picture());
-  ASSERT_TRUE(settle());
+  ASSERT_TRUE(settle([&] { return heard.size() > 1; }));
   frames(2);
-  EXPECT_THAT(heard, ElementsAre("wanted"));
+  EXPECT_THAT(heard, ElementsAre("at hand", "wanted"));
 }
 
 TEST_F(LoaderProxyTest, LoadsAlwaysEndAndAreKept) {

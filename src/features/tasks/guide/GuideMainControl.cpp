@@ -77,6 +77,7 @@ void GuideMainControl::createChildren() {
   rt::Runtime::current().frameStart.listen(scope, [this] { onFrame(); });
   rt::Runtime::current().frameEnd.listen(scope, [this] {
     if (!step_) return;
+    isFree() ? takePlace() : remove();
     for (const auto& sheet : InterfaceMgr::g_ui->getAllUI(UIDefines::UIID_MBTOP_BG)) {
       sheet->getRes()->setVisible(!parent());  // nothing gets dark twice
     }

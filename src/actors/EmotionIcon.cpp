@@ -40,13 +40,16 @@ EmotionIcon::EmotionIcon(const Bubble& look, const std::string& picture, Status 
   show("pic_bad", status == Refused);
   const rt::DisplayObject* frame = bubble->child(look.frame);
   if (frame && !picture.empty()) {
+    bubble->setVisible(false);  // until it has its drink
     MobileLoaderManager::getBitmapLoader(scope_, picture, [bubble, frame](const Ref<rt::PictureData>& data) {
+      bubble->setVisible(true);
       const auto drink = make<rt::Picture>(data);
       drink->setPosition(frame->x(), frame->y());
       drink->setWidth(frame->width());
       drink->setHeight(frame->height());
       bubble->addAt(drink, bubble->indexOf(frame));
     });
+    MobileLoaderManager::onFailed(scope_, picture, [bubble] { bubble->setVisible(true); });
   }
   constexpr int kTime = 2000;
   if (status == Refused) return;

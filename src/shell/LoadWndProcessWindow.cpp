@@ -28,7 +28,9 @@ void LoadWndProcessWindow::tick() {
   dlg_->progress_timer->setValue(double(++ticks_) / kTicks);
   if (ticks_ < kTicks) return;
   timer_.end();
-  dlg_->close();
+  trelis::App::windowStack().whenSeen([this] {
+    if (!timer_) dlg_->close();
+  });
   for (auto waiting = std::exchange(waiting_, {}); auto& action : waiting)
     attempt("what waited for a window", action);
 }

@@ -219,7 +219,12 @@ TEST_F(TrelisTest, AWindowIsSeenWhenItHasItsPicturesButNotTooLate) {
   window->show();
   EXPECT_EQ(window->alpha(), 0);
   EXPECT_NE(below->stage(), nullptr) << "which can still be seen";
+  bool seen = false;
+  App::windowStack().whenSeen([&] { seen = true; });
+  frames(1);
+  EXPECT_FALSE(seen);
   pass(500);
+  EXPECT_TRUE(seen);
   EXPECT_EQ(window->alpha(), 1);
   EXPECT_EQ(below->stage(), nullptr);
 }

@@ -127,6 +127,16 @@ void windowStackProxy::reveal() {
   covered_ = nullptr;
 }
 
+void windowStackProxy::whenSeen(std::function<void()> then) {
+  awaited_.end();
+  awaited_ = rt::Runtime::current().frameEnd.listen(scope, [this, then = std::move(then)] {
+    if (top() && top()->alpha() == 0 && waitsForPictures(*top())) return;
+    const auto now = then;  // ending it may end this call's own
+    awaited_.end();
+    now();
+  });
+}
+
 void windowStackProxy::fit() {
   if (!top()) return;
   const double width = App::stage().stageWidth(), height = App::stage().stageHeight();

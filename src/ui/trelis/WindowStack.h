@@ -24,6 +24,9 @@ class windowStackProxy : public TweenContainer {
   /// Calls back once the loading bar has gone. The game sets it; without one, at once.
   std::function<void(std::function<void()>)> closeLoadingDlg;
 
+  /// Calls back at the end of this frame, or of the one in which the window on display has its pictures.
+  void whenSeen(std::function<void()> then);
+
   /// This one is on display now.
   Signal<NitekoWindow&> opened;
 
@@ -48,6 +51,7 @@ class windowStackProxy : public TweenContainer {
   Ref<rt::DisplayObject> mask_;
   Ref<NitekoWindow> covered_;  // stays to be seen until the one on display has its pictures
   Scope coming_;
+  Subscription awaited_;
 };
 
 }  // namespace velora::trelis

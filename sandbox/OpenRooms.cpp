@@ -34,20 +34,31 @@ wire::UInt64 idOf(std::uint32_t uin) {
   return wire::UInt64(0, uin);
 }
 
+/// Whether one who stands at one of these tiles hides who stands at the other.
+bool hides(RoomTile one, RoomTile other) {
+  constexpr int kTall = 5;  // rows of tiles that a figure is, with what it wears on its head
+  return one.x - one.y == other.x - other.y && std::abs(one.x + one.y - other.x - other.y) <= kTall;
+}
+
 /// Where a newcomer stands: at the door, or as near as others leave room. A tile between them keeps their names
-/// apart.
+/// apart, and as long as there is room, nobody is hidden.
 rtppkg::CSLocation placeAtDoor(const Room& room) {
-  const auto isFree = [&](RoomTile tile) { return !room.isTaken(tile) && room.canBeReached(tile); };
   const int farthest = room.tiles->sizeX() + room.tiles->sizeY();
+  std::optional<RoomTile> nearest;
   for (int distance = 0; distance < farthest; distance += 2) {
     for (int x = 0; x <= distance; x += 2) {
       for (const int y : {distance - x, x - distance}) {
         const RoomTile tile{kEntrance.x + x, kEntrance.y + y};
-        if (isFree(tile)) return {static_cast<std::uint32_t>(tile.x), static_cast<std::uint32_t>(tile.y)};
+        const bool isHidden = std::ranges::any_of(
+            room.members(), [&](const CSPlayer& each) { return hides(tile, Room::tileOf(each)); });
+        if ((isHidden && nearest) || room.isTaken(tile) || !room.canBeReached(tile)) continue;
+        if (!isHidden) return {static_cast<std::uint32_t>(tile.x), static_cast<std::uint32_t>(tile.y)};
+        nearest = tile;
       }
     }
   }
-  return {kEntrance.x, kEntrance.y};
+  const RoomTile tile = nearest.value_or(kEntrance);
+  return {static_cast<std::uint32_t>(tile.x), static_cast<std::uint32_t>(tile.y)};
 }
 
 template <class Arm>

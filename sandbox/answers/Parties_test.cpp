@@ -272,6 +272,21 @@ TEST_F(PartiesTest, TheHostComesBackIntoTheOwnFullParty) {
   EXPECT_TRUE(enter(*host, room));
 }
 
+TEST_F(PartiesTest, NobodyWhoComesHidesWhoStandsAtTheDoor) {
+  constexpr std::uint32_t kNew = 10001;
+  server.change([](World& world) { world.player(kNew).level = 8; });
+  const auto one = guest(kRich), other = guest(kEverything), third = guest(kMidway), last = guest(kNew);
+  ASSERT_TRUE(enter(*one) && enter(*other) && enter(*third));
+  const auto room = enter(*last);
+  ASSERT_TRUE(room);
+  std::map<int, int> nearest;  // of each column that is seen, the row
+  for (const auto& each : room->memberList.player) {
+    const RoomTile at = Room::tileOf(each);
+    const auto [column, isFirst] = nearest.emplace(at.x - at.y, at.x + at.y);
+    EXPECT_TRUE(isFirst || std::abs(column->second - at.x - at.y) > 4) << each.name;
+  }
+}
+
 TEST_F(PartiesTest, AMedalThatComesDuringThePartyIsSeen) {
   const auto member = guest(kMidway), other = guest(kRich);
   EXPECT_EQ(find(enter(*member).value(), kMidway)->vipLevel, 0u);

@@ -250,9 +250,14 @@ TEST_F(Talks, BringALineBackThatCannotBeSent) {
   ASSERT_TRUE(game.tap("button_ok"));
   EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), "听得到吗");
   EXPECT_EQ(game.control<rt::TextField>("label_liaotianneirong")->text(), "");
+  game.type("labelInput", "");
+  for (const char* line : {"一", "二", "三"}) UIShakeChat::shown()->say(line);
+  EXPECT_TRUE(sees(kNoServer));
+  ASSERT_TRUE(game.tap("button_ok"));
+  EXPECT_EQ(game.control<rt::TextField>("labelInput")->text(), "一 二 三");
   rt::the<Servers>().chat.port = port;
   ASSERT_TRUE(game.tap("btn_send"));
-  EXPECT_TRUE(hears("听得到吗"));
+  EXPECT_TRUE(hears("一 二 三"));
 
   std::string longest;
   for (int i = 0; i < 84; ++i) longest += "长";
@@ -280,6 +285,8 @@ TEST_F(Talks, KeepTheKeyboardForTheLineWhateverWasTapped) {
   ASSERT_TRUE(game.tap("btn_guanbi"));
   EXPECT_EQ(write(), " a");
   EXPECT_TRUE(UIShakeChat::shown()->findUser(kStranger + 2)) << "a blank ends no talk";
+  ASSERT_TRUE(game.drag("btn_guanbi", {60, 200}));
+  EXPECT_EQ(write(), " a") << "the finger has slipped off the chat";
   tapTab(0);
   EXPECT_EQ(write(), " a");
 }

@@ -1,5 +1,7 @@
 #include "features/chat/ChatSvrMgr.h"
 
+#include <algorithm>
+
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
@@ -55,7 +57,10 @@ void ChatSvrMgr::signIn() {
 }
 
 void ChatSvrMgr::answerAll(std::vector<std::function<void(bool)>>& calls, bool result) {
-  for (const auto& call : std::exchange(calls, {})) call(result);
+  auto answered = std::exchange(calls, {});
+  // What comes back to the player goes in front of what was written later.
+  if (!result) std::ranges::reverse(answered);
+  for (const auto& call : answered) call(result);
 }
 
 void ChatSvrMgr::whenProved(std::function<void(bool)> done) {

@@ -148,7 +148,11 @@ void UIShakeChat::setUpButtons() {
   writing_.emplace(*getRes(), kColours, [this] { say(writing_->written()); });
   writing_->chooseColour(rt::the<ChatMsgMgr>().getFontColor());
   // Whatever is tapped here, one goes on writing; a button that had the keyboard would take blanks for taps.
-  getRes()->on(scope, rt::PointerEvent::Release, [this] { writing_->writeOn(); });
+  rt::Runtime::current().stage().pointer.listen(scope, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Press.name) isHeld_ = getRes()->holds(event.target());
+    // Also when the finger has slipped off.
+    if (event.type() == rt::PointerEvent::Release.name && std::exchange(isHeld_, false)) writing_->writeOn();
+  });
   writing_->recoloured = [this] { rt::the<ChatMsgMgr>().setFontColor(writing_->colour()); };
 
   const auto clear = button("btn_qingpin", [this] {
@@ -319,7 +323,7 @@ void UIShakeChat::say(const std::string& text) {
         const auto chat = shown();
         const bool isShown = chat && chat->chosen_ == to.uin;
         if (isShown) chat->keepBegun();
-        begun = text + begun;
+        begun = begun.empty() ? text : text + " " + begun;
         if (isShown) chat->writing_->setText(begun);
       });
 }

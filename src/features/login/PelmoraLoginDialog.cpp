@@ -189,7 +189,8 @@ void PelmoraLoginDialog::loginFailed(const std::string& message) {
   dots_.end();
   outPut("操作失败！");
   outPut(message);
-  timers().after(attempt_, 2000, [this] { showInputs(true); });
+  constexpr std::int64_t kShown = 2000, kReading = 80;  // ms; at least, and for each byte
+  timers().after(attempt_, std::max(kShown, kReading * std::ssize(message)), [this] { showInputs(true); });
 }
 
 void PelmoraLoginDialog::doLogin(std::uint32_t uin, const std::string& key) {

@@ -5,6 +5,7 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
+#include "runtime/Runtime.h"
 #include "runtime/display/Container.h"
 #include "runtime/input/Back.h"
 #include "ui/zk/BaseButton.h"
@@ -24,11 +25,24 @@ inline void popUp(Scope& scope, const Ref<zk::BaseButton>& opener, rt::DisplayOb
   const auto close = [&list] { list.setVisible(false); };
   listen(scope, EventDef::MOUSE_DOWN, close);
   list.on(scope, rt::Back, close);
-  const auto wasOpen = std::make_shared<bool>(false);
-  opener->on(scope, rt::PointerEvent::Press, [&list, wasOpen] { *wasOpen = list.visible(); });
-  opener->on(scope, rt::PointerEvent::Click, [&list, wasOpen, opened = std::move(opened)] {
+  // The second half of a double click changes nothing.
+  constexpr int kDoubleClick = 300;  // ms
+  struct Tap {
+    bool shuts = false, isSecond = false;
+    std::int64_t time = -kDoubleClick;
+  };
+  const auto tap = std::make_shared<Tap>();
+  const auto now = [] { return rt::Runtime::current().clock().now(); };
+  opener->on(scope, rt::PointerEvent::Press, [&list, tap, now](rt::PointerEvent& event) {
+    tap->shuts = list.visible();
+    tap->isSecond = now() - tap->time < kDoubleClick;
+    if (tap->isSecond) event.stop();
+  });
+  opener->on(scope, rt::PointerEvent::Click, [&list, tap, now, opened = std::move(opened)] {
+    if (tap->isSecond) return;
+    tap->time = now();
     fire(EventDef::MOUSE_DOWN);
-    if (*wasOpen) return;
+    if (tap->shuts) return;
     if (opened) opened();
     list.setVisible(true);
     if (auto* parent = list.parent()) parent->addAt(Ref<rt::DisplayObject>(&list), parent->count() - 1);

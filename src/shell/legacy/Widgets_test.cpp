@@ -1,6 +1,7 @@
 // The small parts of older screens: numbers, bars, tabs, scroll panes and tips.
 
 #include "shell/legacy/LegacyTest.h"
+#include "shell/legacy/PopUp.h"
 #include "shell/legacy/UIBarview.h"
 #include "shell/legacy/UINumber.h"
 #include "shell/legacy/UIScrollPane.h"
@@ -178,6 +179,19 @@ TEST_F(WidgetsTest, ATapTipStaysUntilTheNextPress) {
   fire(EventDef::MOUSE_DOWN);
   pass(700);
   EXPECT_EQ(runtime.stage().count(), before);
+}
+
+TEST_F(WidgetsTest, ADoubleClickOnWhatOpensAPopUpIsOneTap) {
+  addSkins(zk::areaClip("opener", 50, 50) + "," + zk::areaClip("list", 50, 50));
+  const auto list = skin("list");
+  list->setX(100);
+  popUp(scope, zk::ButtonUtil::toButton(skin("opener").get()), *list);
+  runtime.stage().on(scope, rt::PointerEvent::Press, [] { fire(EventDef::MOUSE_DOWN); });
+  for (const auto& [pause, isOpen] : {std::pair{1000, true}, {0, true}, {500, false}, {0, false}}) {
+    pass(pause);
+    tap({10, 10});
+    EXPECT_EQ(list->visible(), isOpen);
+  }
 }
 
 TEST_F(WidgetsTest, AHoverTipComesAndGoes) {

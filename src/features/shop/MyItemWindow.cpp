@@ -14,7 +14,7 @@
 #include "features/staff/IStaff.h"
 #include "features/tasks/ITaskList.h"
 #include "features/tasks/TaskRules.h"
-#include "runtime/Runtime.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -32,13 +32,6 @@ const GameScreen screen("Bag", GameScreen::window<MyItemWindow>());
 
 struct Kept {
   int tab = 0;  // the one that was open last
-};
-
-/// A double click uses one thing, not two.
-struct JustUsed {
-  static constexpr int kPause = 500;  // ms
-  Subscription pause;
-  Scope scope;
 };
 
 const cspkg::CSResPackage* itemOf(const MyItemWindow::Thing& thing) {
@@ -185,9 +178,7 @@ std::string MyItemWindow::warningOfRefreshCard() {
 }
 
 void MyItemWindow::useItem(Scope& scope, std::uint32_t item) {
-  JustUsed& justUsed = rt::the<JustUsed>();
-  if (justUsed.pause.active()) return;
-  justUsed.pause = rt::Runtime::current().timers().after(justUsed.scope, JustUsed::kPause, [] {});
+  if (rt::the<rt::DoubleClick>().isSecond()) return;
   const std::string warning = item == TaskRules::kCard ? warningOfRefreshCard() : "";
   const auto use = [item] { InterfaceMgr::g_bag->useItem(item); };
   warning.empty() ? use() : GameUtil::showUIYesNo(scope, warning, use);

@@ -5,9 +5,9 @@
 
 #include "app/EventDef.h"
 #include "core/EventCenter.h"
-#include "runtime/Runtime.h"
 #include "runtime/display/Container.h"
 #include "runtime/input/Back.h"
+#include "runtime/input/DoubleClick.h"
 #include "ui/zk/BaseButton.h"
 
 namespace velora {
@@ -25,22 +25,18 @@ inline void popUp(Scope& scope, const Ref<zk::BaseButton>& opener, rt::DisplayOb
   const auto close = [&list] { list.setVisible(false); };
   listen(scope, EventDef::MOUSE_DOWN, close);
   list.on(scope, rt::Back, close);
-  // The second half of a double click changes nothing.
-  constexpr int kDoubleClick = 300;  // ms
   struct Tap {
-    bool shuts = false, isSecond = false;
-    std::int64_t time = -kDoubleClick;
+    rt::DoubleClick doubled;
+    bool isSecond = false, shuts = false;
   };
   const auto tap = std::make_shared<Tap>();
-  const auto now = [] { return rt::Runtime::current().clock().now(); };
-  opener->on(scope, rt::PointerEvent::Press, [&list, tap, now](rt::PointerEvent& event) {
+  opener->on(scope, rt::PointerEvent::Press, [&list, tap](rt::PointerEvent& event) {
+    tap->isSecond = tap->doubled.isSecond();
     tap->shuts = list.visible();
-    tap->isSecond = now() - tap->time < kDoubleClick;
     if (tap->isSecond) event.stop();
   });
-  opener->on(scope, rt::PointerEvent::Click, [&list, tap, now, opened = std::move(opened)] {
+  opener->on(scope, rt::PointerEvent::Click, [&list, tap, opened = std::move(opened)] {
     if (tap->isSecond) return;
-    tap->time = now();
     fire(EventDef::MOUSE_DOWN);
     if (tap->shuts) return;
     if (opened) opened();

@@ -31,7 +31,9 @@ void Folder::search(const rt::Container& in) {
         button->setToggle(true);
       }
       if (tag == "btn_open" || tag == "btn_close" || tag == "btn_openandclose" || tag == "btn_toggle") {
-        button->setClickHandler([this] { toggleState(); });
+        button->setClickHandler([this] {
+          if (!tap_.isSecond()) toggleState();
+        });
       }
     }
     if (child.as<Box>() && !child.as<Folder>()) search(*component);

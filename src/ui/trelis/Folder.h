@@ -8,6 +8,7 @@
 // is open. Event::Change tells of each change before its parts begin to move; state_open() is then where it
 // goes to. A change while they still move turns them round.
 
+#include "runtime/input/DoubleClick.h"
 #include "ui/trelis/Adapt.h"
 #include "ui/trelis/Button.h"
 
@@ -29,6 +30,7 @@ class Folder : public AdaptBox, public IItem {
   Later stateChanged{*this, [this] { updateState(); }};
 
   bool open_ = false;
+  rt::DoubleClick tap_;
   Ref<Button> openButton_, closeButton_, toggleButton_;
   std::vector<Ref<Component>> opened_, closed_;
   Subscription insideBadge_;

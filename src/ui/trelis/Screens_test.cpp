@@ -188,7 +188,7 @@ TEST_F(TrelisTest, EffectsEndInTheStateThatWasAskedForLast) {
   EXPECT_TRUE(box->visible());
 }
 
-TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItIsSeen) {
+TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItWillLie) {
   auto box = make<TweenContainer>();
   auto cell = make<Cell>();
   int taps = 0;
@@ -206,10 +206,12 @@ TEST_F(TrelisTest, WhatSwingsInTakesTapsWhereItIsSeen) {
   const auto* picture = App::stage().childAt(App::stage().indexOf(box.get()) + 1);
   click({picture->x() + 10, 150});
   EXPECT_EQ(taps, 0) << "it only flies past";
-  pass(300);
-  ASSERT_NE(picture->x(), 300) << "it swings beyond its place";
-  click({picture->x() + 50, 150});
-  EXPECT_EQ(taps, 1);
+  click({310, 150});
+  EXPECT_EQ(taps, 1) << "a hand that knows the place";
+  pass(200);
+  ASSERT_LT(picture->x(), 290) << "it swings beyond its place";
+  click({390, 150});
+  EXPECT_EQ(taps, 2);
 }
 
 TEST_F(TrelisTest, AWindowIsSeenWhenItHasItsPicturesButNotTooLate) {

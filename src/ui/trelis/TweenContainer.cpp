@@ -28,28 +28,23 @@ std::vector<rt::TweenTarget> offset(const std::string& direction, const rt::Rect
 
 }  // namespace
 
-/// The picture that moves in place of a box. Once it is where the box will be, give or take what it swings beyond,
-/// what is seen in it takes taps already.
+/// The picture that moves in place of a box. While the box comes, taps are for what will lie there: a hurried hand
+/// knows the place, and nobody aims at what still swings.
 class TweenContainer::Moving : public rt::Picture {
  public:
-  Moving(const Ref<rt::PictureData>& picture, TweenContainer& box)
-      : rt::Picture(picture), box_(&box), home_{box.realX(), box.realY()} {
-    setPosition(home_.x, home_.y);
+  Moving(const Ref<rt::PictureData>& picture, TweenContainer& box) : rt::Picture(picture), box_(&box) {
+    setPosition(box.realX(), box.realY());
   }
 
  protected:
   rt::DisplayObject* hitInside(rt::Point local, rt::Point stage, Cover& cover) override {
-    constexpr double kNear = 80;
     const Ref<TweenContainer> box = box_.get();
-    const bool there = box && box->playing_ == Effects::Coming && scaleX() == 1 && scaleY() == 1 &&
-                       std::hypot(x() - home_.x, y() - home_.y) < kNear;
-    return there ? box->hitInside(local, box->toStage(local), cover)
-                 : rt::Picture::hitInside(local, stage, cover);
+    return box && box->playing_ == Effects::Coming ? box->hitInside(box->fromStage(stage), stage, cover)
+                                                   : rt::Picture::hitInside(local, stage, cover);
   }
 
  private:
   WeakRef<TweenContainer> box_;
-  rt::Point home_;
 };
 
 const Properties& TweenContainer::properties() {

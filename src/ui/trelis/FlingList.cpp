@@ -124,20 +124,19 @@ void PagedList::offStage() {
 
 void PagedList::press(rt::Point at) {
   if (state_ == State::Dragging) return;
-  if (state_ == State::Settling) resetToIdle();  // a hurried hand doesn't wait for the page
   pressed_ = at;
   offset_ = {};
 }
 
 void PagedList::move(const rt::PointerEvent& event) {
-  if (state_ == State::Settling) return;
   if (!pressed_) {
-    if (!event.held) return;
+    if (!event.held || state_ == State::Settling) return;
     press(event.stage);  // the finger came from outside
   }
   offset_ = fromStage(event.stage) - fromStage(*pressed_);
-  if (state_ == State::Idle) {
+  if (state_ != State::Dragging) {
     if (std::hypot(offset_.x, offset_.y) <= threshold_) return;
+    if (state_ == State::Settling) resetToIdle();  // a hurried hand doesn't wait for the page
     state_ = State::Dragging;
     slide.end();
     holdCells(true);

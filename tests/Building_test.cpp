@@ -405,6 +405,8 @@ TEST_F(Building, APieceLetGoAnywhereIsInSightAndCanBeDraggedOn) {
     const rt::Rect seen = box().intersect({0, 0, stage.stageWidth(), stage.stageHeight()});
     EXPECT_GE(seen.width, std::min(box().width, 100.0) - 1) << where;
     EXPECT_GE(seen.height, std::min(box().height, 100.0) - 1) << where;
+    const rt::DisplayObject* there = game.runtime->stage().hit(seen.centre());
+    EXPECT_TRUE(there == &stage || map.holds(there)) << "its buttons leave it free, " << where;
     const rt::Point before = map.fromStage(box().centre());
     map.moveView(400 - box().centre().x, 240 - box().centre().y);
     map.zoom({0, 0}, 0.9);

@@ -22,6 +22,7 @@ namespace velora {
 namespace {
 
 constexpr double kLift = 50, kEdge = 50, kStep = 20;
+constexpr double kBars = 70;       // what lies over the club above and below, meanwhile
 constexpr double kMargin = 120;    // between a new piece and the edges of the stage
 constexpr int kScrollEvery = 100;  // ms
 constexpr const char* kSalesFull = "超过单次装修最大出售家具数量限制\n本次操作失败";
@@ -199,7 +200,8 @@ void BuildingEditor::showPanel(bool held) {
 void BuildingEditor::followPiece() {
   auto* hud = trelis::App::hud().getHud<BuildingHud>();
   if (!hud || !piece_ || !hud->visible()) return;
-  if (piece_->isAttached()) piece_->hangAt(piece_->place());  // comes along when the view has left it
+  // It comes along when the view has left it.
+  if (piece_->isAttached()) piece_->hangAt(piece_->place(), kBars);
   hud->follow(*piece_);
 }
 

@@ -275,7 +275,9 @@ void BuildingHud::follow(const SelectedBuildingProperty& piece) {
   constexpr double kBelow = 10;
   const rt::Point at = panel.fromStage(piece.place());
   trelis::Box& group = *panel.group_follow;
-  const double y = std::clamp(at.y + (piece.isAttached() ? 0 : kBelow), 0.0, panel.height() - group.height());
+  const double lowest = panel.height() - group.height(), below = at.y + (piece.isAttached() ? 0 : kBelow);
+  const double top = panel.fromStage({0, piece.furnityreObj()->boundsIn(*panel.stage()).y}).y;
+  const double y = std::clamp(below <= lowest ? below : top - group.height(), 0.0, lowest);
   const trelis::Button& corner = *panel.button_sell;  // leftmost of those that have their place there
   const bool besideCorner = corner.visible() && y + group.height() > corner.y();
   const double right = (besideCorner ? corner.x() : panel.width()) - group.width();

@@ -63,7 +63,7 @@ class BuildingHud : public BuildingHudUI {
 
   void onShow() override;
   void setState(State state);
-  /// Shows the buttons for this piece, below it and on the stage.
+  /// Shows the buttons for this piece, on the stage: below it, or above it where there is no room.
   void edit(const SelectedBuildingProperty& piece);
   /// Puts them beside where the piece is now.
   void follow(const SelectedBuildingProperty& piece);

@@ -77,21 +77,21 @@ void SelectedBuildingProperty::attachOnMouse() {
   map().add(holder_);
 }
 
-void SelectedBuildingProperty::hangAt(rt::Point stage) {
+void SelectedBuildingProperty::hangAt(rt::Point stage, double taken) {
   const auto hang = [this](rt::Point at) {
     const rt::Point place = map().fromStage(at);
     holder_->setPosition(place.x, place.y);
   };
   hang(stage);
   static constexpr double kInSight = 100;
-  const auto missing = [](double from, double size, double length) {
-    const double seen = std::min(size, kInSight);
+  const auto missing = [](double from, double size, double length, double taken) {
+    const double seen = std::min(size, kInSight) + taken;
     return std::clamp(from, seen - size, length - seen) - from;
   };
   const rt::Stage& window = rt::Runtime::current().stage();
   const rt::Rect box = piece_->boundsIn(window);
-  hang(stage + rt::Point{missing(box.x, box.width, window.stageWidth()),
-                         missing(box.y, box.height, window.stageHeight())});
+  hang(stage + rt::Point{missing(box.x, box.width, window.stageWidth(), 0),
+                         missing(box.y, box.height, window.stageHeight(), taken)});
 }
 
 bool SelectedBuildingProperty::checkPlace() {

@@ -31,8 +31,9 @@ class SelectedBuildingProperty {
 
   /// Lifts it off its tiles; it stays where it is seen.
   void attachOnMouse();
-  /// Hangs it there. Enough of it stays within the window to take hold of.
-  void hangAt(rt::Point stage);
+  /// Hangs it there. Enough of it stays within the window to take hold of, clear of what is `taken` above and
+  /// below.
+  void hangAt(rt::Point stage, double taken = 0);
   /// While a finger drags it, it is see-through.
   void setDragged(bool dragged);
   /// Whether it can stand where it hangs. Shows that on the grid and on the piece.

@@ -50,7 +50,13 @@ Obstacle FurnitureDeals::mayPay(std::uint32_t frnID) const {
   const bool bMoney = row && row->CanBuyInPaperMoney;
   if (!row || (!bMoney && !row->CanBuyInGold)) return {.text = "这件家具现在不出售"};
   if (isInSellList(frnID, bMoney)) return Obstacle::none();
-  return bMoney ? needsMoney(memberPrice(*row, true)) : needsGold(memberPrice(*row, false));
+  const std::int64_t price = memberPrice(*row, bMoney);
+  if (!bMoney) return needsGold(price);
+  const Obstacle obstacle = needsMoney(price);
+  if (obstacle && savedMoney() + dealsInMoney() >= price) {
+    return {.text = "卖家具的钱保存后才会到账，\n请先点保存再购买"};
+  }
+  return obstacle;
 }
 
 bool FurnitureDeals::buyFrn(std::uint32_t frnID) {

@@ -74,6 +74,16 @@ TEST_F(DealsTest, WhatIsBoughtCanBeTakenBack) {
   EXPECT_FALSE(deals.isInBuyList(kFountain, false));
 }
 
+TEST_F(DealsTest, WhoCouldPayWithWhatSalesBringIsToldToSaveFirst) {
+  setBalance(69, 0);
+  ASSERT_TRUE(deals.sellFrn(kFountain, 0));
+  EXPECT_EQ(deals.mayPay(kSofa).lacks, Obstacle::Money);
+  setBalance(70, 0);
+  EXPECT_THAT(deals.mayPay(kSofa).text, testing::HasSubstr("请先点保存"));
+  setBalance(100, 0);
+  EXPECT_FALSE(deals.mayPay(kSofa));
+}
+
 TEST_F(DealsTest, WhatIsSoldComesBackForNothing) {
   for (const std::uint32_t piece : {kSofa, kFountain}) {
     setBalance(0, 0);

@@ -7,6 +7,7 @@
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/Back.h"
 #include "ui/trelis/App.h"
 #include "ui/trelis/AssetManager.h"
 
@@ -30,6 +31,8 @@ SelectedBuildingProperty::SelectedBuildingProperty(Ref<Furniture> piece, Type ty
   map().diagram().checkTitleCanAddFur(*piece_, !isAttached());
   isAttached() ? static_cast<void>(checkPlace()) : map().diagram().checkPlace(*piece_, piece_->getPos());
   rt::Runtime::current().timers().every(scope_, 100, [this] { blink(); });
+  // While the club is held the buttons are hidden, and the key does nothing.
+  piece_->on(scope_, rt::Back, [] {});
 }
 
 SelectedBuildingProperty::~SelectedBuildingProperty() {

@@ -64,6 +64,19 @@ TEST_F(Visits, TakeNothingAlongAndShowTheOtherClubWhole) {
   EXPECT_TRUE(game.control("BuddyController")) << "the bar leads on to the next friend";
 }
 
+TEST_F(Visits, KeepTheLastPictureForAShortWhileHoweverOftenThePlayerGoesOn) {
+  constexpr int kNoPictures = 999;
+  bool isSeen = false;
+  for (int times = 0; times < 4; ++times) {
+    map().createMap(kNoPictures, 10, 10);
+    for (int i = 0; i < 5; ++i) {
+      game.pass(100);
+      isSeen = isSeen || !rt::the<rt::KeptPicture>().until;
+    }
+  }
+  EXPECT_TRUE(isSeen);
+}
+
 TEST_F(Visits, LeadFromOneFriendToTheNextAndHomeToAnUnchangedClub) {
   const auto own = club();
   const std::uint32_t money = InterfaceMgr::g_user->clubMoney;

@@ -96,9 +96,10 @@ GameMap::~GameMap() = default;
 // --- The scene
 
 void GameMap::createMap(int background, int width, int height) {
-  if (running_) {
+  // Who goes on before that has seen nothing since.
+  if (Subscription& kept = rt::the<rt::KeptPicture>().until; running_ && !kept) {
     constexpr int kPatience = 1500;  // ms; something may never come
-    rt::the<rt::KeptPicture>().until = rt::Runtime::current().timers().after(scope_, kPatience, [] {});
+    kept = rt::Runtime::current().timers().after(scope_, kPatience, [] {});
   }
   removeAllActor();
   removeAllFurniture();

@@ -3,6 +3,7 @@
 #include "base/Attempt.h"
 #include "base/Log.h"
 #include "core/NativeFileProxy.h"
+#include "runtime/KeptPicture.h"
 #include "runtime/Runtime.h"
 #include "runtime/display/Clip.h"
 
@@ -12,7 +13,8 @@ namespace {
 
 constexpr int MAX_LOADER = 5;  // fetches at once
 constexpr int kRetries = 5;
-constexpr std::int64_t kPixels = 1'000'000;  // to decode in a frame before the others wait for the next
+// To decode in a frame before the others wait for the next; more while the window keeps its last picture.
+constexpr std::int64_t kPixels = 1'000'000, kPixelsUnseen = 5'000'000;
 
 class MobileLoader;
 
@@ -94,7 +96,8 @@ class MobileLoader : public ILoaderInfo, public std::enable_shared_from_this<Mob
   }
   static void decodeSome() {
     Shared& all = shared();
-    for (all.decoded = 0; !all.undecoded.empty() && all.decoded < kPixels;) {
+    const bool isSeen = !rt::the<rt::KeptPicture>().until;
+    for (all.decoded = 0; !all.undecoded.empty() && all.decoded < (isSeen ? kPixels : kPixelsUnseen);) {
       const auto loader = all.undecoded.front();
       all.undecoded.pop_front();
       loader->open();

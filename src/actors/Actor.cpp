@@ -176,18 +176,6 @@ void Actor::stopWalk(bool quickStop) {
 void Actor::nextStep() {
   legTime_ = 0;
   if (endsAt(currRoadIndex_)) return endWalk();
-  if (letsPass_ && currRoadIndex_ > 0) {
-    // Who rests or steps aside again and again is in a narrow place, and goes on past people.
-    constexpr int kTimes = 4;
-    const RoomTile target = roadLine_.back();
-    letsPass_ = std::count(roadLine_.begin(), roadLine_.begin() + currRoadIndex_, pos_) < kTimes;
-    const Path way =
-        letsPass_ ? wayAmongPeople(target) : InterfaceMgr::g_map->findPathPastPeople(pos_, target);
-    if (!way.empty()) {
-      roadLine_.resize(currRoadIndex_);
-      roadLine_.insert(roadLine_.end(), way.begin(), way.end());
-    }
-  }
   legStart_ = pos_;
   const RoomTile next = roadLine_[currRoadIndex_ + 1];
   const int direction = directionTo(pos_, next, dir_);
@@ -222,8 +210,25 @@ void Actor::updateFrame(int elapsedMs) {
   while (elapsedMs > 0 && isWalking() && currAction_) {
     const int step = std::min(elapsedMs, kTileTime - legTime_);
     elapsedMs -= step;
+    const bool wasNearStart = legTime_ < kTileTime / 2;
     legTime_ += step;
-    if (legTime_ >= kTileTime / 2) pos_ = roadLine_[currRoadIndex_ + 1];
+    if (wasNearStart && legTime_ >= kTileTime / 2) {
+      const int next = currRoadIndex_ + 1;
+      pos_ = roadLine_[next];
+      if (letsPass_ && !endsAt(next)) {
+        // Decided before the tile is reached, so that a glide knows how it goes on. Who rests or steps aside
+        // again and again is in a narrow place, and goes on past people.
+        constexpr int kTimes = 4;
+        const RoomTile target = roadLine_.back();
+        letsPass_ = std::count(roadLine_.begin(), roadLine_.begin() + next, pos_) < kTimes;
+        const Path way =
+            letsPass_ ? wayAmongPeople(target) : InterfaceMgr::g_map->findPathPastPeople(pos_, target);
+        if (!way.empty()) {
+          roadLine_.resize(next);
+          roadLine_.insert(roadLine_.end(), way.begin(), way.end());
+        }
+      }
+    }
     if (legTime_ < kTileTime) break;
     ++currRoadIndex_;
     nextStep();

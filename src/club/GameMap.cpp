@@ -97,7 +97,7 @@ GameMap::~GameMap() = default;
 
 void GameMap::createMap(int background, int width, int height) {
   // Who goes on before that has seen nothing since.
-  if (Subscription& kept = rt::the<rt::KeptPicture>().until; running_ && !kept) {
+  if (Subscription& kept = rt::the<rt::KeptPicture>().until; !kept) {
     constexpr int kPatience = 1500;  // ms; something may never come
     kept = rt::Runtime::current().timers().after(scope_, kPatience, [] {});
   }

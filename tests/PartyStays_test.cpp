@@ -6,6 +6,7 @@
 #include "features/party/chat.schema.h"
 #include "features/party/events.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "runtime/text/InputField.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/social.schema.h"
@@ -342,6 +343,7 @@ TEST_F(PartyStaysTest, SayThingsToWhomThePlayerHasChosen) {
   ASSERT_TRUE(game.tap("btn_liaotianduixiang"));
   game.tapAt(firstPartner());
   game.pass(200);
+  EXPECT_TRUE(dynamic_cast<rt::InputField*>(rt::Runtime::current().stage().focus())) << "to write at once";
   ASSERT_TRUE(say("在哪儿"));
   EXPECT_TRUE(host.asks(&CSTcpPkgBody::chat, &rtppkg::CSChatUnion::privateChatReq));
 

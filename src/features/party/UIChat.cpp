@@ -124,8 +124,12 @@ void UIChat::setUpPartners() {
     talk().setPrivateChat(partners_->selectedIndex());
     control("group_liaotianduixiang").setVisible(false);
   });
-  for (const auto change : {EventDef::UI_SET_CHAT_DEST, EventDef::UI_UPDATE_CHAT_DEST})
-    listen(scope, change, [this] { showPartner(); });
+  listen(scope, EventDef::UI_UPDATE_CHAT_DEST, [this] { showPartner(); });
+  listen(scope, EventDef::UI_SET_CHAT_DEST, [this] {
+    showPartner();
+    // Once the press that has chosen is over, which takes the keyboard from wherever it did not go.
+    rt::Runtime::current().timers().after(scope, 0, [this] { writing_->writeOn(); });
+  });
   showPartner();
 }
 

@@ -48,6 +48,7 @@ const HudButton button_("club_redu/btn_zhuanpan", open);
 void UILuckyLight::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   home_ = control("pic_shengguang").x();
+  if (!table().outcome().empty()) control("pic_shengguang").setX(middleOf(table().drawn()));
   for (int vampire = 0; vampire < kVampires; ++vampire) setUpVampire(vampire);
   rt::DisplayObject& first = control("rect_chenji");
   first.setVisible(false);

@@ -45,6 +45,8 @@ class VampireTableMgr : public ITurntable {
   bool hasBet() const;
   /// What the light has chosen, and what the player gets; empty until it shows, and from the next turn on.
   std::string outcome() const;
+  /// The vampire of that outcome.
+  int drawn() const { return static_cast<int>(drawn_); }
   const TotalBetInfo& total(int vampire) const { return totals_[vampire]; }
   /// The lines of this turn's bets, oldest first.
   const std::vector<std::string>& lines() const { return lines_; }

@@ -314,6 +314,7 @@ void UIDice::end(const Hand& mine, const Hand& others, Outcome outcome, const st
   see("group_1", true);
   see("group_1/label_time", false);
   see("pic_think", false);
+  for (const Drink& each : kDrinks) see(each.picture, false);  // the outcome stands in its place
   roll(false, kDice);
   showHand("pic_paixing1", others);
   showHand("pic_paixing2", mine);

@@ -354,6 +354,18 @@ TEST_F(PartyStaysTest, SayThingsToWhomThePlayerHasChosen) {
   EXPECT_TRUE(game.until([this] { return game.sees("当前聊天对象不在派对里"); })) << game.texts();
 }
 
+TEST_F(PartyStaysTest, AGuestIsChosenByTheNameInTheList) {
+  ASSERT_TRUE(host.invite(host.room()));
+  ASSERT_TRUE(game.tap("btn_biaoqian0"));
+  game.pass(1000);
+  const auto* name = game.control<rt::TextField>("label_wanjiamingzi");
+  ASSERT_TRUE(name);
+  game.tapAt(name->toStage({10, 10}));
+  const Ref<Actor> chosen = g_partyManager->getRingActor();
+  ASSERT_TRUE(chosen) << game.texts();
+  EXPECT_EQ(chosen->getActorName(), name->text());
+}
+
 TEST_F(PartyStaysTest, ANewPartnerTakesThePlaceOfTheOldestAlsoWhileThatOneIsSpokenTo) {
   auto room = host.room();
   constexpr std::uint32_t kFirst = 71, kLast = 76;

@@ -10,14 +10,15 @@ namespace velora {
 
 void UIItemPlayer::initView() {
   createSkin("xw_keren");
-  auto& head = *IUIModule::find(&view(), "pic_touxiang");
-  head.setAlpha(0);
-  head.on(taps_, rt::PointerEvent::Click, [this] {
+  IUIModule::find(&view(), "pic_touxiang")->setAlpha(0);
+  on(taps_, rt::PointerEvent::Click, [this] {
     if (player()) fire(EventDef::CLICK_PLAYER, player()->uin.low());
   });
-  IUIModule::find(&view(), "btn_xiangce")->on(taps_, rt::PointerEvent::Click, [this] {
-    if (player()) g_playerCards->showCard(player()->uin.low());
-  });
+  IUIModule::find(&view(), "btn_xiangce")
+      ->on(taps_, rt::PointerEvent::Click, [this](rt::PointerEvent& event) {
+        event.stop();  // what lies around it chooses the guest
+        if (player()) g_playerCards->showCard(player()->uin.low());
+      });
 }
 
 void UIItemPlayer::updateView() {

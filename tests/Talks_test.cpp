@@ -323,6 +323,16 @@ TEST_F(Talks, StayWhenAnotherOneIsClosed) {
   EXPECT_FALSE(UIShakeChat::shown()) << "it was the last one";
 }
 
+TEST_F(Talks, EndOneAtATimeWithADoubleClick) {
+  for (std::uint32_t uin = kStranger; uin < kStranger + 3; ++uin) greet(uin);
+  for (const char* half : {"first", "second"}) ASSERT_TRUE(game.tap("btn_guanbi")) << half;
+  EXPECT_FALSE(UIShakeChat::shown()->findUser(kStranger + 2));
+  EXPECT_TRUE(UIShakeChat::shown()->findUser(kStranger + 1));
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_guanbi"));
+  EXPECT_FALSE(UIShakeChat::shown()->findUser(kStranger + 1));
+}
+
 TEST_F(Talks, AreHeardAgainAfterTheirLinkHasBroken) {
   greet(kOther);
   connect();

@@ -214,7 +214,9 @@ void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
 
 void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const ShakeUsrInfo* gone = findUser(uin);
-  if (!gone) return;
+  if (!gone || hasEnded_) return;
+  constexpr int kDoubleClick = 400;  // ms: its second half finds the next talk in the same place
+  hasEnded_ = rt::Runtime::current().timers().after(scope, kDoubleClick, [] {});
   const int tab = static_cast<int>(gone - partners_.data());
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);

@@ -78,7 +78,8 @@ class UIShakeChat : public IUIModule {
   int written_ = 0;  // lines in the text, also those that have left their tab
   std::optional<TextScroll> scroll_;
   std::optional<ChatInput> writing_;
-  bool isHeld_ = false;  // by a finger that was put down here
+  Subscription hasEnded_;  // a talk, a moment ago
+  bool isHeld_ = false;    // by a finger that was put down here
   std::vector<Ref<zk::BaseButton>> needPartner_;
   FigureAt figure_;
   PictureAt photo_;

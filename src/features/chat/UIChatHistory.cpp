@@ -52,7 +52,8 @@ void UIChatHistoryItem::initView() {
     const auto made = zk::ButtonUtil::toButton(IUIModule::find(&view(), name));
     keepsPresses(scope, *made);
     made->on(scope, rt::PointerEvent::Click, [this, tapped] {
-      if (const auto* row = value().as<ChatHistoryItem>()) tapped(row->uin);
+      const auto* row = value().as<ChatHistoryItem>();
+      if (row && tap_.passes()) tapped(row->uin);
     });
     return made;
   };

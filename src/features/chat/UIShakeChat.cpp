@@ -214,9 +214,7 @@ void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
 
 void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const ShakeUsrInfo* gone = findUser(uin);
-  if (!gone || hasEnded_) return;
-  constexpr int kDoubleClick = 400;  // ms: its second half finds the next talk in the same place
-  hasEnded_ = rt::Runtime::current().timers().after(scope, kDoubleClick, [] {});
+  if (!gone || !ending_.passes()) return;
   const int tab = static_cast<int>(gone - partners_.data());
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);

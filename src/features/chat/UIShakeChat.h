@@ -17,6 +17,7 @@
 #include "features/chat/ChatHistory.h"
 #include "shell/legacy/ChatInput.h"
 #include "shell/legacy/FigureAt.h"
+#include "shell/legacy/FirstHalf.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
 #include "shell/legacy/TextScroll.h"
@@ -78,8 +79,8 @@ class UIShakeChat : public IUIModule {
   int written_ = 0;  // lines in the text, also those that have left their tab
   std::optional<TextScroll> scroll_;
   std::optional<ChatInput> writing_;
-  Subscription hasEnded_;  // a talk, a moment ago
-  bool isHeld_ = false;    // by a finger that was put down here
+  FirstHalf ending_;
+  bool isHeld_ = false;  // by a finger that was put down here
   std::vector<Ref<zk::BaseButton>> needPartner_;
   FigureAt figure_;
   PictureAt photo_;

@@ -68,6 +68,8 @@ class UIHalloweenGameTime : public IUIModule {
     showTime();
     listen(scope, EventDef::CLIENT_SECOND_TIMER, [this] { showTime(); });
   }
+  /// Behind what the player is reading or writing.
+  void postShow() override { getRes()->parent()->addAt(Ref<rt::DisplayObject>(getRes()), 0); }
 
  private:
   void showTime() {

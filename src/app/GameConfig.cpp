@@ -53,13 +53,6 @@ Servers::Address addressOf(const std::string& text) {
 
 }  // namespace
 
-std::string GameConfig::write(const ConfigDataFile& config, const std::string& before) {
-  auto file = nlohmann::ordered_json::parse(before, nullptr, false);
-  if (!file.is_object()) file = nlohmann::ordered_json::object();
-  each(config, [&](const char* name, const auto& value) { file[name] = value; });
-  return file.dump(2) + "\n";
-}
-
 std::optional<ConfigDataFile> GameConfig::read(const std::string& text) {
   const auto file = nlohmann::json::parse(text, nullptr, false);
   if (!file.is_object()) return std::nullopt;
@@ -83,9 +76,9 @@ GameConfig::GameConfig() {
   rt::Files& files = rt::Runtime::current().files();
   for (const rt::Place place : {rt::Place::Application, rt::Place::Player}) {
     if (!files.exists(place, kFile)) continue;
-    if (const auto bytes = files.read(place, kFile)) text_ = rt::textOf(*bytes);
-    if (const auto found = read(text_)) {
-      config = *found;
+    const auto bytes = files.read(place, kFile);
+    if (const auto found = bytes ? read(rt::textOf(*bytes)) : std::nullopt) {
+      config = kept_ = *found;
     } else {
       damagedFile_ = files.path(place, kFile).string();
       trace("settings: ", damagedFile_, " cannot be read, the defaults are used");
@@ -109,7 +102,18 @@ void GameConfig::syncSetting() {
 
 void GameConfig::save() {
   save_.end();
-  rt::Runtime::current().files().write(scope_, rt::Place::Player, kFile, rt::bytesOf(write(config, text_)));
+  rt::Files& files = rt::Runtime::current().files();
+  const auto bytes = files.read(rt::Place::Player, kFile);
+  auto file =
+      bytes ? nlohmann::ordered_json::parse(*bytes, nullptr, false) : nlohmann::ordered_json::object();
+  if (!file.is_object()) return;  // somebody is at work on it
+  nlohmann::json before;
+  each(kept_, [&](const char* name, const auto& value) { before[name] = value; });
+  each(config, [&](const char* name, const auto& value) {
+    if (!file.contains(name) || before[name] != value) file[name] = value;
+  });
+  files.write(scope_, rt::Place::Player, kFile, rt::bytesOf(file.dump(2) + "\n"));
+  kept_ = config;
 }
 
 bool GameConfig::lacksGameServer() const {

@@ -2,10 +2,10 @@
 
 // The settings: a readable file, "settings.json" in the player's folder.
 //
-// It is read when the game starts and written a second after each change; what the game does not know in it
-// stays there, such as a setting with a slip in its name. A file of that name among the
-// shipped files comes first. While the file cannot be read the defaults count, and it is left as it is: it
-// may name the servers on which the player's club is.
+// It is read when the game starts. A second after a change in the game what has changed there is written, and
+// what is missing; all else in it stays, such as a setting with a slip in its name, or what has been written
+// into it meanwhile. A file of that name among the shipped files comes first. While the file cannot be read the
+// defaults count, and it is left as it is: it may name the servers on which the player's club is.
 
 #include <string>
 
@@ -57,15 +57,14 @@ class GameConfig {
   /// They name other servers, which are of no use without it.
   bool lacksGameServer() const;
 
-  /// `before` is the file's text so far, if there is one.
-  static std::string write(const ConfigDataFile& config, const std::string& before = {});
   /// None for a text that is no settings file, or names a server by something else than a text. What is
   /// missing in one has its default.
   static std::optional<ConfigDataFile> read(const std::string& text);
 
  private:
   void save();
-  std::string damagedFile_, text_;
+  std::string damagedFile_;
+  ConfigDataFile kept_;  // as they were last read or written
   Subscription save_;
   Scope scope_;
 };

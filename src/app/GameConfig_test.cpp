@@ -36,6 +36,12 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
   runtime.frame();
   EXPECT_EQ(GameConfig().config, config.config);
   EXPECT_NE(config.config, ConfigDataFile());
+  for (const bool on : {true, false}) {
+    config.config.musicOn = on;
+    config.syncSetting();
+    pass(2000);
+    EXPECT_EQ(GameConfig().config.musicOn, on);
+  }
   {
     GameConfig last;
     last.config.musicOn = true;
@@ -65,6 +71,26 @@ TEST_F(GameConfigTest, WhatTheGameDoesNotKnowStaysInTheFile) {
   EXPECT_EQ(file["gameserver"], "http://game.example/data");
   EXPECT_EQ(file["rooms"], nlohmann::json({1, 2}));
   EXPECT_EQ(file["musicOn"], false);
+}
+
+TEST_F(GameConfigTest, WhatIsWrittenIntoTheFileMeanwhileStays) {
+  GameConfig settings;
+  const std::string named = R"({"gameServer": "http://game.example/data", "animationOn": true})";
+  for (const std::string& text : {named, named.substr(0, 20)}) {  // half written, too
+    put(rt::Place::Player, text);
+    settings.config.musicOn = !settings.config.musicOn;
+    settings.syncSetting();
+    pass(2000);
+    runtime.files().finish();
+    const std::string kept = rt::textOf(*runtime.files().read(rt::Place::Player, GameConfig::kFile));
+    if (text != named) {
+      EXPECT_EQ(kept, text);
+      continue;
+    }
+    EXPECT_THAT(kept, HasSubstr(R"("gameServer": "http://game.example/data")"));
+    EXPECT_THAT(kept, HasSubstr(R"("animationOn": true)"));
+    EXPECT_THAT(kept, HasSubstr(R"("musicOn": false)"));
+  }
 }
 
 TEST_F(GameConfigTest, OtherServersNeedAGameServer) {

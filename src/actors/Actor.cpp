@@ -172,6 +172,20 @@ void Actor::stopWalk(bool quickStop) {
   if (quickStop) nextStep();
 }
 
+/// On the way to a tile: looks how to go on from there, so that the figure can glide on into the next step.
+void Actor::lookAhead() {
+  const int next = currRoadIndex_ + 1;
+  if (!letsPass_ || endsAt(next)) return;
+  // Who rests or steps aside again and again is in a narrow place, and goes on past people.
+  constexpr int kTimes = 4;
+  const RoomTile target = roadLine_.back();
+  letsPass_ = std::count(roadLine_.begin(), roadLine_.begin() + next, pos_) < kTimes;
+  const Path way = letsPass_ ? wayAmongPeople(target) : InterfaceMgr::g_map->findPathPastPeople(pos_, target);
+  if (way.empty()) return;
+  roadLine_.resize(next);
+  roadLine_.insert(roadLine_.end(), way.begin(), way.end());
+}
+
 /// On a tile of the path: goes on to the next one, or ends.
 void Actor::nextStep() {
   legTime_ = 0;
@@ -210,24 +224,11 @@ void Actor::updateFrame(int elapsedMs) {
   while (elapsedMs > 0 && isWalking() && currAction_) {
     const int step = std::min(elapsedMs, kTileTime - legTime_);
     elapsedMs -= step;
-    const bool wasNearStart = legTime_ < kTileTime / 2;
+    const bool wasOnTile = legTime_ < kTileTime / 2;
     legTime_ += step;
-    if (wasNearStart && legTime_ >= kTileTime / 2) {
-      const int next = currRoadIndex_ + 1;
-      pos_ = roadLine_[next];
-      if (letsPass_ && !endsAt(next)) {
-        // Decided before the tile is reached, so that a glide knows how it goes on. Who rests or steps aside
-        // again and again is in a narrow place, and goes on past people.
-        constexpr int kTimes = 4;
-        const RoomTile target = roadLine_.back();
-        letsPass_ = std::count(roadLine_.begin(), roadLine_.begin() + next, pos_) < kTimes;
-        const Path way =
-            letsPass_ ? wayAmongPeople(target) : InterfaceMgr::g_map->findPathPastPeople(pos_, target);
-        if (!way.empty()) {
-          roadLine_.resize(next);
-          roadLine_.insert(roadLine_.end(), way.begin(), way.end());
-        }
-      }
+    if (wasOnTile && legTime_ >= kTileTime / 2) {
+      pos_ = roadLine_[currRoadIndex_ + 1];
+      lookAhead();
     }
     if (legTime_ < kTileTime) break;
     ++currRoadIndex_;

@@ -161,6 +161,7 @@ class Actor : public ActorOverlays {
  private:
   bool walk(const Path& path, bool letsPass, MoveOver moveOver);
   Path wayAmongPeople(RoomTile target) const;
+  void lookAhead();
   void nextStep();
   void endWalk();
   bool endsAt(int roadIndex) const;

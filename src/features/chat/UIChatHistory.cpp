@@ -53,7 +53,7 @@ void UIChatHistoryItem::initView() {
     keepsPresses(scope, *made);
     made->on(scope, rt::PointerEvent::Click, [this, tapped] {
       const auto* row = value().as<ChatHistoryItem>();
-      if (row && tap_.passes()) tapped(row->uin);
+      if (row && !tap_.isSecond()) tapped(row->uin);
     });
     return made;
   };

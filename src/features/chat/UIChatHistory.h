@@ -4,7 +4,7 @@
 // on, a card opens, and people come onto the black list and off it.
 
 #include "features/chat/ChatHistory.h"
-#include "shell/legacy/FirstHalf.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/Pages.h"
 #include "shell/legacy/PictureAt.h"
@@ -26,7 +26,7 @@ class UIChatHistoryItem : public zk::ListItem {
 
   PictureAt head_;
   Ref<zk::BaseButton> release_;
-  FirstHalf tap_;
+  rt::DoubleClick tap_;
 };
 
 class UIChatHistory : public IUIModule {

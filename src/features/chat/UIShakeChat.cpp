@@ -214,7 +214,7 @@ void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
 
 void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const ShakeUsrInfo* gone = findUser(uin);
-  if (!gone || !ending_.passes()) return;
+  if (!gone || ending_.isSecond()) return;
   const int tab = static_cast<int>(gone - partners_.data());
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);

@@ -15,9 +15,9 @@
 #include <optional>
 
 #include "features/chat/ChatHistory.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/legacy/ChatInput.h"
 #include "shell/legacy/FigureAt.h"
-#include "shell/legacy/FirstHalf.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/PictureAt.h"
 #include "shell/legacy/TextScroll.h"
@@ -79,7 +79,7 @@ class UIShakeChat : public IUIModule {
   int written_ = 0;  // lines in the text, also those that have left their tab
   std::optional<TextScroll> scroll_;
   std::optional<ChatInput> writing_;
-  FirstHalf ending_;
+  rt::DoubleClick ending_;
   bool isHeld_ = false;  // by a finger that was put down here
   std::vector<Ref<zk::BaseButton>> needPartner_;
   FigureAt figure_;

@@ -1,7 +1,5 @@
 #include "features/membership/UIFinancial.h"
 
-#include <utility>
-
 #include "app/EventDef.h"
 #include "app/TimeUtil.h"
 #include "features/membership/Recharge.h"
@@ -46,8 +44,7 @@ void UIFinancial::show(Ref<rt::DisplayObject> skin) {
     });
     button(numbered("group_shangweigoumai", type) + "/btn_lijigoumai", [this, type] { buy(type); });
     button(numbered("btn_linqujinbi", type), [this, type] {
-      constexpr std::int64_t kDoubleClick = 500;  // ms: its second half doesn't ask for the next return
-      if (due_[type] || TimeUtil::clientTime() - paidAt_[type] > kDoubleClick) plans().sendGetReturn(type);
+      if (!taps_[type].isSecond()) plans().sendGetReturn(type);  // it would ask for the next return
     })->greyWhile(plans().busy);
     text(numbered("label_", type)).setWordWrap(true);
   }
@@ -75,8 +72,7 @@ void UIFinancial::showPlans() {
 void UIFinancial::showReturns(std::size_t type) {
   const auto* plan = plans().getThePlan(type);
   const bool runs = plan && plan->returnCountLeft > 0;
-  const bool wasDue = std::exchange(due_[type], plan && FinancialMgr::isDue(*plan));
-  if (wasDue && !due_[type]) paidAt_[type] = TimeUtil::clientTime();
+  due_[type] = plan && FinancialMgr::isDue(*plan);
   rt::DisplayObject& collect = control(numbered("btn_linqujinbi", type));
   collect.setVisible(runs);
   GameUtil::dislayObjToGray(Ref<rt::DisplayObject>(&collect), !due_[type]);

@@ -3,6 +3,7 @@
 // The plans that pay gold back: a page to buy them, and one to collect their returns.
 
 #include "features/membership/FinancialMgr.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/legacy/IUIModule.h"
 #include "shell/legacy/UITabGroup.h"
 
@@ -19,7 +20,7 @@ class UIFinancial : public IUIModule {
 
   UITabGroup tabs_;
   bool due_[kPlans.size()] = {};
-  std::int64_t paidAt_[kPlans.size()] = {};  // when a return has just come
+  rt::DoubleClick taps_[kPlans.size()];
 };
 
 }  // namespace velora

@@ -564,13 +564,14 @@ TEST_F(Guests, PayOnceHoweverLateTheirMoneyIsTold) {
   ASSERT_TRUE(game.until([&] { return server().silent(); }));
   int done = 0;
   const auto count = [&](bool all) { done += all; };
+  // One after the other: which of two that cross is right the world could tell only when nothing is under way.
   sendBuyFrn(scope, {kStool, 1}, BuyWith::PaperMoney, count);
+  ASSERT_TRUE(game.until([&] { return done == 1; }));
   sendBuyItemsVec(scope, {{kPotion, 1}}, BuyWith::Gold, count);
   ASSERT_TRUE(game.until([&] { return done == 2; }));
   InterfaceMgr::g_bag->useItem(kPotion);
   ASSERT_TRUE(game.until([] { return !user().getBagItem(kPotion); }));
-  // The two may have overtaken each other anywhere on the way.
-  ASSERT_TRUE(game.until([&] { return balance() == inWorld(); }, 3));
+  ASSERT_EQ(balance(), inWorld());
   const auto after = balance();
 
   server().behave(cspkg::CS_CMD_COM_FURNITURE, Manner::Answering);

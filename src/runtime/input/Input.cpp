@@ -1,6 +1,7 @@
 #include "runtime/input/Input.h"
 
 #include "runtime/Glide.h"
+#include "runtime/display/Seen.h"
 #include "runtime/input/LastLook.h"
 #include "runtime/input/Touch.h"
 
@@ -16,12 +17,6 @@ bool drags(Point from, Point to) {
   return std::hypot(to.x - from.x, to.y - from.y) > kSlip;
 }
 
-bool isSeen(const DisplayObject& object) {
-  const DisplayObject* hidden = &object;
-  while (hidden && hidden->visible()) hidden = hidden->parent();
-  return !hidden;
-}
-
 /// What was tapped. Somebody may have walked under the finger meanwhile: then it is what holds both, below
 /// the stage. A box that has come over it takes no tap away that had begun.
 Ref<DisplayObject> tapped(const Ref<DisplayObject>& pressed, const Ref<DisplayObject>& released) {
@@ -29,7 +24,7 @@ Ref<DisplayObject> tapped(const Ref<DisplayObject>& pressed, const Ref<DisplayOb
   DisplayObject* both = pressed.get();
   while (both && !both->holds(released.get())) both = both->parent();
   if (!both) return nullptr;  // it has gone
-  return both->parent() ? Ref<DisplayObject>(both) : isSeen(*pressed) ? pressed : nullptr;
+  return both->parent() ? Ref<DisplayObject>(both) : isShown(*pressed) ? pressed : nullptr;
 }
 
 /// Who takes a tap on an object: the nearest, upwards, that hears of it. Where things come and go by themselves

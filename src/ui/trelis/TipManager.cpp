@@ -1,5 +1,6 @@
 #include "ui/trelis/TipManager.h"
 
+#include "runtime/display/Seen.h"
 #include "runtime/display/Shape.h"
 #include "ui/trelis/Layers.h"
 #include "ui/trelis/TimerManager.h"
@@ -10,14 +11,6 @@ TipManager& App::tip() {
   return layer<TipManager>();
 }
 
-namespace {
-bool canBeSeen(const rt::DisplayObject* object) {
-  if (!object || !object->stage()) return false;
-  while (object && object->visible()) object = object->parent();
-  return !object;
-}
-}  // namespace
-
 void TipManager::createChildren() {
   setTakesPointer(false);
   App::stage().on(scope, UIEvent::SHOW_TIP, [this](UIEvent& event) {
@@ -26,7 +19,8 @@ void TipManager::createChildren() {
     // Nobody tells when it leaves from under the pointer.
     rt::Runtime::current().frameStart.listen(waiting_,
                                              [this, of = WeakRef<rt::DisplayObject>(event.target())] {
-                                               if (!canBeSeen(of.get().get())) clear();
+                                               const auto object = of.get();
+                                               if (!object || !rt::isShown(*object)) clear();
                                              });
   });
   App::stage().on(scope, UIEvent::HIDE_TIP, [this] { clear(); });

@@ -1,11 +1,14 @@
 // Party rooms as the player lives them: going there, moving about, and every way home.
 
+#include "app/TimeUtil.h"
 #include "features/party/PartySession.h"
 #include "features/party/PartyTalk.h"
 #include "features/party/actions.schema.h"
 #include "features/party/chat.schema.h"
 #include "features/party/events.schema.h"
 #include "features/rooms/IPrivateRooms.h"
+#include "features/turntable/VampireTableMgr.h"
+#include "features/turntable/turntable.schema.h"
 #include "runtime/text/InputField.h"
 #include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
@@ -257,6 +260,19 @@ TEST_F(PartyStaysTest, ShowWhatTheServerSaysOfTheOthers) {
   EXPECT_EQ(g_partyManager->getNumActors(), 4);
   leave(77, rtppkg::LEAVE_TYPE_ACTIVE);
   EXPECT_TRUE(game.until([] { return g_partyManager->findActor(77) == nullptr; }));
+}
+
+TEST_F(PartyStaysTest, AVampireThatTheTurntableLacksIsItsLastOne) {
+  ASSERT_TRUE(host.invite(host.room()));
+  host.say(&CSTcpPkgBody::vampireTurntable, &rtppkg::CSVampireTurntableCmd::getBetHistoryInfoRsp,
+           {.lotteryNumer = {99}});
+  const auto start = static_cast<std::uint32_t>(TimeUtil::getServerSeconds()) - TurntableRules::kTakesBets;
+  host.say(&CSTcpPkgBody::vampireTurntable, &rtppkg::CSVampireTurntableCmd::getBetInfoRsp,
+           {.startTime = start,
+            .betInfo = {{.uin = wire::UInt64(own()), .betInfo = {{{.betMoney = 100, .winMoney = 160}}}}}});
+  EXPECT_TRUE(game.until([&] { return game.sees("中奖啦！"); }, 20)) << game.texts();
+  EXPECT_EQ(rt::the<VampireTableMgr>().getVampireTurntableHistoryResult(),
+            std::vector<std::uint32_t>{VampireTableMgr::kVampires - 1});
 }
 
 TEST_F(PartyStaysTest, WhoIsMostCharmingHasTheCrownAlsoAfterComingBack) {

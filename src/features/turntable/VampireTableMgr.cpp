@@ -1,7 +1,7 @@
 #include "features/turntable/VampireTableMgr.h"
 
 #include <algorithm>
-#include <numeric>
+#include <ranges>
 
 #include "app/EventDef.h"
 #include "app/GameManager.h"
@@ -54,6 +54,11 @@ const char* whyNoBet(std::uint32_t code) {
   }
 }
 
+/// One of the table's, whatever the server names.
+std::uint32_t known(std::uint32_t vampire) {
+  return std::min<std::uint32_t>(vampire, VampireTableMgr::kVampires - 1);
+}
+
 std::string nameOf(int vampire) {
   return VampireTableMgr::rateOf(vampire) + "倍吸血鬼";
 }
@@ -69,7 +74,9 @@ VampireTableMgr::VampireTableMgr() {
   });
   told(&CSVampireTurntableCmd::getBetInfoRsp, [this](const auto& turn) { onTurn(turn); });
   told(&CSVampireTurntableCmd::getBetHistoryInfoRsp, [this](const auto& history) {
-    history_.assign(history.lotteryNumer.rbegin(), history.lotteryNumer.rend());
+    history_.clear();
+    for (const std::uint32_t vampire : std::views::reverse(history.lotteryNumer))
+      history_.push_back(known(vampire));
     fire(EventDef::UI_UPDATE_BET_RESULT);
   });
   told(&CSVampireTurntableCmd::betResultRsp, [this](const auto& draw) { onDraw(draw); });
@@ -175,7 +182,7 @@ void VampireTableMgr::onDraw(const rtppkg::CSVampireTurntableResultRsp& draw) {
   isTurning_ = isDrawn_ = true;
   startTime_ = draw.currentTurnStartTime;
   nextTime_ = draw.nextTurnStartTime;
-  drawn_ = std::min<std::uint32_t>(draw.lotteryNumer, kVampires - 1);
+  drawn_ = known(draw.lotteryNumer);
   best_ = {};
   won_ = 0;
   for (const auto& win : draw.resultInfo) {

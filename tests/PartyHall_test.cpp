@@ -294,10 +294,16 @@ TEST_F(PartyHallTest, TheBackKeyLeavesAPartyOnlyWhenNothingElseIsUnderWay) {
     game.settle();
     return here() == 1;
   };
-  ASSERT_TRUE(game.tap("btn_qingquanchang"));
-  ASSERT_TRUE(game.control<rt::DisplayObject>("group_hejiu1"));
-  EXPECT_TRUE(goBack());
-  EXPECT_FALSE(game.control<rt::DisplayObject>("group_hejiu1"));
+  constexpr std::pair<const char*, const char*> kLists[] = {
+      {"btn_qingquanchang", "group_hejiu1"},
+      {"btn_biaoqing", "group_biaoqin"},
+      {"btn_liaotianduixiang", "group_liaotianduixiang"}};
+  for (const auto& [opener, list] : kLists) {
+    ASSERT_TRUE(game.tap(opener));
+    ASSERT_TRUE(game.control<rt::DisplayObject>(list));
+    EXPECT_TRUE(goBack()) << list;
+    EXPECT_FALSE(game.control<rt::DisplayObject>(list));
+  }
   ASSERT_TRUE(game.tap("labelInput"));
   game.runtime->input().text("你好");
   EXPECT_TRUE(goBack());

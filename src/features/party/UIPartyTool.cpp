@@ -46,7 +46,8 @@ int others() {
 void UIPartyTool::show(Ref<rt::DisplayObject> skin) {
   IUIModule::show(std::move(skin));
   button("btn_likaipaidui", [] { g_partyManager->exitParty(); });
-  getRes()->on(scope, rt::Back, [] { goBack(); });
+  // Behind all that can be closed, also in the other bars.
+  InterfaceMgr::g_ui->on(scope, rt::Back, [] { goBack(); });
   const auto press = [](const std::string& name) {
     return [name] { HudButton::press(std::string(UIDefines::UIID_PARTY_TOOL) + "/" + name); };
   };

@@ -6,8 +6,10 @@
 #include "features/dice/dice.schema.h"
 #include "features/masquerade/IPumpkinSpy.h"
 #include "features/party/IPartyManager.h"
+#include "features/party/PartyRing.h"
 #include "features/party/PartyTreats.h"
 #include "features/party/actions.schema.h"
+#include "features/party/events.schema.h"
 #include "features/quiz/quiz.schema.h"
 #include "features/turntable/VampireTableMgr.h"
 #include "features/turntable/turntable.schema.h"
@@ -117,9 +119,26 @@ TEST_F(PartyGamesTest, TheRingLeavesWhoStandsInItAndHoldsStillWhileADrinkIsChose
 
   fire(EventDef::CLICK_PLAYER, kGuest);
   game.pass(500);
-  const rt::Point middle = g_partyManager->findActor(kGuest)->getWrapper()->toStage({}) - rt::Point{0, 42};
+  const rt::Point middle = g_partyManager->findActor(kGuest)->getWrapper()->toStage({}) - rt::Point{0, 76};
   game.tapAt(middle + rt::Point{-20, 92});
   EXPECT_EQ(g_partyManager->getRingActor(), nullptr) << "so does one through the dark band";
+}
+
+TEST_F(PartyGamesTest, ADoubleClickOnSomebodyOpensTheRingThoughTheViewMovesAwayBelowIt) {
+  fire(EventDef::CLICK_PLAYER, kPlayer);  // the guest stands aside of the middle then
+  game.settle();
+  ASSERT_TRUE(game.tap("btn_quxiao"));
+  game.settle();
+  const Ref<Actor> stands = g_partyManager->findActor(kGuest);
+  const rt::Point body = stands->getWrapper()->toStage({0, -50});
+  ASSERT_EQ(InterfaceMgr::g_map->getHitActor(body), stands);
+  game.tapAt(body);
+  EXPECT_NE(InterfaceMgr::g_map->getHitActor(body), stands);
+  game.tapAt(body);
+  EXPECT_EQ(g_partyManager->getRingActor(), stands);
+  game.pass(400);
+  game.tapAt(body);
+  EXPECT_EQ(g_partyManager->getRingActor(), nullptr) << "a later tap closes it";
 }
 
 TEST_F(PartyGamesTest, GoldThatTheServerMissesLeadsToTheRecharge) {
@@ -249,6 +268,25 @@ TEST_F(PartyGamesTest, InTheSpyGameATapOnTheOddPumpkinCatches) {
   const auto spy =
       std::ranges::find_if(told.guestList.guests, [&](const auto& each) { return alike(each.type) == 1; });
   ASSERT_TRUE(spy != told.guestList.guests.end());
+
+  game.servers->game.change([](sandbox::World& world) {
+    world.the<sandbox::OpenRooms>().tell(kPlayer, &CSTcpPkgBody::broadcastEvent,
+                                         &rtppkg::CSBroadcastEventUnion::danceEvent,
+                                         {.fromUin = wire::UInt64(kPlayer), .toUin = wire::UInt64(kGuest)});
+  });
+  game.settle();
+  for (const auto& guest : told.guestList.guests) {
+    const Ref<Actor> pumpkin = g_partyManager->findActor(guest.uin);
+    const rt::Point middle = pumpkin->getLooks()->boundsIn(game.runtime->stage()).centre();
+    if (guest.uin == kPlayer || guest.type == spy->type ||
+        InterfaceMgr::g_map->getHitActor(middle) != pumpkin)
+      continue;
+    rt::the<PartyRing>().onClick(middle);
+    break;
+  }
+  ASSERT_TRUE(game.until([this] { return game.sees("抓错人了"); }, 2)) << "who dances plays, too";
+  ASSERT_TRUE(game.tap("button_ok"));
+
   const std::uint32_t credit = InterfaceMgr::g_user->partyData.credit;
   game.servers->game.change([&](sandbox::World& world) { world.the<sandbox::OpenRooms>().leave(spy->uin); });
   game.pass(500);

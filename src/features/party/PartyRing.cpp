@@ -44,6 +44,7 @@ void PartyRing::choose(std::uint32_t uin) {
   if (uin == target_) return;
   hideRing();
   target_ = uin;
+  chosen_.isSecond();  // the tap that has led here is the first half
   ring_ = InterfaceMgr::g_ui->createUI(UIDefines::UIID_PARTY_ACTORRING, 0, 0);
   if (!ring_) return hideRing();
   ring_->getRes()->setTakesPointer(false);  // its buttons do; who stands within the ring can be tapped
@@ -78,10 +79,10 @@ void PartyRing::follow() {
 }
 
 void PartyRing::onClick(rt::Point stage) {
-  if (scene().isDancing()) return;
   const Ref<MapActor> who = map().getHitActor(stage);
   const std::uint32_t uin = who ? who->getUinKX() : 0;
   if (g_pumpkinSpy->isThemeGaming() && uin != 0) return g_pumpkinSpy->themeGameClick(uin);
+  if (scene().isDancing() || (target_ != 0 && chosen_.isSecond())) return;
   if (uin != 0 && uin != target_ && uin != InterfaceMgr::g_user->userid) return choose(uin);
   if (target_ != 0) return hideRing();
   scene().go(stage);

@@ -8,6 +8,7 @@
 #include "base/Ref.h"
 #include "base/Scope.h"
 #include "runtime/display/Geometry.h"
+#include "runtime/input/DoubleClick.h"
 
 namespace velora {
 
@@ -33,6 +34,7 @@ class PartyRing {
   void follow();
 
   std::uint32_t target_ = 0;
+  rt::DoubleClick chosen_;  // whose second half meets what the view has brought there
   bool isStill_ = false;
   rt::Point feet_;  // around which it is shown
   Ref<IUIModule> ring_;

@@ -170,7 +170,7 @@ void PartyScene::showName(const CSPlayer& player, int charmLevel) {
 }
 
 void PartyScene::lookAt(const Actor& who) {
-  constexpr double kBar = 102, kFeet = 306, kDown = 100;
+  constexpr double kBar = 102, kFeet = 336, kDown = 100;
   const auto talk = InterfaceMgr::g_ui->getUI(UIDefines::UIID_CHAT);
   const bool talks = talk && rt::Stage::kHeight - talk->getRes()->y() > kDown;
   const double middle =

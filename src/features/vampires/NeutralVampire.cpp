@@ -1,5 +1,7 @@
 #include "features/vampires/NeutralVampire.h"
 
+#include <algorithm>
+
 #include "actors/EmotionIcon.h"
 #include "actors/FrnService.h"
 #include "app/GameUser.h"
@@ -26,6 +28,15 @@ std::pair<Ref<Furniture>, Path> anyWithWay(const std::vector<Ref<Furniture>>& pi
   if (pieces.empty()) return {};
   const auto& piece = pieces[Random::getIntRandom(0, static_cast<int>(pieces.size()) - 1)];
   return {piece, piece->service().getServicePath(&visitor)};
+}
+
+/// For a sum: below the HUD's counters, and those of others who drink now.
+double freeLine() {
+  constexpr double kFirst = 56, kHeight = 44;
+  double y = kFirst;
+  const auto isThere = [&y](const auto& shown) { return shown->y() == y && shown.template as<UINumber>(); };
+  while (std::ranges::any_of(InterfaceMgr::g_ui->children(), isThere)) y += kHeight;
+  return y;
 }
 
 }  // namespace
@@ -92,11 +103,10 @@ void ActorState_NeutralVampire::drink() {
   for (const auto& drink : g_clubWine->drinks()) orders_.push_back({drink.id, drink.level});
   if (orders_.empty()) return drunk();
 
-  constexpr double kBelowCounters = 56;  // of the HUD
   number_ = make<UINumber>("num_moneyaddxixuegui", -4, UINumber::ALIGN_MID);
   number_->setTakesPointer(false);
   number_->setChildrenTakePointer(false);
-  number_->setPosition(rt::Runtime::current().stage().stageWidth() / 2, kBelowCounters);
+  number_->setPosition(rt::Runtime::current().stage().stageWidth() / 2, freeLine());
   InterfaceMgr::g_ui->add(number_);
   began_ = rt::Runtime::current().clock().now();
   timers().every(scope_, 1, [this] { count(); });

@@ -41,6 +41,23 @@ class ShakeTest : public testing::Test {
   std::unique_ptr<Talker> talker(std::uint32_t uin) {
     return std::make_unique<Talker>(game.servers->chat, game.servers->accounts, uin);
   }
+  /// Waits until the player is connected, as everybody is at a party.
+  void connect() {
+    const auto isThere = [this] {
+      bool there = false;
+      game.servers->game.change(
+          [&](sandbox::World& world) { there = world.the<sandbox::Lines<ChatWire>>().has(88888); });
+      return there;
+    };
+    ASSERT_TRUE(game.until(isThere));
+  }
+  void loseLink() {
+    connect();
+    game.servers->game.change([](sandbox::World& world) {
+      world.the<sandbox::Lines<ChatWire>>().end(88888, sandbox::Stop::Silent);
+    });
+    ASSERT_TRUE(game.until([] { return !rt::the<ChatSvrMgr>().isConnected(); }));
+  }
   void picture(const char* name) {
     if (const char* folder = getenv("PICTURES")) game.save(std::string(folder) + "/" + name + ".png");
   }
@@ -103,6 +120,7 @@ TEST_F(ShakeTest, PeopleWithoutAProfileGoByTheirNumbers) {
 TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
   Servers::Address& server = Servers::current().chat;
   const std::uint16_t port = std::exchange(server.port, 1);
+  loseLink();
   ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
   EXPECT_TRUE(game.until([&] { return game.sees(kNoServer); }, 40)) << game.texts();
   EXPECT_FALSE(rt::the<ShakeMgr>().mayShake());
@@ -114,7 +132,28 @@ TEST_F(ShakeTest, WithoutTheServerThePlayerIsToldAndTheNextTapBeginsAnew) {
   EXPECT_FALSE(rt::the<ShakeMgr>().mayShake()) << "the shake that failed is not made up for";
 }
 
+TEST_F(ShakeTest, NothingIsSaidOfAServerThatIsMissingOnTheWayToAParty) {
+  Servers::Address& server = Servers::current().chat;
+  const std::uint16_t port = std::exchange(server.port, 1);
+  loseLink();
+  const auto goOn = [&] {
+    const std::uint32_t from = g_partyManager->room().id;
+    g_partyManager->exitParty();
+    ASSERT_TRUE(game.until([] { return g_partyManager->room().id == 0; }));
+    g_partyManager->enterParty({.room = from});
+    ASSERT_TRUE(game.until([&] { return g_partyManager->room().id == from; }));
+  };
+  goOn();
+  game.pass(20'000);
+  EXPECT_FALSE(game.sees(kNoServer));
+  EXPECT_FALSE(game.sees("连接中"));
+  server.port = port;
+  goOn();
+  connect();
+}
+
 TEST_F(ShakeTest, AServerThatDoesNotAnswerIsGivenUp) {
+  loseLink();
   for (const bool hangsUp : {false, true}) {
     sandbox::StreamServer other({.onFrame = [hangsUp](const auto& session, rt::ByteView) {
       if (hangsUp) session->end();
@@ -146,6 +185,7 @@ TEST_F(ShakeTest, ARefusalIsAnAnswerInWhateverPackageItComes) {
     session->send({answer.bytes().begin(), answer.bytes().end()});
   }});
   Servers::current().chat.port = other.port();
+  loseLink();
   ASSERT_TRUE(game.tap("club_yinyuekaiguan/btn_yaoyiyao"));
   EXPECT_TRUE(game.until([&] { return game.sees("冷却中，稍后再摇"); }, 8)) << game.texts();
   game.pass(ChatSvrMgr::kPatience + 1000);
@@ -162,16 +202,6 @@ class ChatQueueTest : public ShakeTest {
   void SetUp() override {
     ShakeTest::SetUp();
     connect();
-  }
-  void connect() {
-    rt::the<ChatSvrMgr>().connect(scope, [](bool connected) { ASSERT_TRUE(connected); });
-    const auto isThere = [this] {
-      bool there = false;
-      game.servers->game.change(
-          [&](sandbox::World& world) { there = world.the<sandbox::Lines<ChatWire>>().has(88888); });
-      return there;
-    };
-    ASSERT_TRUE(game.until(isThere));
   }
   void write(Talker& who, const std::string& line) {
     who.say(&CSChatSvrPkgBody::shake, &CSShakeUnion::chatReq, {.content = line, .toUin = 88888});
@@ -209,7 +239,6 @@ class ChatQueueTest : public ShakeTest {
 
   static constexpr std::uint32_t kHost = 640320020;
   std::unique_ptr<sandbox::Caller<PartyWire>> host;
-  Scope scope;
 };
 
 TEST_F(ChatQueueTest, EachTapTakesTheOldestThing) {
@@ -352,9 +381,7 @@ TEST_F(ChatQueueTest, WhoHasBecomeAFriendDoesNotAskAnyMore) {
 }
 
 TEST_F(ChatQueueTest, ALostLinkIsMadeAnewByWhatNeedsIt) {
-  game.servers->game.change(
-      [](sandbox::World& world) { world.the<sandbox::Lines<ChatWire>>().end(88888, sandbox::Stop::Silent); });
-  ASSERT_TRUE(game.until([] { return !rt::the<ChatSvrMgr>().isConnected(); }));
+  loseLink();
   EXPECT_TRUE(shake());
 }
 

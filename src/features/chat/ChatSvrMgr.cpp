@@ -37,6 +37,10 @@ void ChatSvrMgr::connect(Scope& scope, std::function<void(bool connected)> done)
   if (waiting_.size() == 1) open(GameSocket::Pending::Shown);  // also in place of an unasked attempt
 }
 
+void ChatSvrMgr::connectUnseen() {
+  if (!isConnected() && !link_.isConnecting()) open(GameSocket::Pending::Hidden);
+}
+
 void ChatSvrMgr::open(GameSocket::Pending pending) {
   again_.end();
   Servers::Address server = Servers::current().chat;

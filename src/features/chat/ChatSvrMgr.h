@@ -5,9 +5,9 @@
 //   rt::the<ChatSvrMgr>().chat(scope_, partner, text, colour, [this](bool sent) { … });
 //
 // Whatever is asked opens the link first, if there is none; then it runs once. There is one attempt at a
-// time. When it fails the player is told, and all that waited for it is dropped. A link that breaks is made
-// anew unasked, so that the player goes on hearing the others. What the server says is told here as far as it
-// is a message; the rest goes to who listens.
+// time. When it fails the player is told, and all that waited for it is dropped. On entering a party it is
+// opened unasked, and a link that breaks is made anew, so that the player hears the others; of that nobody is
+// told. What the server says is told here as far as it is a message; the rest goes to who listens.
 
 #include <functional>
 #include <string>
@@ -28,6 +28,8 @@ class ChatSvrMgr {
   /// Calls as soon as there is a link, or with false when there can be none.
   void connect(Scope& scope, std::function<void(bool connected)> done);
   bool isConnected() const { return link_.isConnected(); }
+  /// Unasked: the player sees nothing of it, whatever becomes of it.
+  void connectUnseen();
 
   // --- what the player asks ---
 

@@ -56,6 +56,7 @@ ShakeMgr::ShakeMgr() {
   listen(scope_, EventDef::UI_ENTER_PARTY, [] {
     for (const auto screen : {UIDefines::UIID_SHAKE_CHAT, UIDefines::UIID_SHAKE_RESULT})
       InterfaceMgr::g_ui->hideUI(screen);
+    server().connectUnseen();  // whom the others see there can be written to
   });
 }
 

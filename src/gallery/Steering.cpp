@@ -2,6 +2,7 @@
 
 #include "app/InterfaceMgr.h"
 #include "club/GameMap.h"
+#include "features/chat/ChatTrial.h"
 #include "features/login/PelmoraLoginDialog.h"
 #include "features/login/SelectGender.h"
 #include "features/party/IPartyManager.h"
@@ -88,6 +89,7 @@ bool Steering::settle(int seconds) {
 bool Steering::enterClub(const std::string& account) {
   EzDialogController& screens = *InterfaceMgr::g_nuiDialog;
   bool signedIn = false;
+  rt::the<ChatTrial>().greets = true;
   return until([&] {
     if (!signedIn) passNotice();
     if (!signedIn && screens.isShowNUI<PelmoraLoginDialog>()) {

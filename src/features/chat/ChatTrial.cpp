@@ -32,7 +32,7 @@ std::function<void()> ChatTrial::talks(std::function<void()> then) {
       UIShakeChat::open([then] {
         for (const std::uint32_t uin : rt::the<ShakeMgr>().getShakeResult()) {
           UIShakeChat::openTalk(uin);
-          if (Servers::current().builtIn) UIShakeChat::shown()->say("你好，很高兴认识你！[微笑]");
+          if (rt::the<ChatTrial>().greets) UIShakeChat::shown()->say("你好，很高兴认识你！[微笑]");
         }
         InterfaceMgr::g_ui->hideUI(UIDefines::UIID_SHAKE_RESULT);
         if (then) then();

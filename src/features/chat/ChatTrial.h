@@ -9,9 +9,10 @@ namespace velora {
 struct ChatTrial {
   /// Shakes, without the animation.
   static void shake();
-  /// Shakes, and opens the chat with everybody who was found. The built-in world's people are said hello to.
-  /// Then it calls.
+  /// Shakes, and opens the chat with everybody who was found. Then it calls.
   static std::function<void()> talks(std::function<void()> then = {});
+  /// Says hello to them, so that there is something to see. Not in the player's own game.
+  bool greets = false;
 };
 
 }  // namespace velora

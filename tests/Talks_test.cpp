@@ -158,6 +158,15 @@ TEST_F(Talks, CountOnTheirTabWhatComesWhileAnotherIsChosen) {
   EXPECT_TRUE(game.sees("喂"));
   tapTab(1);
   EXPECT_FALSE(game.control<rt::DisplayObject>("group_weidu"));
+
+  for (const char* line : {"走了", "晚安"}) write(line);
+  EXPECT_TRUE(game.until(counts)) << game.texts();
+  ASSERT_TRUE(game.tap("club_liaotian/btn_quxiao"));
+  game.settle();
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 2) << "they wait for the player again";
+  openMessages();
+  EXPECT_TRUE(game.sees("晚安"));
+  EXPECT_EQ(rt::the<ShakeMgr>().msgNum(), 0);
 }
 
 TEST_F(Talks, AskWhoTheirPartnersAreOnceForEachPage) {

@@ -146,6 +146,10 @@ void ShakeMgr::take(Item item, const ShakeUsrInfo& from) {
     if (chat && chat->findUser(item.uin))
       return fire(EventDef::ON_GET_SHAKE_CHAT, ShakeChat{item.uin, std::move(item.line)});
   }
+  keep(std::move(item));
+}
+
+void ShakeMgr::keep(Item item) {
   queue_.push_back(std::move(item));
   if (queue_.size() > kMostWaiting) queue_.pop_front();
   changed();

@@ -3,8 +3,9 @@
 // Meeting people by shaking, and what others send to the player.
 //
 // What others send waits in one queue until the player takes it, the oldest first: their lines, requests for
-// friendship, invitations to parties. Lines for a tab of the chat that is open go there at once. Each line is
-// in the sender's history (ChatMsgMgr) from the moment on in which it is known who that is.
+// friendship, invitations to parties. Lines for a tab of the chat that is open go there at once; those that
+// were not read there come back when it closes. Each line is in the sender's history (ChatMsgMgr) from the
+// moment on in which it is known who that is.
 
 #include <deque>
 #include <map>
@@ -44,6 +45,8 @@ class ShakeMgr : public IChat {
   Signal<> waiting;
   /// Shows the oldest that can be shown now.
   void dealMessage();
+  /// A line of somebody that went to the chat, and was not read there.
+  void takeBack(std::uint32_t uin) { keep({Item::Chat, uin}); }
   /// The lines of somebody whose talk the player reads now.
   void dropLines(std::uint32_t uin);
 
@@ -64,6 +67,7 @@ class ShakeMgr : public IChat {
   /// Somebody has sent something: it waits until it is known who that is.
   void receive(Item item);
   void take(Item item, const ShakeUsrInfo& from);
+  void keep(Item item);
   void askForFriendship(const ShakeUsrInfo& from);
   void changed();
 

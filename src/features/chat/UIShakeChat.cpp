@@ -119,6 +119,7 @@ void UIShakeChat::show(Ref<rt::DisplayObject> skin) {
 
 void UIShakeChat::release() {
   keepBegun();
+  for (const std::uint32_t uin : unread_) rt::the<ShakeMgr>().takeBack(uin);
   tabs_->dispose();
 }
 
@@ -195,8 +196,7 @@ const ShakeUsrInfo* UIShakeChat::partner() const {
 }
 
 int UIShakeChat::unread(std::uint32_t uin) const {
-  const auto counted = unread_.find(uin);
-  return counted == unread_.end() ? 0 : counted->second;
+  return static_cast<int>(std::ranges::count(unread_, uin));
 }
 
 void UIShakeChat::addOneChatUser(const ShakeUsrInfo& user) {
@@ -218,7 +218,7 @@ void UIShakeChat::dleOneChatUser(std::uint32_t uin) {
   const int tab = static_cast<int>(gone - partners_.data());
   partners_.erase(partners_.begin() + tab);
   lines_.erase(uin);
-  unread_.erase(uin);
+  std::erase(unread_, uin);
   if (partners_.empty()) return close();
   if (const ShakeUsrInfo* stays = partner())
     return tabs_->setSelectedIndex(static_cast<int>(stays - partners_.data()));
@@ -234,7 +234,7 @@ void UIShakeChat::choose(int tab) {
   tabs_->setSelectedIndex(tab);
   chosen_ = partners_[tab].uin;
   writing_->setText(rt::the<ChatMsgMgr>().begun(chosen_));
-  unread_.erase(chosen_);
+  std::erase(unread_, chosen_);
   showPartner();
   showLines();
 }
@@ -284,7 +284,7 @@ void UIShakeChat::addOneMessage(std::uint32_t uin, const ChatLine& line) {
   lines.push_back(line);
   if (lines.size() > ChatHistory::MAX_LENGTH) lines.erase(lines.begin());
   if (chosen_ != uin) {
-    if (!line.isOwn) ++unread_[uin];
+    if (!line.isOwn) unread_.push_back(uin);
     return tabs_->updateItem(false);
   }
   if (written_ >= kMostWritten) return showLines();

@@ -73,7 +73,7 @@ class UIShakeChat : public IUIModule {
   std::vector<ShakeUsrInfo> partners_;                    // in the order of their tabs
   std::uint32_t chosen_ = 0;                              // of them, by account; 0 without any
   std::map<std::uint32_t, std::vector<ChatLine>> lines_;  // the latest ones of each
-  std::map<std::uint32_t, int> unread_;
+  std::vector<std::uint32_t> unread_;                     // who has sent them, the oldest first
   Ref<zk::SimpleTileList> tabs_;
   Ref<rt::TextField> text_;
   int written_ = 0;  // lines in the text, also those that have left their tab

@@ -139,9 +139,16 @@ def night(i, light, colour, lamp):
     return face(colour, light) + sky + houses + lamps + frame + skirting(colour, light) + tube(-106, lamp, 2.2)
 
 
+def panel(piece, i, light):
+    """Piece i of a wall with its edges, upright."""
+    draw, _, colour, lamp = piece.build
+    edge = trace(f"M-2 {-HEIGHT} H32", shade(colour, light * 1.6), 1.6) + trace(f"M-2 {-HEIGHT - CAP} H32", INK, 1.6)
+    return rect(-2, -HEIGHT - CAP, 34, CAP, 0, shade(colour, light * 1.32)) + draw(i, light, colour, lamp) + edge + trace("M-2 0 H32", INK, 1.6)
+
+
 def wall(piece):
     """The pieces of a wall as pictures, and the clip that holds them: first those of the left wall, then of the right."""
-    draw, count, colour, lamp = piece.build
+    count = piece.build[1]
     high = HEIGHT + CAP + 16
     pictures, children = {}, []
     for side in range(2):
@@ -149,9 +156,7 @@ def wall(piece):
         for i in range(count):
             name, frame = f"{piece.symbol}_{side * count + i + 1}", side * count + i + 1
             base = high - 15 if side else high
-            edge = trace(f"M-2 {-HEIGHT} H32", shade(colour, light * 1.6), 1.6) + trace(f"M-2 {-HEIGHT - CAP} H32", INK, 1.6)
-            body = rect(-2, -HEIGHT - CAP, 34, CAP, 0, shade(colour, light * 1.32)) + draw(i, light, colour, lamp) + edge + trace("M-2 0 H32", INK, 1.6)
-            pictures[name] = picture(30, high, f'<g transform="matrix(1 {slant} 0 1 0 {base})">{body}</g>')
+            pictures[name] = picture(30, high, f'<g transform="matrix(1 {slant} 0 1 0 {base})">{panel(piece, i, light)}</g>')
             children += [{"symbol": name, "first": frame, "last": frame}, {"name": "a", "area": True, "x": 30 if side else 0, "y": high - 15, "width": 30, "height": high, "first": frame, "last": frame}]
     return pictures, {"frames": 2 * count, "children": children}
 
@@ -241,6 +246,7 @@ def sample(piece):
     if piece.kind == "doo":
         drawing = door(piece)[0][f"{piece.symbol}_door"]
         return at(27, 0, drawing, scale=.53)
-    draw, count, colour, lamp = piece.build
-    text = "".join(f'<g transform="matrix(.6 .3 0 .6 {5 + i * 18} {58 + i * 9})">{draw(i % count, 1.06, colour, lamp)}</g>' for i in range(4))
-    return f'<clipPath id="cut"><path d="M5 -14 L77 22 V94 L5 58Z" transform="translate(0 3)"/></clipPath><g clip-path="url(#cut)">{text}</g>'
+    tiles, high = 6, HEIGHT + CAP
+    panels = "".join(f'<g transform="matrix(1 .5 0 1 {i * 30} {i * 15})">{panel(piece, i % piece.build[1], 1.06)}</g>' for i in range(tiles))
+    ends = path([(0, -high), (tiles * 30, tiles * 15 - high), (tiles * 30, tiles * 15), (0, 0)])
+    return at(10, 47.5, f'<clipPath id="cut"><path d="{ends}"/></clipPath><g clip-path="url(#cut)">{panels}</g>', trace(ends, INK, 4), scale=.35)

@@ -42,7 +42,7 @@ def mask(made, direction, front, reach):
     """Opaque where people on the piece are seen: around all their places, save for what stands before them."""
     left, top, right, bottom = reach
     view = View(direction, made.width, made.depth)
-    shapes = "".join(f'<path d="{part.outline(view)}" stroke="#000" stroke-width="2"/>' for part in front)
+    shapes = "".join(part.silhouette(view) for part in front)
     hole = f'<mask id="seen" maskUnits="userSpaceOnUse" x="{left}" y="{top}" width="{right - left}" height="{bottom - top}">{rect(left, top, right - left, bottom - top, 0, "#fff")}{shapes}</mask>'
     return framed(hole + f'<g mask="url(#seen)">{rect(left, top, right - left, bottom - top, 0, "#fff")}</g>', reach)
 

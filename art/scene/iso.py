@@ -91,6 +91,10 @@ class Part:
     def outline(self, view):
         return path(hull(self.corners(view)))
 
+    def silhouette(self, view):
+        """In black, what is hidden behind it."""
+        return f'<path d="{self.outline(view)}" stroke="#000" stroke-width="2"/>'
+
     # What is painted or mounted on a side. "along" and "up" are shares of the side's length and height.
 
     def _on(self, side, along, up):
@@ -232,8 +236,8 @@ class Sprite(Part):
         super().__init__(x - thick, y - thick, z, x + thick, y + thick, z - room[1])
         self.at, self.drawing, self.room = (x, y, z), drawing, room
 
-    def outline(self, view):
-        return ""
+    def silhouette(self, view):
+        return f'<g filter="url(#silhouette)">{self.paint(view)}</g>'
 
     def extent(self, view):
         x, y = view.point(*self.at)

@@ -210,6 +210,7 @@ def grey(*parts):
 
 FILTERS["dusky"] = '<filter id="dusky" color-interpolation-filters="sRGB"><feColorMatrix values=".17 .24 .1 0 .12 .12 .18 .07 0 .08 .2 .3 .1 0 .22 0 0 0 1 0"/></filter>'
 FILTERS["pale"] = '<filter id="pale" color-interpolation-filters="sRGB"><feColorMatrix values=".25 .3 .15 0 .08 .25 .3 .15 0 .06 .25 .3 .15 0 .14 0 0 0 1 0"/></filter>'
+FILTERS["silhouette"] = '<filter id="silhouette" x="-20%" width="140%"><feColorMatrix values="0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 0 1 0"/></filter>'
 
 
 # Packs

@@ -269,7 +269,7 @@ void BuildingEditor::remove() {
 
 void BuildingEditor::turn() {
   if (!piece_) return;
-  piece_->turn();
+  if (!piece_->turn()) GameUtil::showUIOK("这里空间不够，家具转不过来");
   showPanel(false);
 }
 

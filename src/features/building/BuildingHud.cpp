@@ -272,6 +272,7 @@ void BuildingHud::edit(const SelectedBuildingProperty& piece) {
 
 void BuildingHud::follow(const SelectedBuildingProperty& piece) {
   BuildHudControllerUI& panel = *part_Controller;
+  panel.button_turn->setDisabled(!piece.canTurn());  // its other sides may still be loading
   constexpr double kBelow = 10;
   const rt::Point at = panel.fromStage(piece.place());
   trelis::Box& group = *panel.group_follow;

@@ -125,22 +125,27 @@ bool SelectedBuildingProperty::unAttachFromMouse() {
   return true;
 }
 
-void SelectedBuildingProperty::turn() {
+bool SelectedBuildingProperty::canTurn() const {
+  return !piece_->isWallObject() && piece_->getNextDir() != piece_->getDir();
+}
+
+bool SelectedBuildingProperty::turn() {
+  if (!canTurn()) return true;
   const int next = piece_->getNextDir();
-  if (next == piece_->getDir()) return;
   if (isAttached()) {
     piece_->changeDir(next);
     checkPlace();
-    return;
+    return true;
   }
-  if (piece_->isWallObject()) return;  // it looks away from its wall
   piece_->removeBlock();
-  if (map().canAddFurniture(piece_->getID(), piece_->getPos(), next)) {
+  const bool fits = map().canAddFurniture(piece_->getID(), piece_->getPos(), next);
+  if (fits) {
     piece_->updatePosDir(piece_->getPos(), next);
     map().diagram().checkPlace(*piece_, piece_->getPos());
   } else {
     piece_->setBlock();
   }
+  return fits;
 }
 
 // --- leaving ---

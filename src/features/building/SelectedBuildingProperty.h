@@ -40,8 +40,10 @@ class SelectedBuildingProperty {
   bool checkPlace();
   /// Puts it down there. False when it can't.
   bool unAttachFromMouse();
-  /// To its next direction. A piece in the club stays as it is when it has no room for that.
-  void turn();
+  /// What hangs on a wall looks away from it, and other pieces may have one side only.
+  bool canTurn() const;
+  /// To its next direction. False, and it stays as it is, when a piece in the club has no room for that.
+  bool turn();
 
   /// Takes it away, from the club or off the pointer.
   void takeAway();

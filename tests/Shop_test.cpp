@@ -5,6 +5,7 @@
 #include "app/GameManager.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
+#include "features/shop/BuyItemWindow.h"
 #include "features/shop/ExchangeManager.h"
 #include "features/shop/dressUp.h"
 #include "sandbox/Answers.h"
@@ -159,6 +160,24 @@ TEST_F(Shopping, BuysFurnitureIntoTheStorage) {
   game.pass(1000);
   game.settle();
   EXPECT_TRUE(game.sees("黄金舞池")) << "the storage is open";
+}
+
+TEST_F(Shopping, SellsNoMoreFurnitureThanTheClubMayHold) {
+  constexpr std::uint32_t kTower = 30101;
+  enter("88888");
+  const auto buy = [&] { BuyItemWindow::buyFurniture(kTower); };
+  buy();
+  game.settle();
+  ASSERT_TRUE(game.hold("button_add", 5000));
+  game.settle();
+  tap("BuyItemWindow/button_OK");
+  const int bought = user().getFrnNum(kTower);
+  EXPECT_GT(bought, 1);
+  EXPECT_EQ(bought + FurnitureKind::of(Furniture::FRN_TYPE_LUXURY, 1)->countIn(map().furnitureRows()), 12);
+  buy();
+  game.settle();
+  EXPECT_FALSE(game.control("BuyItemWindow"));
+  EXPECT_TRUE(game.sees("您目前只能放置")) << game.texts();
 }
 
 TEST_F(Shopping, WearsWhatWasBoughtUntilItsTimeIsOver) {

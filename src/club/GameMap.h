@@ -182,8 +182,8 @@ class GameMap : public rt::Container, public TileGrid, public IClubScene {
 
   // --- How many pieces a club may hold; see FurnitureLimits
 
-  /// Whether one more of this kind may come in. With `isShowLog` the player is told why not.
-  bool checkFurnitureMax(int subTypeID, int typeID, bool isShowLog);
+  /// Whether so many more of this kind may come in. With `isShowLog` the player is told why not.
+  bool checkFurnitureMax(int subTypeID, int typeID, bool isShowLog, int more = 1);
   /// Whether the club may be saved as it is. The player is told why not.
   bool checkFurnitureLimit();
   /// Remembers a piece of a kind that is full, so that lists show it; false when there is one already.

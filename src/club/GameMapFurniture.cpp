@@ -264,7 +264,7 @@ std::string numberText(std::int64_t number) {
 
 }  // namespace
 
-bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
+bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog, int more) {
   const FurnitureKind* kind = FurnitureKind::of(typeID, subTypeID);
   const cspkg::CSResExpansion* limits = expansion();
   if (!kind || !limits || InterfaceMgr::g_partyState->isDecorateParty()) return true;
@@ -274,7 +274,7 @@ bool GameMap::checkFurnitureMax(int subTypeID, int typeID, bool isShowLog) {
                                    [&](const auto& piece) { return kind->includes(piece->row()); });
     if (last != furniture_.rend()) setObject(*last);
   }
-  if (count < most) return true;
+  if (count + more <= most) return true;
   if (typeID == Furniture::FRN_TYPE_DANCE && subTypeID == 1) {
     const int task = InterfaceMgr::g_task->getNewbieTaskID();
     if (task >= 511 && task <= 513) InterfaceMgr::g_task->finishCurrTask();

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GameUser.h"
+#include "club/GameMap.h"
 #include "club/Pictures.h"
 #include "features/shop/BagRules.h"
 #include "runtime/Runtime.h"
@@ -21,6 +22,15 @@ const GameScreen buying("BuyItem", [] { BuyItemWindow::buy(10501); });
 const GameScreen selling("SellGoods", [] { BuyItemWindow::sell(10601); });
 
 constexpr std::uint32_t kShort = 0xFF5A5A;  // what the purse does not pay
+
+/// Whether the club may hold so many more of a piece, with those in storage. With `tell` the player is told why
+/// not.
+bool hasRoom(std::uint32_t piece, int count, bool tell) {
+  const auto* row = ResManager::row<cspkg::CSResDecoration>(piece);
+  return !row || !GameMap::isOwnClub() ||
+         map().checkFurnitureMax(static_cast<int>(row->SubTypeID), static_cast<int>(row->TypeID), tell,
+                                 user().getFrnNum(piece) + count);
+}
 
 }  // namespace
 
@@ -50,7 +60,7 @@ void BuyItemWindow::buy(std::uint32_t item) {
 
 void BuyItemWindow::buyFurniture(std::uint32_t piece) {
   const auto* row = ResManager::row<cspkg::CSResDecoration>(piece);
-  if (!row) return;
+  if (!row || !hasRoom(piece, 1, true)) return;
   const bool gold = row->CanBuyInGold != 0;
   open({Deal::BuyFurniture, piece, gold ? row->BuyPriceInGold : row->BuyPriceInPaperMoney,
         gold ? BuyWith::Gold : BuyWith::PaperMoney, row->Name, row->Desc, pictureOf(*row)});
@@ -91,7 +101,11 @@ int BuyItemWindow::held() const {
 
 int BuyItemWindow::most() const {
   if (ware_.deal == Deal::SellItem) return std::max(count_, std::min(held(), DealCount::kMostInADeal));
-  return DealCount::mostToBuy(count_, purse(), ware_.price, held());
+  int most = DealCount::mostToBuy(count_, purse(), ware_.price, held());
+  if (ware_.deal == Deal::BuyFurniture) {
+    while (most > count_ && !hasRoom(ware_.id, most, false)) --most;
+  }
+  return most;
 }
 
 void BuyItemWindow::setCount(int count) {
@@ -143,6 +157,7 @@ void BuyItemWindow::onOK() {
   }
   const std::int64_t total = std::int64_t{ware_.price} * count_;
   if (const Obstacle obstacle = DealCount::mayBuy(total, ware_.with, held())) return obstacle.tell();
+  if (ware_.deal == Deal::BuyFurniture && !hasRoom(ware_.id, count_, true)) return;
   close();
   const ItemToBuy ware{ware_.id, count_};
   if (ware_.deal == Deal::BuyFurniture) return sendBuyFrn(InterfaceMgr::g_ui->scope, ware, ware_.with);

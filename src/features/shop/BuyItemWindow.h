@@ -1,7 +1,7 @@
 #pragma once
 
 // How many of one thing to buy or to sell. The count goes by tap, and ever faster while a button is held; it
-// stops at what the purse pays, what the bag takes and 99.
+// stops at what the purse pays, what the bag or the club takes and 99.
 
 #include "features/shop/BuyItemWindowUI.h"
 #include "shell/ItemDeals.h"
@@ -28,7 +28,7 @@ class BuyItemWindow : public BuyItemWindowUI {
   /// Shows the box for a thing of the bag. Nothing shows for one that the table does not have.
   static void buy(std::uint32_t item);
   static void sell(std::uint32_t item);
-  /// The same for a piece of furniture, which is put into the storage.
+  /// The same for a piece of furniture, which is put into the storage. Who has no room for it is told before.
   static void buyFurniture(std::uint32_t piece);
 
  private:

@@ -229,6 +229,26 @@ TEST_F(StaffPlayed, TheWaiterBringsTips) {
   EXPECT_TRUE(tips());
 }
 
+TEST_F(StaffPlayed, TheWaiterMakesRoomForFurniture) {
+  constexpr int kStool = 23001;
+  enter(55555);
+  const auto waiter = [] {
+    fire(EventDef::GENERATOR_WORKER);
+    const auto& actors = map().getActorList();
+    return (*std::ranges::find_if(
+                actors,
+                [](const auto& each) { return each.template as<Actor>()->getActorName() == "中级助手"; }))
+        ->getPos();
+  };
+  for (const RoomTile tile : {HireActor::kWaiter, RoomTile{4, 1}, RoomTile{4, 0}}) {
+    EXPECT_EQ(waiter(), tile);
+    ASSERT_TRUE(map().addFurniture(kStool, tile, 0));
+  }
+  const auto front = map().findFurniture(kStool);
+  map().removeFurniture(front);
+  EXPECT_EQ(waiter(), front->getPos());
+}
+
 TEST_F(StaffPlayed, AHireWhoseAnswerIsLostCountsAsTheWorldHasIt) {
   enter(10001);
   for (const auto manner : {GameServer::Manner::Silent, GameServer::Manner::Unheard}) {

@@ -1,8 +1,12 @@
 #include "features/staff/HireActor.h"
 
+#include <cmath>
+#include <limits>
+
 #include "app/EventDef.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
+#include "club/Placement.h"
 #include "club/SignTap.h"
 #include "core/EventCenter.h"
 #include "features/staff/FrnWork.h"
@@ -12,13 +16,34 @@
 
 namespace velora {
 
+namespace {
+
+/// The waiter's own tile, or the one that is seen nearest to it, that no furniture stands on and no door needs.
+RoomTile placeOfWaiter() {
+  const FurnitureRow::Row body{.IsBlock = Node::BLOCK_FURNITURE};
+  const MapPoint wanted = GameMap::tileToScreen(toMap(HireActor::kWaiter));
+  RoomTile nearest = HireActor::kWaiter;
+  double least = std::numeric_limits<double>::infinity();
+  for (const RoomTile tile : tilesOf({map().sizeX() - 1, map().sizeY() - 1}, map().getCurSize())) {
+    if (map().getNode(tile)->walkable != Node::BLOCK_NONE || !mayCoverTile(map(), body, tile)) continue;
+    const MapPoint at = GameMap::tileToScreen(toMap(tile));
+    const double distance = std::hypot(at.x - wanted.x, at.y - wanted.y);
+    if (distance >= least) continue;
+    nearest = tile;
+    least = distance;
+  }
+  return nearest;
+}
+
+}  // namespace
+
 HireActor::HireActor(const HireInfo& who) : who_(who) {
   constexpr int kGuardFigure = 3, kWaiterFigure = 4, kFacing = 1;
   const bool isGuard = who_.jobType == StaffRules::Guard;
   const std::uint32_t uin = who_.isAssistant() ? 0 : who_.uin();
   actor_ = InterfaceMgr::g_map
                ->addActor(FrnWork::figureOf(&who_, isGuard ? kGuardFigure : kWaiterFigure),
-                          isGuard ? kGuard : kWaiter, kFacing, uin)
+                          isGuard ? kGuard : placeOfWaiter(), kFacing, uin)
                .as<Actor>();
   if (!actor_) return;
   if (uin != 0) InterfaceMgr::g_npcGenerator->setFriendInScene(uin, true);

@@ -1,7 +1,8 @@
 #pragma once
 
-// The guard and the waiter, who stand on the club's floor near the door. The guard wears a badge. Over the
-// waiter of the player's club a button comes up when there are tips to collect.
+// The guard and the waiter, who stand on the club's floor near the door. The guard wears a badge; the waiter
+// makes room for furniture. Over the waiter of the player's club a button comes up when there are tips to
+// collect.
 
 #include <memory>
 
@@ -19,7 +20,7 @@ class HireActor {
   HireActor(const HireActor&) = delete;
   HireActor& operator=(const HireActor&) = delete;
 
-  static constexpr RoomTile kGuard{2, 0}, kWaiter{3, 0};
+  static constexpr RoomTile kGuard{2, 0}, kWaiter{3, 0};  // the waiter's while it is free
 
  private:
   /// The guard's name, which else lies on the waiter's and under the tips.

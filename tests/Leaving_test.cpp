@@ -7,6 +7,8 @@
 
 #include "app/GameConfig.h"
 #include "app/InterfaceMgr.h"
+#include "club/GameMap.h"
+#include "features/building/IBuilding.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/UIManager.h"
@@ -35,6 +37,28 @@ TEST(Leaving, IsAskedByTheGameItself) {
   game.pass(500);
   ASSERT_TRUE(game.tap("button_ok"));
   EXPECT_TRUE(game.runtime->quitting());
+}
+
+TEST(Leaving, SaysWhatIsNotSaved) {
+  Playing game;
+  ASSERT_TRUE(game.enterClub("10001"));
+  const auto warns = [&] {
+    game.runtime->askToClose();
+    game.settle();
+    EXPECT_TRUE(game.sees("退出Velora？"));
+    const bool warned = game.sees("装修还没有保存");
+    EXPECT_TRUE(game.tap("button_close"));
+    game.settle();
+    return warned;
+  };
+  HudButton::press("button_zhuangxiu");
+  game.settle();
+  EXPECT_FALSE(warns()) << "nothing is different yet";
+  map().removeFurniture(map().getFurnitureList().back());
+  EXPECT_TRUE(warns());
+  g_building->discard();
+  game.settle();
+  EXPECT_FALSE(warns());
 }
 
 TEST(Leaving, NeedsNoAnswerFromWhoClosesTwice) {

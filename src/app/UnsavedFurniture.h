@@ -16,6 +16,8 @@ struct UnsavedFurniture {
   std::function<int()> comfort;
   /// Hears of each piece that the player gets meanwhile; none while the club is open.
   std::function<void(std::uint32_t id, int count, std::uint32_t endUseTime)> received;
+  /// Whether something would be lost with the game; none while the club is open.
+  std::function<bool()> isChanged;
 };
 
 /// The server has put pieces into the player's storage.

@@ -13,6 +13,7 @@
 #include "app/JoinsGame.h"
 #include "app/MusicLogic.h"
 #include "app/NetworkChecker.h"
+#include "app/UnsavedFurniture.h"
 #include "base/Attempt.h"
 #include "base/Log.h"
 #include "club/Controller.h"
@@ -270,7 +271,9 @@ void VantorMobile::askToLeave() {
   // Before the game's pictures are there, nothing can be lost, and no button could be seen.
   if (!rt::Symbols::shared().has("png.common.btn_blue")) return leave();
   const auto box = make<MsgBoxYesNoUI>();  // one of its own: it does not wait behind other questions
-  say(*box->hostess, "退出Velora？");
+  const auto& isChanged = rt::the<UnsavedFurniture>().isChanged;
+  const std::string lost = isChanged && isChanged() ? "装修还没有保存，\n现在退出，更改会全部丢失。\n" : "";
+  say(*box->hostess, lost + "退出Velora？");
   box->button_ok->setClickHandler(leave);
   box->button_close->setClickHandler([box = box.get()] { box->close(); });
   box->show();

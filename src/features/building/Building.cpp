@@ -121,7 +121,8 @@ void Building::enter() {
           [this](std::uint32_t id, int count, std::uint32_t endUseTime) {
             received_.push_back(
                 {.id = id, .number = static_cast<std::uint32_t>(count), .endUseTime = endUseTime});
-          }};
+          },
+      .isChanged = [this] { return isChanged(); }};
   fire(EventDef::GENERATOR_GUEST_STOP);
   fire(EventDef::REMOVE_ALL_DROP);
   map().removeAllActor();
@@ -165,9 +166,12 @@ int Building::comfortAdded() const {
   return map().getAllFrnComfort() - savedComfort_;
 }
 
+bool Building::isChanged() const {
+  return deals().hasDeals() || !isSame(ClubContent::capture(map()).layout, saved_.layout);
+}
+
 void Building::leave() {
-  const bool isChanged = deals().hasDeals() || !isSame(ClubContent::capture(map()).layout, saved_.layout);
-  if (!isChanged) return discard();
+  if (!isChanged()) return discard();
   InterfaceMgr::g_nuiDialog->showNUI<BuildSaveMsg>()->setFunc([this] { save(false); }, [this] { discard(); },
                                                               kChanged);
 }

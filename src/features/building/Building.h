@@ -42,6 +42,8 @@ class Building : public IBuilding {
  private:
   using End = ServerReply::End;
 
+  /// Whether the club or what was dealt differs from what was last saved.
+  bool isChanged() const;
   void prepare();
   void keepState(std::vector<cspkg::CSStorageDecorationItem> storage);
   void dropOver();

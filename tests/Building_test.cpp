@@ -351,6 +351,50 @@ TEST_F(Building, APieceIsMovedTurnedStoredAndSold) {
   expectAgreement();
 }
 
+TEST_F(Building, WhatCantTurnHasAGreyButtonAndWhatHasNoRoomSaysSo) {
+  constexpr int kPair = 23021, kNeonSign = 27002;
+  ASSERT_TRUE(enter());
+  GameMap& map = *InterfaceMgr::g_map;
+  map.removeAllFurniture();
+  const auto canTurn = [&](const Ref<Furniture>& piece) {
+    rt::the<BuildingEditor>().select(piece);
+    game.settle();
+    return !game.control("group_follow/button_turn")->disabled();
+  };
+  EXPECT_FALSE(canTurn(map.addFurniture(kStool, {8, 8}, 0)));
+  EXPECT_FALSE(canTurn(map.addFurniture(kNeonSign, {6, 0}, 1))) << "it hangs on a wall";
+  const auto pair = map.addFurniture(kPair, {5, 5}, 0);
+  map.addFurniture(kStool, {5, 4}, 0);
+  ASSERT_TRUE(canTurn(pair));
+  ASSERT_TRUE(game.tap("group_follow/button_turn"));
+  game.settle();
+  EXPECT_TRUE(game.sees("空间不够")) << game.texts();
+  EXPECT_EQ(pair->getDir(), 0);
+}
+
+TEST_F(Building, WhoCouldGrowWithWhatSalesBringIsToldToSaveFirst) {
+  change([](sandbox::Player& player) {
+    player.money = 7500;
+    player.level = 2;
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  ASSERT_TRUE(enter());
+  EXPECT_EQ(ClubExpand::mayExpand().price, 8000);
+  rt::the<BuildingEditor>().select(InterfaceMgr::g_map->findFurniture(21001));
+  game.settle();
+  for (const char* each : {"button_sell", "SellItemWindow/button_OK", "button_kuojianright"}) {
+    ASSERT_TRUE(game.tap(each));
+    game.settle();
+  }
+  EXPECT_TRUE(game.sees("请先点保存再扩建")) << game.texts();
+  ASSERT_TRUE(game.tap("button_ok"));
+  game.settle();
+  ASSERT_TRUE(game.tap("part_Bottom/button_ok"));
+  game.settle();
+  EXPECT_FALSE(ClubExpand::mayExpand());
+}
+
 TEST_F(Building, ATapLeavesAChosenPieceWhereItIsAndAFingerThatMovesTakesItAlong) {
   ASSERT_TRUE(enter());
   InterfaceMgr::g_map->moveView(-150, -70);  // out from under the lists

@@ -29,7 +29,9 @@ struct RecordingBoxes : IMessageBoxes {
     std::function<void()> yes, no;
   };
   std::vector<Box> shown;
+  std::vector<std::string> said;  // in passing
 
+  void say(const std::string& plain) override { said.push_back(plain); }
   void showUIOK(const std::string& content) override { shown.push_back({content, {}, {}}); }
   void showUIYesNo(Scope&, const std::string& content, std::function<void()> onYes,
                    std::function<void()> onNo) override {

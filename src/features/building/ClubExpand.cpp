@@ -12,6 +12,7 @@
 #include "club/GameMap.h"
 #include "club/GameWall.h"
 #include "core/EventCenter.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/MoveHome.h"
 #include "features/building/SceneManager.h"
 #include "features/building/codes.schema.h"
@@ -151,6 +152,7 @@ Obstacle ClubExpand::mayExpand() {
   if (user().clubLevel < level) return {.text = "扩建失败，需要夜店等级 " + std::to_string(level)};
   const std::int64_t cost = step->PaperMoneyConsumption;
   if (user().clubMoney >= cost) return Obstacle::none();
+  if (const Obstacle obstacle = rt::the<FurnitureDeals>().needsSaving(cost, "扩建")) return obstacle;
   return {.text = "扩建失败，需要夜店钞票 ", .lacks = Obstacle::Money, .price = cost};
 }
 

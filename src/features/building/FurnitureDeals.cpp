@@ -52,11 +52,13 @@ Obstacle FurnitureDeals::mayPay(std::uint32_t frnID) const {
   if (isInSellList(frnID, bMoney)) return Obstacle::none();
   const std::int64_t price = memberPrice(*row, bMoney);
   if (!bMoney) return needsGold(price);
-  const Obstacle obstacle = needsMoney(price);
-  if (obstacle && savedMoney() + dealsInMoney() >= price) {
-    return {.text = "卖家具的钱保存后才会到账，\n请先点保存再购买"};
-  }
-  return obstacle;
+  const Obstacle obstacle = needsSaving(price, "购买");
+  return obstacle ? obstacle : needsMoney(price);
+}
+
+Obstacle FurnitureDeals::needsSaving(std::int64_t price, const std::string& deed) const {
+  if (user().clubMoney >= price || savedMoney() + dealsInMoney() < price) return Obstacle::none();
+  return {.text = "卖家具的钱保存后才会到账，\n请先点保存再" + deed, .lacks = Obstacle::Money};
 }
 
 bool FurnitureDeals::buyFrn(std::uint32_t frnID) {
@@ -128,11 +130,15 @@ std::int64_t FurnitureDeals::savedGold() {
 }
 
 void FurnitureDeals::dropOver() {
+  std::vector<std::string> names;
   for (auto* sales : {&sellListMoney, &sellListGold}) {
-    std::erase_if(*sales, [](const Sale& sale) {
-      return Rented::isOver(sale.endUseTime, TimeUtil::getServerSeconds());
+    std::erase_if(*sales, [&names](const Sale& sale) {
+      const bool over = Rented::isOver(sale.endUseTime, TimeUtil::getServerSeconds());
+      if (over) names.push_back(rowOf(sale.id)->Name);
+      return over;
     });
   }
+  Rented::tellOver(names);
 }
 
 void FurnitureDeals::clearDeals() {

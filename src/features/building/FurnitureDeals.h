@@ -7,6 +7,7 @@
 // money comes before gold, in buying, taking back and selling alike.
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "shell/Obstacle.h"
@@ -28,6 +29,9 @@ class FurnitureDeals {
   bool buyFrn(std::uint32_t frnID);
   /// One that was sold in this visit comes back for nothing.
   Obstacle mayPay(std::uint32_t frnID) const;
+  /// For who can't pay a price in money now, but could with what the sales of this visit bring: to do it, they
+  /// have to save first.
+  Obstacle needsSaving(std::int64_t price, const std::string& deed) const;
   /// Whether one more would be more than the server takes at once.
   bool isBuyListFull() const { return buyListMoney.size() + buyListGold.size() >= kMostPurchases; }
   /// Sells a piece, or takes its purchase back if one was bought in this visit. False, and nothing changed,
@@ -45,7 +49,7 @@ class FurnitureDeals {
   bool hasDeals() const {
     return !buyListMoney.empty() || !buyListGold.empty() || !sellListMoney.empty() || !sellListGold.empty();
   }
-  /// What has gone back since it was sold brings nothing.
+  /// What has gone back since it was sold brings nothing; the player is told.
   void dropOver();
   /// Forgets them: the server has done them. The next total says what is left.
   void clearDeals();

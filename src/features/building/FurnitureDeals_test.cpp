@@ -1,6 +1,7 @@
 #include "features/building/FurnitureDeals.h"
 
 #include "app/AppTest.h"
+#include "app/TimeUtil.h"
 #include "tables/club.schema.h"
 
 namespace velora {
@@ -18,6 +19,7 @@ class DealsTest : public AppTest {
     auto& rows = tables->decoration;
     rows.resize(3);
     rows[0].ID = kSofa;
+    rows[0].Name = "沙发";
     rows[0].CanBuyInPaperMoney = 1;
     rows[0].BuyPriceInPaperMoney = 100;
     rows[0].buyPriceInVermoVIP = 1;  // of a service that this edition does not know
@@ -82,6 +84,17 @@ TEST_F(DealsTest, WhoCouldPayWithWhatSalesBringIsToldToSaveFirst) {
   EXPECT_THAT(deals.mayPay(kSofa).text, testing::HasSubstr("请先点保存"));
   setBalance(100, 0);
   EXPECT_FALSE(deals.mayPay(kSofa));
+}
+
+TEST_F(DealsTest, WhatWentBackSinceItWasSoldIsToldAndBringsNothing) {
+  TimeUtil::adjustServerTime(1000);
+  ASSERT_TRUE(deals.sellFrn(kSofa, 1100) && deals.sellFrn(kFountain, 1200) && deals.sellFrn(kTrophy, 0));
+  TimeUtil::adjustServerTime(1101);
+  deals.dropOver();
+  EXPECT_EQ(deals.dealsInMoney(), 60);
+  EXPECT_THAT(boxes.said, ElementsAre(testing::StartsWith("沙发的使用期限到了")));
+  deals.dropOver();
+  EXPECT_EQ(boxes.said.size(), 1u);
 }
 
 TEST_F(DealsTest, WhatIsSoldComesBackForNothing) {

@@ -6,6 +6,7 @@
 #include "app/club.schema.h"
 #include "club/GameMap.h"
 #include "core/EventCenter.h"
+#include "features/building/FurnitureDeals.h"
 #include "features/building/IClubExpand.h"
 #include "features/building/codes.schema.h"
 #include "features/building/scene.schema.h"
@@ -63,6 +64,9 @@ Obstacle SceneManager::mayMove() {
   }
   if (static_cast<int>(scene->requireComfort) > user().clubComfort) {
     return notYet("您的夜店奢华度没达到" + std::to_string(scene->requireComfort));
+  }
+  if (const Obstacle obstacle = rt::the<FurnitureDeals>().needsSaving(scene->requireMoney, "搬家")) {
+    return obstacle;
   }
   if (scene->requireMoney > user().clubMoney) {
     return notYet("您的钞票没达到" + shortAmount(scene->requireMoney, 0, 4));

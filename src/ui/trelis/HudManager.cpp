@@ -10,9 +10,7 @@ HudManager& App::hud() {
 
 void HudManager::createChildren() {
   App::stage().on(scope, rt::Event::Resize, [this] {
-    const rt::Stage& stage = App::stage();
-    if (current_ && stage.stageWidth() >= stage.stageHeight())
-      current_->setSize(stage.stageWidth(), stage.stageHeight());
+    if (current_) current_->setSize(App::stage().stageWidth(), App::stage().stageHeight());
   });
 }
 

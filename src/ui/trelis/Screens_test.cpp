@@ -81,6 +81,15 @@ TEST_F(TrelisTest, AScreensClassNeedNotCallTheFrameworksPart) {
   EXPECT_TRUE(step->btn);
 }
 
+TEST_F(TrelisTest, AHudFitsTheStageWhateverItsShape) {
+  struct TestHud : Hud {};
+  const TestHud& hud = App::hud().setCurHud<TestHud>();
+  runtime.stage().fit(1000, 480);
+  EXPECT_EQ(hud.scale(), 1);
+  runtime.stage().fit(600, 720);
+  EXPECT_EQ(hud.scale(), 0.5);
+}
+
 struct TestDialog : Dialog {
   void createChildren() override { add(block(400, 300)); }
 };

@@ -25,9 +25,9 @@ const HudButton friends("button_friend", HudButton::window<BuddyController>());
 const GameScreen bar("BuddyController", GameScreen::window<BuddyController>());
 const GameScreen invitation("BuddyInvateWindow", GameScreen::window<BuddyInvateWindow>());
 
-/// To which the player has turned. It is there again when the bar is opened anew.
-struct Page {
-  int index = 0;
+/// To whose page the player has turned. It is there again when the bar is opened anew or has another width.
+struct Turned {
+  int first = 0;  // the friend with whom the page began
 };
 
 void visit(std::uint32_t uin, const std::string& portrait) {
@@ -45,7 +45,10 @@ void BuddyController::onCompCreated() {
   button_returnHome->setClickHandler([] { g_visits->returnHome(); });
   tab_friends->setSelectHandler([this] { showTab(static_cast<Tab>(tab_friends->selectedIndex())); });
   tab_gender->setSelectHandler([this] { updatePage(); });
-  list->on(scope, rt::Event::Change, [this] { rt::the<Page>().index = list->curPageIndex(); });
+  list->on(scope, rt::Event::Change, [this] {
+    int& first = rt::the<Turned>().first;
+    if (first / list->repeatX != list->curPageIndex()) first = list->curPageIndex() * list->repeatX;
+  });
   rt::the<BuddyInfoCtrl>().changed.listen(scope, [this] { updatePage(); });
   rt::the<VisitGifts>().changed.listen(scope, [this] { redraw(); });
   rt::the<BuddyHome>().moved.listen(scope, [this] { redraw(); });
@@ -76,7 +79,8 @@ void BuddyController::makeWay() {
 void BuddyController::fit() {
   constexpr double kOthers = 192, kCard = 118;  // what stands beside the list
   const int step = static_cast<int>(kCard) + list->spaceX;
-  const int cards = static_cast<int>((trelis::App::stage().stageWidth() - kOthers + list->spaceX) / step);
+  const double width = std::max(trelis::App::stage().stageWidth(), kWidth);  // a narrower stage shows it smaller
+  const int cards = static_cast<int>((width - kOthers + list->spaceX) / step);
   if (cards == list->repeatX) return;
   list->repeatX = cards;
   list->setOnePageSize(cards * step);
@@ -105,9 +109,11 @@ void BuddyController::updatePage() {
       return (buddy->gender == cspkg::CS_PERSONAL_INFO_GENDER_FEMALE) != women;
     });
   }
+  const int first = rt::the<Turned>().first;
   trelis::showRows<haoyouxinxiUI>(
       *list, friends, [](haoyouxinxiUI& card, const Ref<BuddyInfo>& buddy) { draw(card, *buddy); });
-  list->setCurPageIndex(rt::the<Page>().index);
+  rt::the<Turned>().first = first;  // nobody has turned the page
+  list->setCurPageIndex(first / list->repeatX);
 }
 
 /// Leaves the finger that is turning a page its hold.

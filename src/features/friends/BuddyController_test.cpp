@@ -57,6 +57,21 @@ TEST_F(FriendBar, IsOpenedAtThePageWhereItWasClosed) {
   EXPECT_EQ(shown(0, "label_name"), name);
 }
 
+TEST_F(FriendBar, StaysAtItsFriendWhenTheWindowChangesItsSize) {
+  ASSERT_TRUE(game.drag("BuddyController/list", {-250, 0}));
+  game.settle();
+  const std::string name = shown(0, "label_name");
+  for (const int width : {1300, 1000, 400, 800}) {
+    game.runtime->stage().fit(width, 480);
+    game.settle();
+    bool isThere = false;
+    for (int card = 0; card < bar->list->repeatX; ++card) isThere |= shown(card, "label_name") == name;
+    EXPECT_TRUE(isThere) << width;
+    EXPECT_GE(bar->list->repeatX, 4) << width;
+  }
+  EXPECT_EQ(shown(0, "label_name"), name);
+}
+
 TEST_F(FriendBar, ClosesWhenSomethingOpensAtHome) {
   const std::pair<const char*, std::function<void()>> openings[] = {
       {"a window", GameScreen::all().at("WineMain")},

@@ -13,6 +13,8 @@
 #include "sandbox/Answers.h"
 #include "sandbox/DailyTasks.h"
 #include "sandbox/TaskBook.h"
+#include "shell/GameScreen.h"
+#include "shell/legacy/UIDefines.h"
 #include "tables/ResManager.h"
 #include "tables/codes.schema.h"
 #include "tables/tables.schema.h"
@@ -161,6 +163,25 @@ TEST_F(Tasks, TheArrowGoesWithTheNextTouchOrWithItsScreen) {
   ASSERT_TRUE(points());
   ASSERT_TRUE(tap("item23001"));
   EXPECT_FALSE(control("arrow"));
+}
+
+TEST_F(Tasks, TheArrowGoesWhenABoxOpensOverIt) {
+  constexpr std::uint32_t kExpand = 62;
+  const std::pair<const char*, std::function<void()>> boxes[] = {
+      {"a dialog", GameScreen::all().at("LevelUp")},
+      {"an older one", GameScreen::all().at(std::string(UIDefines::UIID_MOVE_TIP))}};
+  for (const auto& [what, show] : boxes) {
+    rt::the<TaskGuideController>().guide(kExpand);
+    ASSERT_TRUE(until([&] { return control("arrow"); }));
+    settle();
+    ASSERT_TRUE(control("arrow")) << "it stays until then";
+    show();
+    settle();
+    EXPECT_FALSE(control("arrow")) << what;
+    runtime->input().keyDown(SDLK_AC_BACK);
+    runtime->input().keyUp(SDLK_AC_BACK);
+    settle();
+  }
 }
 
 TEST_F(Tasks, OneIsOnlyToBeTriedOut) {

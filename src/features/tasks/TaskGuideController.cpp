@@ -9,6 +9,7 @@
 #include "runtime/Runtime.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
+#include "shell/legacy/UIManager.h"
 #include "tables/ResManager.h"
 #include "tables/tasks.schema.h"
 #include "ui/trelis/App.h"
@@ -109,6 +110,10 @@ void TaskGuideController::showArrow(const rt::Rect& place, rt::DisplayObject& sc
     rt::Runtime::current().tweens().to(pointing_, arrow_, kSwing, {{rt::prop::y, up ? y - kSwingWidth : y}});
   });
   screen.on(pointing_, rt::Event::RemovedFromStage, [this] { removeTaskGuide(); });
+  rt::Runtime::current().frameEnd.listen(pointing_, [this, front = frontScreen()] {
+    const bool isDimmed = InterfaceMgr::g_ui->getUI(UIDefines::UIID_MBTOP_BG) != nullptr;  // by an older screen
+    if (isDimmed || frontScreen() != front) removeTaskGuide();
+  });
   trelis::App::stage().pointer.listen(pointing_, [this](const rt::PointerEvent& event) {
     if (event.type() == rt::PointerEvent::Press.name) removeTaskGuide();
   });

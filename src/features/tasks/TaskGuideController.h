@@ -1,7 +1,7 @@
 #pragma once
 
 // Leads from a task to where it is done: opens the window or mode, and points at the control with an arrow
-// that swings until the next touch anywhere, or until what it points at has gone.
+// that swings until the next touch anywhere, or until what it points at has gone or something opens over it.
 
 #include <string>
 

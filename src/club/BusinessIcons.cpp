@@ -48,7 +48,10 @@ void BusinessIcons::update(const BusinessFrn& state) {
 
 void BusinessIcons::show(const std::string& symbol) {
   if (shown_ == symbol) return;
-  if (!shown_.empty()) piece_.delWrapper(icons_[shown_]);
+  if (const Ref<rt::Clip> before = shown_.empty() ? nullptr : icons_[shown_]) {
+    piece_.delWrapper(before);
+    before->remove();
+  }
   shown_ = symbol;
   if (symbol.empty()) return;
   auto& icon = icons_[symbol];
@@ -95,15 +98,18 @@ void BusinessIcons::updateTimeLeft() {
   showWhole(*tip);
 }
 
-/// In front of what floats over other pieces, and where the display leaves it to be seen.
+/// In front of what floats over other pieces, and where the display leaves it to be seen. Only the tip comes
+/// forward: the area that feels the pointer would take the taps of signs beside the piece.
 void BusinessIcons::showWhole(rt::DisplayObject& tip) {
-  InterfaceMgr::g_map->switchWrapperTopmost(&piece_.getWrapper());
-  tip.setPosition(0, 0);
+  GameMap& map = *InterfaceMgr::g_map;
+  map.layerWrapperObject().add(Ref<rt::DisplayObject>(&tip));
+  const rt::Point over{piece_.getWrapper().x(), piece_.getWrapper().y()};
+  tip.setPosition(over.x, over.y);
   const rt::Rect there = tip.rootMatrix().bounds(tip.localBounds());
   const rt::Stage& stage = rt::Runtime::current().stage();
   const rt::Point shift{std::max(0.0, kHudLeft - there.x) + std::min(0.0, stage.stageWidth() - there.right()),
                         std::max(0.0, kHudAbove - there.y)};
-  tip.setPosition(shift.x / InterfaceMgr::g_map->scale(), shift.y / InterfaceMgr::g_map->scale());
+  tip.setPosition(over.x + shift.x / map.scale(), over.y + shift.y / map.scale());
 }
 
 void BusinessIcons::onTap(SignTap& tap) {

@@ -81,12 +81,13 @@ TEST_F(BusinessTest, OfSignsThatOverlapTheFrontOneAnswers) {
 TEST_F(BusinessTest, ThePointerBringsTheTimeThatIsLeft) {
   piece->updateBusiness({.leftSeconds = 125, .gatherPeriod = 5});
   EXPECT_EQ(icons(), 1);  // the area
+  const int before = map->layerWrapperObject().count();
   runtime.input().move(piece->getPosInScreen() + rt::Point{0, -50});
   frames(1);
-  EXPECT_EQ(icons(), 2);
+  EXPECT_EQ(map->layerWrapperObject().count(), before + 1);
   runtime.input().move({1, 1});
   frames(1);
-  EXPECT_EQ(icons(), 1);
+  EXPECT_EQ(map->layerWrapperObject().count(), before);
 }
 
 TEST_F(BusinessTest, TheTimeThatIsLeftIsShownInFrontAndWhole) {
@@ -96,9 +97,8 @@ TEST_F(BusinessTest, TheTimeThatIsLeftIsShownInFrontAndWhole) {
   runtime.input().move(piece->getPosInScreen() + rt::Point{15, -50});
   frames(1);
   rt::Container& wrappers = map->layerWrapperObject();
-  EXPECT_EQ(wrappers.childAt(wrappers.count() - 1), &piece->getWrapper());
-  ASSERT_EQ(icons(), 2);
-  const rt::DisplayObject& tip = *piece->getWrapper().childAt(1);
+  const rt::DisplayObject& tip = *wrappers.childAt(wrappers.count() - 1);
+  EXPECT_FALSE(tip.takesPointer()) << "the piece's area stays behind, and leaves signs beside it their taps";
   EXPECT_GE(tip.toStage({0, 0}).x, -1e-9);
 }
 

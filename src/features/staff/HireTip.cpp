@@ -20,13 +20,13 @@ HireTip::HireTip(const Ref<Actor>& worker, HireInfo who) : worker_(worker), who_
   area_->on(scope_, rt::PointerEvent::RollOver, [this] { show(); });
   area_->on(scope_, rt::PointerEvent::RollOut, [this] {
     shown_.end();
-    worker_->delWrapper(tip_);
+    if (tip_) tip_->remove();
   });
 }
 
 HireTip::~HireTip() {
   worker_->delWrapper(area_);
-  worker_->delWrapper(tip_);
+  if (tip_) tip_->remove();
 }
 
 void HireTip::show() {
@@ -35,15 +35,17 @@ void HireTip::show() {
   if (!unfolding) return;
   tip_->setTakesPointer(false);
   tip_->setChildrenTakePointer(false);
-  tip_->setPosition(-35, -172);
-  worker_->addWrapper(tip_);
-  worker_->switchWrapperTopmost();
+  // The tip comes forward alone: the area would take the taps of signs beside the worker.
+  GameMap& map = *InterfaceMgr::g_map;
+  map.layerWrapperObject().add(tip_);
+  const rt::Point feet{worker_->getWrapper()->x(), worker_->getWrapper()->y()};
+  rt::Point place = feet + rt::Point{-35, -172};
+  tip_->setPosition(place.x, place.y);
   // Unfolded it has to be seen whole, below the HUD or beside it.
   constexpr double kBelowHud = 92, kWidth = 146;
-  const double scale = InterfaceMgr::g_map->scale();
-  rt::Point place{-35, -172};
+  const double scale = map.scale();
   if (const double covered = kBelowHud - tip_->toStage({}).y; covered > 0) {
-    place = {35, place.y + covered / scale};
+    place = {feet.x + 35, place.y + covered / scale};
   }
   tip_->setPosition(place.x, place.y);
   const double left = tip_->toStage({}).x,

@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "app/GameUser.h"
+#include "features/friends/IFriendList.h"
 #include "features/profile/CropEditor.h"
 #include "features/profile/IPlayerCards.h"
 #include "features/profile/IScreenPrinter.h"
@@ -119,6 +120,7 @@ TEST_F(Profile, IsWrittenOnTheOwnCardAndSeenByOthers) {
   EXPECT_TRUE(game.until([&] { return game.sees("保存成功"); }));
   game.settle();
   EXPECT_FALSE(game.control<rt::DisplayObject>("club_gerenxinxi")) << "the card has closed";
+  EXPECT_EQ(g_friendList->getMyInfo()->name(), "小明") << "friends' bar and club show it at once";
 
   const auto seen = seenByOthers(10001);
   EXPECT_EQ(seen.partyNickName, "小明");

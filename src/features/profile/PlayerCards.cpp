@@ -106,6 +106,7 @@ bool PlayerCards::hasRenameCard() {
 }
 
 void PlayerCards::save(Scope& scope, const CSPersonalInfo& info, std::function<void()> saved) {
+  const std::string before = InterfaceMgr::g_user->personInfo.partyNickName;
   act(scope_, &cspkg::CSPkgBody::personalInfo, &CSPersonalInfoUnion::changeReq, {.info = info},
       &CSPersonalInfoUnion::changeRsp,
       {.busy = &saving_,
@@ -113,11 +114,13 @@ void PlayerCards::save(Scope& scope, const CSPersonalInfo& info, std::function<v
        .isDone = [info] { return holds(InterfaceMgr::g_user->personInfo, info); },
        .refused = refusal,
        .over =
-           [saved = std::function<void()>(scope.guard(std::move(saved)))](bool done) {
+           [saved = std::function<void()>(scope.guard(std::move(saved))), before](bool done) {
              if (!done) return;
              MsgBox::ShowMsgBox("保存成功");
              saved();
              fire(EventDef::UI_UPDATE_PARTY_NICKNAME);
+             const bool isRenamed = InterfaceMgr::g_user->personInfo.partyNickName != before;
+             if (isRenamed) fire(EventDef::UI_REFRESH_FRIENDS);  // the player is in that list, too
            },
        .fine = cspkg::CS_PERSONAL_INFO_CHANGE_ERROR_OK_USE_PROP});
 }

@@ -5,6 +5,7 @@
 #include "app/GDef.h"
 #include "app/GameManager.h"
 #include "app/InterfaceMgr.h"
+#include "app/LevelGain.h"
 #include "app/MemberRights.h"
 #include "app/TaskFinishEvent.h"
 #include "app/TimeUtil.h"
@@ -120,17 +121,12 @@ void GameUser::collectExp(int exp) {
 }
 
 void GameUser::onLevelUp(int levelNow) {
-  clubLevel = levelNow;
+  InterfaceMgr::g_showlist->levelUp(levelNow);  // while clubLevel still says from where it rises
+  const LevelGain gain = LevelGain::of(std::exchange(clubLevel, levelNow), levelNow);
   clubExpMax = expMaxOf(clubLevel);
-  if (const auto* row = ResManager::row<cspkg::CSResUpgrade>(clubLevel)) {
-    actorHP = std::min(actorHP + static_cast<int>(row->addSPbyLV), GDef::MAX_HP);
-    fire(EventDef::UI_UPDATE_HP);
-    constexpr std::uint32_t kPaperMoney = 1;
-    for (const auto& reward : row->rewards) {
-      if (reward.type == kPaperMoney && reward.value > 0) addMoney(reward.value);
-    }
-  }
-  InterfaceMgr::g_showlist->levelUp(clubLevel);
+  actorHP = std::min(actorHP + gain.stamina, GDef::MAX_HP);
+  fire(EventDef::UI_UPDATE_HP);
+  if (gain.money > 0) addMoney(gain.money);
   fireTaskEvent(TaskFinishEvent::CLUB_LEVEL);
   fire(EventDef::UPDATE_CLUB_LEVEL);
   fire(EventDef::UI_UPDATE_LEVELINFO);

@@ -120,32 +120,29 @@ TEST_F(GameUserTest, ALevelRisesWithItsRewards) {
   tables->upgrade[3].rewards[2] = {.type = 2, .value = 9};
   ResManager::onCSResource(tables);
   struct Boxes : IShowList {
+    explicit Boxes(const GameUser& user) : user(user) {}
+    const GameUser& user;
     std::vector<int> levels;
-    Events* events = nullptr;
-    void levelUp(int level) override {
-      levels.push_back(level);
-      EXPECT_THAT(events->heard(), ElementsAre(EventDef::UI_UPDATE_HP)) << "the box hears of the level";
-    }
-  } showlist;
+    void levelUp(int level) override { levels.insert(levels.end(), {user.clubLevel, level}); }
+  } showlist(user);
   user.setExp(200, 2);
   InterfaceMgr::g_showlist = &showlist;
   user.actorHP = 497;
   user.setMoney(10);
   Events events{EventDef::UI_UPDATE_HP, EventDef::UPDATE_CLUB_LEVEL, EventDef::UI_UPDATE_LEVELINFO,
                 EventDef::UI_UPDATE_EXP};
-  showlist.events = &events;
   user.setExp(410, 4);
-  EXPECT_THAT(events.heard(), ElementsAre(EventDef::UPDATE_CLUB_LEVEL, EventDef::UI_UPDATE_LEVELINFO,
-                                          EventDef::UI_UPDATE_EXP));
-  EXPECT_THAT(showlist.levels, ElementsAre(4));
+  EXPECT_THAT(events.heard(), ElementsAre(EventDef::UI_UPDATE_HP, EventDef::UPDATE_CLUB_LEVEL,
+                                          EventDef::UI_UPDATE_LEVELINFO, EventDef::UI_UPDATE_EXP));
+  EXPECT_THAT(showlist.levels, ElementsAre(2, 4)) << "the box tells of all levels between";
   EXPECT_EQ(user.clubExpMax, 500);
   EXPECT_EQ(user.actorHP, 500);
-  EXPECT_EQ(user.clubMoney, 510u);
+  EXPECT_EQ(user.clubMoney, 580u);
 
   user.setExp(410, 4);
   user.setExp(300, 3);
   EXPECT_EQ(user.clubLevel, 3);
-  EXPECT_EQ(user.clubMoney, 510u);
+  EXPECT_EQ(user.clubMoney, 580u);
   EXPECT_THAT(events.heard(), ElementsAre(EventDef::UI_UPDATE_EXP, EventDef::UI_UPDATE_EXP));
   InterfaceMgr::g_showlist = nullptr;
 }

@@ -13,11 +13,12 @@ namespace velora {
 namespace {
 
 class Announcements : public IShowList {
-  void levelUp(int level) override {
+  void levelUp(int now) override {
+    const int before = std::min(InterfaceMgr::g_user->clubLevel, now - 1);
     rt::the<showList>().setUIInArray(
-        [level] {
+        [before, now] {
           const auto box = InterfaceMgr::g_nuiDialog->showNUI<LevelUpMessageBox>();
-          box->update(level);
+          box->update(before, now);
           return box;
         },
         showList::Briefly);

@@ -1,8 +1,10 @@
 #include "features/guests/LevelUpMessageBox.h"
 
 #include "app/EventDef.h"
+#include "app/LevelGain.h"
 #include "club/GameFloor.h"
 #include "club/GameMap.h"
+#include "club/PrivateRoom.h"
 #include "core/EventCenter.h"
 #include "shell/GameUtil.h"
 #include "shell/Rewards.h"
@@ -20,28 +22,26 @@ void LevelUpMessageBox::onCompCreated() {
   });
 }
 
-void LevelUpMessageBox::update(int level) {
-  level_ = level;
-  box->label_text->setText("夜店等级: " + std::to_string(level));
-  const auto* row = ResManager::row<cspkg::CSResUpgrade>(level);
-  const auto* before = ResManager::row<cspkg::CSResUpgrade>(level - 1);
+void LevelUpMessageBox::update(int before, int now) {
+  before_ = before;
+  now_ = now;
+  box->label_text->setText("夜店等级: " + std::to_string(now));
+  const LevelGain gain = LevelGain::of(before, now);
   std::vector<Reward> rewards;
-  constexpr std::uint32_t kPaperMoney = 1;
-  for (const auto& reward : row ? row->rewards : decltype(row->rewards)()) {
-    if (reward.type == kPaperMoney && reward.value > 0)
-      rewards.push_back({"res/icon/item/10002.png", "+" + std::to_string(reward.value)});
-  }
-  if (row && row->addSPbyLV > 0)
-    rewards.push_back({"res/icon/sp.png", "体力+" + std::to_string(row->addSPbyLV)});
-  if (row && before && row->maxSP > before->maxSP)
-    rewards.push_back({"res/icon/sp.png", "上限+" + std::to_string(row->maxSP - before->maxSP)});
+  if (gain.money > 0) rewards.push_back({"res/icon/item/10002.png", "+" + std::to_string(gain.money)});
+  if (gain.stamina > 0) rewards.push_back({"res/icon/sp.png", "体力+" + std::to_string(gain.stamina)});
+  const auto* last = ResManager::row<cspkg::CSResUpgrade>(before);
+  const auto* row = ResManager::row<cspkg::CSResUpgrade>(now);
+  if (row && last && row->maxSP > last->maxSP)
+    rewards.push_back({"res/icon/sp.png", "上限+" + std::to_string(row->maxSP - last->maxSP)});
   showRewards(*box, rewards);
 }
 
 void LevelUpMessageBox::closed() const {
-  constexpr int kDrinksGuide = 2, kPrivateRooms = 30;
-  if (level_ == kDrinksGuide) fire(EventDef::MOBILE_TASK_GUIDE_FANIL);
-  if (level_ != kPrivateRooms || !GameMap::isOwnClub() ||
+  constexpr int kDrinksGuide = 2;
+  const auto reached = [this](int level) { return before_ < level && level <= now_; };
+  if (reached(kDrinksGuide)) fire(EventDef::MOBILE_TASK_GUIDE_FANIL);
+  if (!reached(PrivateRoom::kClubLevel) || !GameMap::isOwnClub() ||
       InterfaceMgr::g_controller->state() != IController::NORMAL) {
     return;
   }

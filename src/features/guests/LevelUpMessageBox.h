@@ -1,6 +1,6 @@
 #pragma once
 
-// Tells what a new level of the club has brought. The player has it already.
+// Tells what new levels of the club have brought. The player has it already.
 
 #include "features/guests/LevelUpMessageBoxUI.h"
 
@@ -8,12 +8,12 @@ namespace velora {
 
 class LevelUpMessageBox : public LevelUpMessageBoxUI {
  public:
-  void update(int level);
+  void update(int before, int now);
 
  private:
   void onCompCreated() override;
   void closed() const;
-  int level_ = 0;
+  int before_ = 0, now_ = 0;
 };
 
 }  // namespace velora

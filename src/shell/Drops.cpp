@@ -122,11 +122,25 @@ void Drops::collectAll() {
   while (!lying_.empty()) collect(lying_.begin()->first);
 }
 
-void Drops::collect(int number) {
+void Drops::takeAlong() {
+  while (!lying_.empty()) {
+    const auto lying = pickUp(lying_.begin()->first);
+    lying->drop.picture->remove();
+    lying->drop.collected();
+  }
+}
+
+std::unique_ptr<Drops::Lying> Drops::pickUp(int number) {
   const auto found = lying_.find(number);
-  if (found == lying_.end()) return;
-  const auto lying = std::move(found->second);
+  if (found == lying_.end()) return nullptr;
+  auto lying = std::move(found->second);
   lying_.erase(found);
+  return lying;
+}
+
+void Drops::collect(int number) {
+  const auto lying = pickUp(number);
+  if (!lying) return;
   const Drop& drop = lying->drop;
   UIManager& ui = *InterfaceMgr::g_ui;
   const rt::Point from = drop.picture->toStage({});

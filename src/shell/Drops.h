@@ -47,6 +47,8 @@ class Drops {
   void add(RoomTile tile, Drop drop);
   /// Picks up all that lies there.
   void collectAll();
+  /// The same when the player leaves: nothing rises or flies over what is shown next.
+  void takeAlong();
   std::size_t count() const { return lying_.size(); }
 
  private:
@@ -55,6 +57,8 @@ class Drops {
     Scope scope;
   };
   void collect(int number);
+  /// It lies there no longer; none if it was picked up before.
+  std::unique_ptr<Lying> pickUp(int number);
 
   std::map<int, std::unique_ptr<Lying>> lying_;
   int last_ = 0;

@@ -26,6 +26,7 @@
 #include "features/shop/deals.schema.h"
 #include "features/tasks/INewbieTask.h"
 #include "shell/Act.h"
+#include "shell/Drops.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/HudButton.h"
@@ -124,7 +125,7 @@ void Building::enter() {
           },
       .isChanged = [this] { return isChanged(); }};
   fire(EventDef::GENERATOR_GUEST_STOP);
-  fire(EventDef::REMOVE_ALL_DROP);
+  rt::the<Drops>().takeAlong();
   map().removeAllActor();
   for (const auto id : {UIDefines::UIID_VIP, UIDefines::UIID_BUY_VIP, UIDefines::UIID_ACT_ENTER}) {
     InterfaceMgr::g_ui->hideUI(id);

@@ -18,6 +18,7 @@
 #include "features/party/IPartyManager.h"
 #include "features/staff/IStaff.h"
 #include "shell/Act.h"
+#include "shell/Drops.h"
 #include "shell/EzDialogController.h"
 #include "shell/MsgBox.h"
 #include "shell/OpenWindows.h"
@@ -210,7 +211,7 @@ void BuddyHome::leaveClub() {
   there_.end();
   coming_.clear();
   fire(EventDef::GENERATOR_GUEST_STOP);
-  fire(EventDef::REMOVE_ALL_DROP);
+  rt::the<Drops>().takeAlong();
   map().removeAllActor();
 }
 

@@ -22,6 +22,7 @@
 #include "features/party/PartyTexts.h"
 #include "features/party/events.schema.h"
 #include "runtime/text/Markup.h"
+#include "shell/Drops.h"
 #include "shell/GameUtil.h"
 #include "shell/MsgBox.h"
 #include "shell/legacy/ModuleLoader.h"
@@ -277,7 +278,7 @@ void PartySession::onRoom(const rtppkg::CSRoomData& data) {
     g_visits->setAtHome();
     hideAll(kBefore);
     fire(EventDef::GENERATOR_GUEST_STOP);
-    fire(EventDef::REMOVE_ALL_DROP);
+    rt::the<Drops>().takeAlong();
   }
   state_ = Inside;
   isInParty_ = true;
@@ -413,7 +414,7 @@ void PartySession::leaveRoom() {
   hideAll(kInside);
   rt::the<PartyVisit>().left.send();
   fire(EventDef::PARTY_EXIT);
-  fire(EventDef::REMOVE_ALL_DROP);
+  rt::the<Drops>().takeAlong();
   scene_.clear();
   map().removeAllActor();
   map().removeAllFurniture();

@@ -101,6 +101,17 @@ class Rooms : public testing::Test {
   Playing game;
 };
 
+TEST_F(Rooms, AreNotOfferedAnyMoreInAFriendsClub) {
+  constexpr std::uint32_t kFriend = 640320008;
+  ASSERT_TRUE(game.enterClub("88888"));
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  rooms().sendUnlockSRoom();
+  ASSERT_TRUE(game.sees("是否解锁")) << "on the way the player is still at home";
+  ASSERT_TRUE(game.until([] { return g_visits->clubUinKX() == kFriend; }));
+  game.settle();
+  EXPECT_FALSE(game.sees("是否解锁"));
+}
+
 TEST_F(Rooms, AreUnlockedOneAfterTheOtherFromTheButtonBesideTheClub) {
   ASSERT_TRUE(game.enterClub("88888"));
   for (int room = 0; room < PrivateRoom::kMost; ++room) {

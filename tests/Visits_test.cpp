@@ -11,7 +11,9 @@
 #include "features/friends/VisitGifts.h"
 #include "features/staff/hire.schema.h"
 #include "runtime/KeptPicture.h"
+#include "shell/Drops.h"
 #include "shell/GameScreen.h"
+#include "shell/legacy/UINumber.h"
 #include "tests/OtherPlayer.h"
 #include "tests/Visiting.h"
 #include "ui/trelis/Label.h"
@@ -49,7 +51,8 @@ class Visits : public testing::Test {
 TEST_F(Visits, TakeNothingAlongAndShowTheOtherClubWhole) {
   GameScreen::all().at(std::string(UIDefines::UIID_EXCHANGE))();
   game.settle();
-  ASSERT_TRUE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
+  ASSERT_TRUE(InterfaceMgr::g_ui->showUI(UIDefines::UIID_EXCHANGE)) << "once more";
+  ASSERT_EQ(InterfaceMgr::g_ui->getAllUI(UIDefines::UIID_EXCHANGE).size(), 2u);
   ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
   InterfaceMgr::g_nuiDialog->showNUI<BuddyController>();
   GameScreen::all().at("WineMain")();
@@ -62,6 +65,30 @@ TEST_F(Visits, TakeNothingAlongAndShowTheOtherClubWhole) {
   EXPECT_FALSE(game.control("WineMainDialog"));
   EXPECT_FALSE(InterfaceMgr::g_ui->getUI(UIDefines::UIID_EXCHANGE));
   EXPECT_TRUE(game.control("BuddyController")) << "the bar leads on to the next friend";
+}
+
+TEST_F(Visits, BookWhatLiesOnTheFloorWithoutAWord) {
+  const auto numbers = [] {
+    const auto& flying = InterfaceMgr::g_ui->children();
+    return std::ranges::count_if(
+        flying, [](const auto& each) { return dynamic_cast<const UINumber*>(each.get()) != nullptr; });
+  };
+  const auto drop = [] {
+    user().holdMoney(1000);
+    rt::the<Drops>().add({5, 5}, dropMoney(1000, {}));
+  };
+  game.settle();
+  drop();
+  fire(EventDef::REMOVE_ALL_DROP);
+  ASSERT_EQ(numbers(), 1) << "at home the player sees it";
+  game.pass(2000);
+  ASSERT_EQ(numbers(), 0);
+  drop();
+  ASSERT_TRUE(g_visits->enterBuddyHome(kFriend, ""));
+  ASSERT_TRUE(game.until([] { return shown() == kFriend; }));
+  EXPECT_EQ(numbers(), 0);
+  EXPECT_EQ(rt::the<Drops>().count(), 0u);
+  EXPECT_EQ(user().clubTempMoney, 0u);
 }
 
 TEST_F(Visits, KeepTheLastPictureForAShortWhileHoweverOftenThePlayerGoesOn) {

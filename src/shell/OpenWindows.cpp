@@ -26,8 +26,9 @@ void closeWindows(const std::function<bool(const trelis::NitekoWindow&)>& stays)
   trelis::App::windowStack().hideWindows([stays](const auto& window) { return !stays(window); });
   UIManager& older = *InterfaceMgr::g_ui;
   for (const std::string& id : older.getAllUIName()) {
-    const auto screen = older.getUI(id);
-    if (screen && isWindow(*screen)) older.hideUI(id);
+    for (auto screen = older.getUI(id); screen && isWindow(*screen); screen = older.getUI(id)) {
+      older.hideUI(id);
+    }
   }
 }
 

@@ -80,6 +80,7 @@ bool StateRoomMgr::showsOwn() const {
 }
 
 void StateRoomMgr::clear() {
+  question_.end();  // about rooms that are no longer shown
   scene_.clear();
   map().gameFloor().removeUnlockSRoomBtn();
   own_ = false;

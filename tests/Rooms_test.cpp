@@ -101,6 +101,20 @@ class Rooms : public testing::Test {
   Playing game;
 };
 
+TEST_F(Rooms, AreOfferedToWhoPassesTheirLevelAmongOthers) {
+  ASSERT_TRUE(game.enterClub("55555"));
+  closeBoxes();
+  game.servers->game.change([](sandbox::World& world) {
+    sandbox::Player& player = world.player(55555);
+    player.level = PrivateRoom::kClubLevel - 2;
+    world.addExp(player, world.level(PrivateRoom::kClubLevel + 1).Experience - player.exp);
+  });
+  ASSERT_TRUE(game.until([&] { return game.sees("夜店等级: 31"); }, 120)) << "the next poll tells";
+  closeBoxes();
+  look(0);
+  EXPECT_TRUE(game.control<rt::DisplayObject>("pic_jiesuo"));
+}
+
 TEST_F(Rooms, AreNotOfferedAnyMoreInAFriendsClub) {
   constexpr std::uint32_t kFriend = 640320008;
   ASSERT_TRUE(game.enterClub("88888"));

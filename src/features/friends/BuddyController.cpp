@@ -79,7 +79,7 @@ void BuddyController::makeWay() {
 void BuddyController::fit() {
   constexpr double kOthers = 192, kCard = 118;  // what stands beside the list
   const int step = static_cast<int>(kCard) + list->spaceX;
-  const double width = std::max(trelis::App::stage().stageWidth(), kWidth);  // a narrower stage shows it smaller
+  const double width = std::max(trelis::App::stage().stageWidth(), kWidth);  // narrower ones show it smaller
   const int cards = static_cast<int>((width - kOthers + list->spaceX) / step);
   if (cards == list->repeatX) return;
   list->repeatX = cards;

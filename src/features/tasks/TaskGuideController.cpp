@@ -111,7 +111,8 @@ void TaskGuideController::showArrow(const rt::Rect& place, rt::DisplayObject& sc
   });
   screen.on(pointing_, rt::Event::RemovedFromStage, [this] { removeTaskGuide(); });
   rt::Runtime::current().frameEnd.listen(pointing_, [this, front = frontScreen()] {
-    const bool isDimmed = InterfaceMgr::g_ui->getUI(UIDefines::UIID_MBTOP_BG) != nullptr;  // by an older screen
+    // Older screens that ask something dim what lies behind them.
+    const bool isDimmed = InterfaceMgr::g_ui->getUI(UIDefines::UIID_MBTOP_BG) != nullptr;
     if (isDimmed || frontScreen() != front) removeTaskGuide();
   });
   trelis::App::stage().pointer.listen(pointing_, [this](const rt::PointerEvent& event) {

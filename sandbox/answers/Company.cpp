@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <random>
+#include <set>
 
 #include "base/Attempt.h"
 #include "club/Placement.h"
@@ -77,6 +78,7 @@ struct Crowd {
   std::vector<Answer> answers;
   std::map<std::uint32_t, std::uint32_t> next, treats;  // when somebody does something, or is generous
   std::map<std::uint32_t, std::uint32_t> seats;         // to which somebody is on the way; 0 for none
+  std::set<std::uint32_t> played;                       // whom somebody has come as
   std::uint32_t change = 0;                             // when the next one comes or goes
   std::uint32_t request = 0;                            // when one asks a player for friendship
   std::uint32_t asked = 0;                              // that player
@@ -94,10 +96,11 @@ class CompanyAnswers : public Answers, public Company {
   using Answers::Answers;
 
   void addressed(Room& room, std::uint32_t to, std::uint32_t from, Call word) override {
-    if (isOneOfThem(to)) crowdOf(room).answers.push_back({world().now() + kThinks, to, from, word});
+    if (isCompany(room, to)) crowdOf(room).answers.push_back({world().now() + kThinks, to, from, word});
   }
 
   void bring(Room& room, std::uint32_t uin) override {
+    if (isPlayed(uin)) return;
     rooms().enter(room, rooms().figureOf(world().player(uin)));
     CSPlayer* who = room.member(uin);
     if (!who) return;
@@ -128,7 +131,8 @@ class CompanyAnswers : public Answers, public Company {
 
   void roomEntered(Room& room, CSPlayer& who) override {
     Crowd& crowd = crowdOf(room);
-    if (isOneOfThem(who.uin.low()) || !comes || crowd.request > world().now()) return;
+    if (isPlayed(who.uin.low())) crowd.played.insert(who.uin.low());
+    if (isCompany(room, who.uin.low()) || !comes || crowd.request > world().now()) return;
     crowd.request = world().now() + kSettles;
     crowd.asked = who.uin.low();
   }
@@ -137,7 +141,9 @@ class CompanyAnswers : public Answers, public Company {
     std::erase_if(crowd.answers, [uin](const auto& each) { return each.who == uin || each.to == uin; });
     crowd.next.erase(uin);
     crowd.seats.erase(uin);
-    if (!isOneOfThem(uin)) gather(room, false);  // nobody is there any more to see them
+    const bool wasCompany = isCompany(room, uin);
+    crowd.played.erase(uin);
+    if (!wasCompany) gather(room, false);  // nobody is there any more to see them
   }
 
   void roomSecond(Room& room, std::uint32_t now) override {
@@ -167,24 +173,30 @@ class CompanyAnswers : public Answers, public Company {
  private:
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
   static Crowd& crowdOf(Room& room) { return room.states.of<Crowd>(); }
-  static std::vector<std::uint32_t> them(const Room& room) {
+  /// Somebody can sign in as one of the world's people, too, and then does everything alone.
+  bool isPlayed(std::uint32_t uin) const { return rooms().lines().has(uin); }
+  static bool isCompany(Room& room, std::uint32_t uin) {
+    return isOneOfThem(uin) && !crowdOf(room).played.contains(uin);
+  }
+  static std::vector<std::uint32_t> them(Room& room) {
     std::vector<std::uint32_t> uins;
     for (const CSPlayer& each : room.members()) {
-      if (isOneOfThem(each.uin.low())) uins.push_back(each.uin.low());
+      if (isCompany(room, each.uin.low())) uins.push_back(each.uin.low());
     }
     return uins;
   }
   /// With a player and so many others the game of a masquerade can be played.
   static std::size_t fewest(const Room& room) { return room.info().themePartyID != 0 ? kForGames : kFewest; }
-  static bool mayCome(const Room& room) {
+  /// Into a player's locked party, or one for two, comes only who is asked.
+  static bool mayCome(Room& room) {
+    const bool isLocked = !room.info().password.empty() && !isOneOfThem(room.owner());
+    if (isLocked || room.info().maxMemberCount <= 2) return false;
     const std::size_t here = them(room).size(), places = room.info().maxMemberCount;
     const std::size_t most =
         room.info().themePartyID != 0 ? places - std::min<std::size_t>(places, 2) : places / 2;
     return here < std::min(kMost, most) && !room.isFull();
   }
-  bool lacksCompany(const Room& room) const {
-    return comes && them(room).size() < fewest(room) && mayCome(room);
-  }
+  bool lacksCompany(Room& room) const { return comes && them(room).size() < fewest(room) && mayCome(room); }
 
   /// Whoever is free. False when there is nobody.
   bool bring(Room& room) {
@@ -193,8 +205,8 @@ class CompanyAnswers : public Answers, public Company {
     std::vector<std::uint32_t> free;
     for (const Person& person : people()) {
       const bool isBanned = std::ranges::find(room.banned, person.uin) != room.banned.end();
-      if (isOneOfThem(person.uin) && rooms().whereIs(person.uin) == 0 && person.uin != room.owner() &&
-          !isBanned)
+      if (isOneOfThem(person.uin) && !isPlayed(person.uin) && rooms().whereIs(person.uin) == 0 &&
+          person.uin != room.owner() && !isBanned)
         free.push_back(person.uin);
     }
     if (free.empty()) return false;

@@ -106,6 +106,7 @@ class StrangerAnswers : public Answers, public Strangers {
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
   void act(const Plans::Plan& plan) {
+    if (world().the<Lines<ChatWire>>().has(plan.who)) return;  // somebody plays this one, and answers alone
     Player& who = world().player(plan.who);
     if (plan.deed == Plans::AnswerRequest)
       return chats().answerRequest(who, plan.to, Friendship::isWanted(plan.who));

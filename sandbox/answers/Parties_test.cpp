@@ -337,6 +337,13 @@ TEST_F(PartiesTest, ADanceTakesTwoFreePlaces) {
   EXPECT_TRUE(event(*third, &CSBroadcastEventUnion::danceEvent));
   third->say(&CSTcpPkgBody::player, &CSPlayerUnion::danceInvitorReq, {.toUin = wire::UInt64(0, kRich)});
   EXPECT_TRUE(third->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceFailToInviteRsp));
+
+  other->hangUp();
+  const auto* over = one->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceStopRsp);
+  ASSERT_TRUE(over) << "who is left dances on alone";
+  EXPECT_EQ(over->value, 0u);
+  dance(*third, kMidway, *one, kRich);
+  EXPECT_TRUE(third->hears(&CSTcpPkgBody::player, &CSPlayerUnion::danceActiveRsp));
 }
 
 TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
@@ -380,6 +387,63 @@ TEST_F(PartiesTest, CompanyComesKeepsTheRulesAndMakesFriends) {
   server.change([](World& world) {
     EXPECT_TRUE(world.the<OpenRooms>().see(OpenRooms::kOfficialRoom)->members().empty());
   });
+}
+
+TEST_F(PartiesTest, WhoPlaysOneOfTheWorldsPeopleIsNoCompany) {
+  company(true);
+  // Whom a party suits best is the one who comes.
+  constexpr std::uint32_t kHighest = 640320020;
+  const auto host = guest(kRich), highest = guest(kHighest);
+  host->say(
+      &CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+      {.roomInfo = {.name = "晚安", .requireClubLv = findPerson(kHighest)->level, .maxMemberCount = 12}});
+  const auto* created = host->hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp);
+  ASSERT_TRUE(created);
+  const std::uint32_t party = created->roomData.roomInfo.id;
+  host->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+  ASSERT_TRUE(enter(*highest, party));
+  highest->hangUp();
+
+  int played = 0;
+  for (const Person& person : people()) {
+    const bool comesToParties = person.role == "neighbour" || person.role == "stranger";
+    if (!comesToParties || person.level < 8) continue;
+    const auto one = guest(person.uin);
+    ASSERT_TRUE(enter(*one)) << person.uin;
+    one->heard();
+    pass(30, {one.get()});
+    for (const auto& each : one->heard()) {
+      const auto* told = wire::chosen(each, &CSTcpPkgBody::broadcastEvent);
+      if (!told) continue;
+      const auto* walks = wire::chosen(*told, &CSBroadcastEventUnion::moveEvent);
+      const auto* leaves = wire::chosen(*told, &CSBroadcastEventUnion::leaveEvent);
+      EXPECT_FALSE(walks && walks->uin.low() == person.uin) << "nobody has told them to";
+      EXPECT_FALSE(leaves && leaves->uin.low() == person.uin);
+    }
+    one->say(&CSTcpPkgBody::room, &CSRoomUnion::leaveRoomReq, {});
+    ++played;
+  }
+  EXPECT_GT(played, 20);
+}
+
+TEST_F(PartiesTest, NobodyComesUnaskedWhereTheHostWantsToBeAlone) {
+  company(true);
+  const struct {
+    const char* password;
+    std::uint32_t places;
+    bool isOpen;
+  } cases[] = {{"8866", 12, false}, {"", 2, false}, {"", 3, true}};
+  for (const auto& each : cases) {
+    const auto host = guest(kRich);
+    server.change([](World& world) { world.player(kRich).money = 1'000'000'000; });
+    host->say(&CSTcpPkgBody::room, &CSRoomUnion::createRoomReq,
+              {.roomInfo = {.name = "晚安", .password = each.password, .maxMemberCount = each.places}});
+    ASSERT_TRUE(host->hears(&CSTcpPkgBody::room, &CSRoomUnion::createRoomRsp));
+    pass(200, {host.get()});
+    EXPECT_EQ(event(*host, &CSBroadcastEventUnion::enterEvent) != nullptr, each.isOpen) << each.places;
+    host->hangUp();
+    clock.advance(25 * 3600 * std::int64_t{1000});  // one party a day
+  }
 }
 
 TEST_F(PartiesTest, CompanyComesByTheDoorAndWalksWhereverItGoes) {

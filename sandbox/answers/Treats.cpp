@@ -33,7 +33,10 @@ constexpr std::uint32_t kMostCreditADay = 300;  // from juice and dances that ot
 struct Dances {
   static constexpr const char* kName = "dances";
   static constexpr bool kUnwritten = true;
-  std::map<std::uint32_t, std::uint32_t> until;                  // by dancer
+  struct Dance {
+    std::uint32_t with = 0, until = 0;
+  };
+  std::map<std::uint32_t, Dance> dancers;
   std::vector<std::pair<std::uint32_t, std::uint32_t>> invited;  // by whom, and who
 };
 
@@ -71,8 +74,7 @@ class TreatAnswers : public Answers, public Treats {
        });
     on(&CSTcpPkgBody::player, &CSPlayerUnion::danceStopReq,
        [this](Room& room, CSPlayer& who, const rtppkg::CSPlayerDanceStopReq&) {
-         room.states.of<Dances>().until.erase(who.uin.low());
-         rooms().tell(who.uin.low(), &CSTcpPkgBody::player, &CSPlayerUnion::danceStopRsp, {.value = 0});
+         stopDance(room, who.uin.low());
          return true;
        });
   }
@@ -80,7 +82,11 @@ class TreatAnswers : public Answers, public Treats {
   void newDay(Player& player) override { player.of<Treated>() = {}; }
   void roomLeft(Room& room, std::uint32_t uin) override {
     Dances& dances = room.states.of<Dances>();
-    dances.until.erase(uin);
+    const std::uint32_t partner = dances.dancers[uin].with;
+    dances.dancers.erase(uin);
+    if (const auto left = dances.dancers.find(partner);
+        left != dances.dancers.end() && left->second.with == uin)
+      stopDance(room, partner);
     std::erase_if(dances.invited,
                   [uin](const auto& each) { return each.first == uin || each.second == uin; });
   }
@@ -142,9 +148,9 @@ class TreatAnswers : public Answers, public Treats {
   // --- dances ---
 
   bool isDancing(Room& room, std::uint32_t uin) override {
-    const auto& until = room.states.of<Dances>().until;
-    const auto found = until.find(uin);
-    return found != until.end() && found->second > world().now();
+    const auto& dancers = room.states.of<Dances>().dancers;
+    const auto found = dancers.find(uin);
+    return found != dancers.end() && found->second.until > world().now();
   }
 
   void inviteToDance(Room& room, CSPlayer& who, std::uint32_t to) override {
@@ -203,6 +209,10 @@ class TreatAnswers : public Answers, public Treats {
   using Answers::begin;
   OpenRooms& rooms() const { return world().the<OpenRooms>(); }
 
+  void stopDance(Room& room, std::uint32_t dancer) const {
+    room.states.of<Dances>().dancers.erase(dancer);
+    rooms().tell(dancer, &CSTcpPkgBody::player, &CSPlayerUnion::danceStopRsp, {.value = 0});
+  }
   void tellError(std::uint32_t uin, std::uint32_t result, std::uint32_t of = 0) const {
     rtppkg::CSTcpPkg package;
     wire::choose(package, &CSTcpPkgBody::error).emplace() = {
@@ -271,7 +281,8 @@ class TreatAnswers : public Answers, public Treats {
       wire::choose(dancers[i]->status, &rtppkg::CSPlayerStatusUnion::danceStatus).emplace().curLocation =
           places[i];
       room.walksSince.erase(dancers[i]->uin.low());
-      room.states.of<Dances>().until[dancers[i]->uin.low()] = world().now() + PartyRules::kDanceLasts;
+      room.states.of<Dances>().dancers[dancers[i]->uin.low()] = {dancers[1 - i]->uin.low(),
+                                                                 world().now() + PartyRules::kDanceLasts};
     }
     // What others have asked the two is answered by it.
     std::erase_if(room.states.of<Dances>().invited, [&](const auto& each) {

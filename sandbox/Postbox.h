@@ -14,6 +14,8 @@ struct Postbox {
   virtual ~Postbox() = default;
   /// The message gets its number and its time here.
   virtual void post(Player&, cspkg::CSMessage) {}
+  /// Takes back all of a kind (CS_MSGTYPE_) that are not true any more.
+  virtual void takeBack(Player&, std::uint32_t /*type*/) {}
   /// Tells the player that there is an answer on the board of this club.
   virtual void postNotice(Player&, std::uint32_t /*owner*/) {}
 };

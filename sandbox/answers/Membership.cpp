@@ -138,6 +138,7 @@ class MembershipAnswers : public Answers, public Members {
   }
 
   void prolong(Player& player, std::uint32_t kind, std::uint32_t days) {
+    forgetReminders(player);
     Membership& held = of(player);
     const auto rank = [](std::uint32_t of) { return Rules::growthADay(of); };
     if (held.kind == 0 || rank(kind) > rank(held.kind)) held.kind = kind;
@@ -162,19 +163,25 @@ class MembershipAnswers : public Answers, public Members {
     }
   }
 
-  /// A message counts days, so it comes only on the day of which it is true.
+  static constexpr struct {
+    std::int64_t days;
+    std::uint32_t message;
+  } kReminders[] = {{7, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_7},
+                    {3, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_3},
+                    {1, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1},
+                    {0, cspkg::CS_MSGTYPE_VIP_EXPIRE}};
+
+  void forgetReminders(Player& player) const {
+    for (const auto& each : kReminders) world().the<Postbox>().takeBack(player, each.message);
+  }
+
+  /// A message counts days, so it comes only on the day of which it is true, and in place of the one before.
   void remind(Player& player, std::int64_t until, std::uint32_t now) {
-    constexpr struct {
-      std::int64_t days;
-      std::uint32_t message;
-    } kReminders[] = {{7, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_7},
-                      {3, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_3},
-                      {1, cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1},
-                      {0, cspkg::CS_MSGTYPE_VIP_EXPIRE}};
     const std::int64_t daysLeft = std::max<std::int64_t>(until - now + kDay - 1, 0) / kDay;
     for (const auto& each : kReminders) {
       const std::int64_t due = until - each.days * kDay;
       if (player.seen < due && due <= now && daysLeft == each.days) {
+        forgetReminders(player);
         world().the<Postbox>().post(player, {.msgType = each.message});
       }
     }

@@ -98,11 +98,12 @@ TEST_F(MembershipTest, MessagesSayWhatIsTrueOnTheirDay) {
   pass(0.2);
   EXPECT_EQ(news().size(), 1u);
   pass(6);  // the day for the message at three days has passed
-  EXPECT_EQ(news().size(), 2u);
-  EXPECT_TRUE(std::ranges::count(news(), cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1));
+  EXPECT_EQ(news(), (std::vector<std::uint32_t>{cspkg::CS_MSGTYPE_VIP_EXPIRE_BEFORE_1}))
+      << "in place of the one before";
   pass(30);
-  EXPECT_EQ(news().size(), 3u);
-  EXPECT_TRUE(std::ranges::count(news(), cspkg::CS_MSGTYPE_VIP_EXPIRE));
+  EXPECT_EQ(news(), (std::vector<std::uint32_t>{cspkg::CS_MSGTYPE_VIP_EXPIRE}));
+  buy(kMonth, 1);
+  EXPECT_TRUE(news().empty()) << "none is true any more";
 }
 
 TEST_F(MembershipTest, VouchersAreForThoseWhoAreNoMembers) {

@@ -3,6 +3,7 @@
 // The first sign-in of a day brings something from the neighbours and a package. They answer gifts and
 // requests with the next day's messages.
 
+#include "app/StaffRules.h"
 #include "base/Day.h"
 #include "features/building/FurnitureSale.h"
 #include "features/messages/codes.schema.h"
@@ -150,6 +151,10 @@ class Messages : public Answers, public Postbox {
     list.push_back(std::move(message));
     if (std::ranges::count_if(list, isSame) > kMostOfAKind) list.erase(std::ranges::find_if(list, isSame));
   }
+  void takeBack(Player& player, std::uint32_t type) override {
+    std::erase_if(listOf(player.of<Inbox>().messages, type),
+                  [type](const CSMessage& each) { return each.msgType == type; });
+  }
   void postNotice(Player& player, std::uint32_t owner) override {
     auto& notices = player.of<Inbox>().messages.frdmsgInfo.message;
     const bool isThere = std::ranges::find(notices, owner, &cspkg::CSNewInfoContext::uin) != notices.end();
@@ -238,12 +243,12 @@ class Messages : public Answers, public Postbox {
                     .itemType = cspkg::CS_MSGITEMTYPE_GIFT_PACKAGE,
                     .itemId = package});
     };
-    constexpr std::uint32_t kWage = 100, kExp = 5, kDaily = 2, kComeback = 3;
+    constexpr std::uint32_t kExp = 5, kDaily = 2, kComeback = 3;
     for (const auto type :
          {cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_SENDPRESENT, cspkg::CS_MSGTYPE_WANTPRESENT}) {
       if (!gifts.empty()) bring(type, gifts[turn % gifts.size()]);
     }
-    bring(cspkg::CS_MSGTYPE_HIRE_DJ + turn % 5, kWage);
+    bring(cspkg::CS_MSGTYPE_HIRE_DJ + turn % 5, StaffRules::kWage);
     bring(cspkg::CS_MSGTYPE_SERVE_GUEST, kExp);
     bringPackage(kDaily);
     if (away >= 7) bringPackage(kComeback);

@@ -42,6 +42,8 @@ struct StaffRules {
   static constexpr std::uint32_t termOf(std::uint32_t id) {
     return isAssistant(id) ? kTerm * contracts(id) : kTerm;
   }
+  /// Paper money that a hired friend gets. Dismissing costs more, so that nobody earns by it.
+  static constexpr std::uint32_t kWage = 100;
   /// Seconds from one tip of the waiter to the next.
   static constexpr std::uint32_t kTipPeriod = 3600;
 };

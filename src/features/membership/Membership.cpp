@@ -52,7 +52,7 @@ void Membership::onBought(std::uint32_t kind, bool wasMember) {
   text += isYear ? "年费VIP，获得年卡大礼包\n请到消息里查收" : "VIP";
   const std::string left = memberTimeLeft();
   GameUtil::showUIOK(left.empty() ? "成功开通VIP" : text + "\n" + left);
-  if (isYear) g_msgGift->sendGetAllMsg();
+  g_msgGift->sendGetAllMsg();
   fire(EventDef::VIP_INFO_UPDATE);
   bought.send();
 }

@@ -10,6 +10,7 @@
 #include "base/Day.h"
 #include "club/GameMap.h"
 #include "features/garden/IGardenHelp.h"
+#include "features/messages/IMsgGift.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/codes.schema.h"
 #include "features/tasks/ITaskList.h"
@@ -83,6 +84,7 @@ bool ItemUse::apply(const cspkg::CSUseItemRsp& used, const std::string& item) {
     user.vipRights = *rights;
     MsgBox::ShowMsgBox("成功使用" + item + "\n" + memberTimeLeft());
     fire(EventDef::VIP_INFO_UPDATE);
+    g_msgGift->sendGetAllMsg();  // without the reminders
     return true;
   } else if (const auto* helps = wire::chosen(effect, &Effect::HelpCount)) {
     g_gardenHelp->addHelps(*helps);

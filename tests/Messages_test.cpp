@@ -10,6 +10,7 @@
 #include "features/messages/SysMessageMgr.h"
 #include "features/messages/UIMessage.h"
 #include "features/messages/codes.schema.h"
+#include "features/staff/hire.schema.h"
 #include "runtime/text/InputField.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Postbox.h"
@@ -63,6 +64,21 @@ class Messages : public testing::Test {
 TEST_F(Messages, NameTheFriendsWhoSentThem) {
   openWindow();
   EXPECT_FALSE(game.sees("[6403200"));
+}
+
+TEST_F(Messages, NameWhoCameAfterTheListOfFriends) {
+  constexpr std::uint32_t kNewcomer = 10002;
+  ASSERT_FALSE(g_friendList->getBuddyInfo(kNewcomer));
+  OtherPlayer newcomer(*game.servers, kNewcomer);
+  ASSERT_TRUE(newcomer.ask(&CSPkgBody::club, &cspkg::CSClubUnion::clubReq, {}, &cspkg::CSClubUnion::clubRes));
+  server().change([](sandbox::World& world) {
+    world.player(kNewcomer).name = "晚来的人";
+    world.player(kNewcomer).character.avatarId = 1;
+  });
+  ASSERT_TRUE(newcomer.ask(&CSPkgBody::hire, &cspkg::CSHireCmd::hireFriendReq,
+                           {.jobType = 0, .Id = wire::UInt64(0, 10001)}, &cspkg::CSHireCmd::hireFriendRsp));
+  openWindow();
+  EXPECT_TRUE(game.sees("你被晚来的人雇佣为DJ!")) << game.texts();
 }
 
 TEST_F(Messages, AreAnsweredOneByOne) {

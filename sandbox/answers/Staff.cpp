@@ -1,8 +1,9 @@
 // The staff: who works at the five posts of a club, for how long, and what they bring it.
 //
 // One worker a post. Friends cost nothing to hire and a sum to dismiss; assistants take contracts from the
-// bag, and are dismissed for nothing. Who has served the time is gone. Six neighbours at most work for other
-// neighbours, each for twelve hours, and then the next one does.
+// bag, and are dismissed for nothing. Who has served the time is gone. Another player who is hired gets a
+// message with a wage. Six neighbours at most work for other neighbours, each for twelve hours, and then the
+// next one does.
 
 #include "sandbox/Staff.h"
 #include "sandbox/Members.h"
@@ -10,11 +11,13 @@
 #include <algorithm>
 
 #include "app/StaffRules.h"
+#include "features/messages/codes.schema.h"
 #include "features/staff/codes.schema.h"
 #include "features/staff/skill.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/Mixing.h"
 #include "sandbox/People.h"
+#include "sandbox/Postbox.h"
 
 namespace velora::sandbox {
 
@@ -196,6 +199,11 @@ StaffAnswers::No StaffAnswers::hireFriend(Player& player, const cspkg::CSHireHir
   if (employmentOf(friendly).by != 0) return cspkg::CS_HIRE_ERROR_FRIEND_HAS_BEEN_HIRED;
   if (player.of<Workers>().has(asked.jobType)) return cspkg::CS_HIRE_ERROR_INVALID_JOB;
   takeOn(player, asked.jobType, friendly, world().now(), asked.name);
+  if (livesHere(uin)) return std::nullopt;
+  world().the<Postbox>().post(friendly, {.opUin = wire::UInt64(0, player.uin),
+                                         .msgType = cspkg::CS_MSGTYPE_HIRE_DJ + asked.jobType,
+                                         .itemType = cspkg::CS_MSGITEMTYPE_ITEM,
+                                         .itemId = StaffRules::kWage});
   return std::nullopt;
 }
 

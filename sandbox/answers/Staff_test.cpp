@@ -4,6 +4,8 @@
 
 #include "app/StaffRules.h"
 #include "features/friends/friends.schema.h"
+#include "features/messages/codes.schema.h"
+#include "features/messages/messages.schema.h"
 #include "features/staff/codes.schema.h"
 #include "features/staff/skill.schema.h"
 #include "features/wine/mixing.schema.h"
@@ -113,6 +115,24 @@ TEST_F(StaffAsked, AFriendWorksTwelveHoursAndCostsOnlyTheDismissal) {
   EXPECT_EQ(find(uin).by, 0u);
   EXPECT_TRUE(club.hire.employmentItems.empty());
   EXPECT_TRUE(hireFriend(StaffRules::Dj, uin));
+}
+
+TEST_F(StaffAsked, AnotherPlayerHearsOfItAndIsPaidLessThanADismissalCosts) {
+  enter(10002);
+  enter(10001);
+  ASSERT_TRUE(hireFriend(StaffRules::Waiter, 10002));
+  const std::uint32_t cost = staff()[0].fireMoney;
+  enter(10002);
+  const auto& news = club.message.messageIn.frdMsg.msgs;
+  const auto wage = std::ranges::find(news, 10001u, [](const auto& each) { return each.opUin.low(); });
+  ASSERT_NE(wage, news.end());
+  EXPECT_EQ(wage->msgType, std::uint32_t{cspkg::CS_MSGTYPE_HIRE_WAITER});
+  EXPECT_LT(wage->itemId, cost) << "two could live on hiring and dismissing";
+  const std::uint32_t before = player(10002).money;
+  EXPECT_EQ(answer(&CSPkgBody::message, &cspkg::CSMessageCmd::getPriseReq,
+                   {.msgType = wage->msgType, .msgId = wage->msgId}, &cspkg::CSMessageCmd::getPriseRsp),
+            0);
+  EXPECT_EQ(player(10002).money, before + wage->itemId);
 }
 
 TEST_F(StaffAsked, ADismissalIsPaidAndSetsFree) {

@@ -125,8 +125,21 @@ void MsgGiftMgr::onGetMsg(const cspkg::CSMessageInfo& info) {
                         .itemId = static_cast<std::uint32_t>(notices_.size())});
   }
   known_ = true;
+  lookForSenders();
   changed();
   if (std::exchange(showGiftUI_, false)) openGiftUI();
+}
+
+void MsgGiftMgr::lookForSenders() {
+  if (g_friendList->getBuddiesInfo().empty()) return;  // the list that comes will have them
+  const auto isNew = [this](const CSMessage& each) {
+    const std::uint32_t uin = MessageTexts::isPackage(each) ? 0 : each.opUin.low();
+    return uin != 0 && !g_friendList->getBuddyInfo(uin) && sought_.insert(uin).second;
+  };
+  const bool anyNew =
+      std::ranges::any_of(std::array{&friends_, &gifts_, &notices_},
+                          [&](const Messages* list) { return std::ranges::any_of(*list, isNew); });
+  if (anyNew) fire(EventDef::UI_REFRESH_FRIENDS);
 }
 
 void MsgGiftMgr::sendGetAllMsg() {

@@ -7,6 +7,7 @@
 // so. One that the server refuses stays as it is. After a lost answer messages and balances are read anew.
 
 #include <map>
+#include <set>
 #include <vector>
 
 #include "app/InterfaceMgr.h"
@@ -121,6 +122,8 @@ class MsgGiftMgr : public IMsgGift {
   void onFetched(const cspkg::CSMessage& message);
   void onAllFetched(const cspkg::CSGetAllRsp& got);
 
+  /// Reads the list of friends anew for who has written since it came, once for each.
+  void lookForSenders();
   /// Whether it still stands as it is.
   bool isThere(const cspkg::CSMessage& message) const;
   void end(const cspkg::CSMessage& message, Outcome outcome);
@@ -129,7 +132,8 @@ class MsgGiftMgr : public IMsgGift {
   void openGiftUI();
 
   Messages friends_, gifts_, packages_, notices_;
-  bool known_ = false;  // the server has told its messages
+  std::set<std::uint32_t> sought_;  // who wrote and was no friend yet
+  bool known_ = false;              // the server has told its messages
   mutable Day day_;
   mutable std::int64_t dayTime_ = 0;  // server time within that day, in ms
   std::int64_t readAt_ = 0;           // server time of the lists

@@ -49,7 +49,9 @@ void UIMsgGift::fill() {
   }
   closingButton("btn_quxiao", [this] { close(); });
   button("btn_yijianchuli", [] { rt::the<MsgGiftMgr>().delMsg(MsgGiftMgr::kAllNotices); });
-  listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { updateNotices(); });
+  for (const auto change : {EventDef::MOBILE_UPDATE_MSGCOUNT, EventDef::BUDDY_INFO_LOADED}) {
+    listen(scope, change, [this] { updateNotices(); });
+  }
   updateNotices();
   setUIState(UI_STATE_GIFT);
 }

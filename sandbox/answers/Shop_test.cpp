@@ -1,6 +1,15 @@
 // What the shop, the bag, the wardrobe and the trader do with what a player owns.
 
 #include "actors/codes.schema.h"
+#include "app/GDef.h"
+#include "club/FurnitureLimits.h"
+#include "features/building/FurnitureLists.h"
+#include "features/building/FurnitureSale.h"
+#include "features/garden/codes.schema.h"
+#include "features/garden/garden.schema.h"
+#include "features/messages/codes.schema.h"
+#include "features/messages/messages.schema.h"
+#include "features/profile/profile.schema.h"
 #include "features/shop/codes.schema.h"
 #include "features/shop/deals.schema.h"
 #include "features/shop/exchange.schema.h"
@@ -8,6 +17,7 @@
 #include "features/shop/using.schema.h"
 #include "sandbox/Answers.h"
 #include "sandbox/AskingTest.h"
+#include "sandbox/Costumes.h"
 
 namespace velora::sandbox {
 namespace {
@@ -190,6 +200,123 @@ TEST_F(Shop, UsesWhatTheRowSaysAndKeepsWhatIsRefused) {
   ASSERT_TRUE(box.addEffect.value.treasures);
   EXPECT_EQ(box.addEffect.value.treasures->id.size(), 1u);
   EXPECT_EQ(see([](Player& player) { return player.inBag(12121); }), 2u);
+}
+
+/// Whatever the shop shows, a new player at the right level can do something with it.
+class ShopWindow : public Shop {
+ protected:
+  static constexpr std::uint32_t kNeighbour = 640320001, kGardener = 66666;
+
+  bool isOfUse(const cspkg::CSResPackage& item) {
+    have([&](Player& player) {
+      player.level = GDef::MAX_LV, player.gold = 1000, player.stamina = 0;
+      player.bag.items.clear();
+      player.addToBag(item.id, 1);
+    });
+    return canBeUsed(item.id) || canBeGiven(item.id) || paysForAName(item.id) || canBePlanted(item.id);
+  }
+  bool canBeUsed(std::uint32_t item) {
+    const auto used = use(item);
+    // More helps are for the gardens of close friends, and new players have none.
+    return used.result == cspkg::CS_USEITEM_RESULT_OK &&
+           !wire::chosen(used.addEffect, &cspkg::CSUseItemEffectUnion::HelpCount);
+  }
+  bool canBeGiven(std::uint32_t item) {
+    return answer(&CSPkgBody::message, &cspkg::CSMessageCmd::newMsgReq,
+                  {.targetUin = {kNeighbour + gifts_++},
+                   .msgType = cspkg::CS_MSGTYPE_SENDPRESENT,
+                   .itemType = cspkg::CS_MSGITEMTYPE_ITEM,
+                   .itemId = item},
+                  &cspkg::CSMessageCmd::newMsgRsp) == 0;
+  }
+  bool paysForAName(std::uint32_t item) {
+    const auto held = [&] { return see([item](Player& player) { return player.inBag(item); }); };
+    const std::uint32_t before = held();
+    for (const char* name : {"一", "二"}) {  // the first is free
+      cspkg::CSPersonalInfoChangeReq asked;
+      asked.info.partyNickName = name;
+      asked.info.birthday = {1990, 1, 1};
+      answer(&CSPkgBody::personalInfo, &cspkg::CSPersonalInfoUnion::changeReq, asked,
+             &cspkg::CSPersonalInfoUnion::changeRsp);
+    }
+    return held() < before;
+  }
+  bool canBePlanted(std::uint32_t item) {
+    constexpr std::uint16_t kEmptyPot = 7;
+    server.change([item](World& world) { world.player(kGardener).addToBag(item, 1); });
+    JVTUtil::instance().setUserInfo(kGardener, accounts.signIn(kGardener));
+    const auto garden = [&](int what) {
+      return answer(&CSPkgBody::garden, &cspkg::CSFrdGardenUnion::doPlantAreaReq,
+                    {.type = static_cast<std::uint8_t>(what), .id = item, .position = kEmptyPot},
+                    &cspkg::CSFrdGardenUnion::doPlantAreaRsp)
+          .has_value();
+    };
+    const bool grows = garden(cspkg::CS_FLOWER_GARDEN_PLANT) && garden(cspkg::CS_FLOWER_GARDEN_DELETE);
+    JVTUtil::instance().setUserInfo(10001, accounts.signIn(10001));
+    return grows;
+  }
+
+  /// The building mode offers it, and some club is large enough for one.
+  static bool canBePlaced(const cspkg::CSResDecoration& piece, const cspkg::CSResourceRsp& tables) {
+    const int type = static_cast<int>(piece.TypeID);
+    const auto* kind = FurnitureKind::of(type, static_cast<int>(piece.SubTypeID));
+    return FurnitureLists::placeOf(type).second >= 0 && piece.requireClubLevel <= GDef::MAX_LV &&
+           (!kind ||
+            std::ranges::any_of(tables.expansion, [kind](const auto& size) { return size.*kind->most > 0; }));
+  }
+
+  /// Every day, or to a party with its theme.
+  bool canBeWorn(const cspkg::CSResAvatar& outfit) {
+    have([&](Player& player) {
+      player.character = {.sex = outfit.sex, .avatarId = 1, .list = {{.avatarId = 1}}};
+      player.addOutfit(outfit.id);
+    });
+    bool suitsAParty = false;
+    server.change([&](World& world) {
+      suitsAParty =
+          outfit.themePartyType != 0 && world.the<Costumes>().has(world.player(10001), outfit.themePartyType);
+    });
+    return wear(outfit.id) || suitsAParty;
+  }
+
+ private:
+  std::uint32_t gifts_ = 0;
+};
+
+TEST_F(ShopWindow, HoldsNothingThatIsOfNoUse) {
+  const auto tables = loadTables();
+  std::set<std::uint32_t> items, furniture;
+  for (const auto& item : tables->resPackage) {
+    if (item.isShowInShop && (item.priceInGold || item.priceInPaperMoney)) items.insert(item.id);
+  }
+  for (const auto& piece : tables->decoration) {
+    if (sale::price(piece) != 0) furniture.insert(piece.ID);
+  }
+  constexpr std::uint32_t kRecommended = 1, kFurniture = 3;
+  for (const auto& slot : tables->shopHome) {
+    if (slot.posType != kRecommended) continue;
+    (slot.itemType == kFurniture ? furniture : items).insert(slot.itemId);
+    if (slot.itemId2 != 0) (slot.itemType2 == kFurniture ? furniture : items).insert(slot.itemId2);
+  }
+  ASSERT_GT(items.size(), 20u);
+  ASSERT_GT(furniture.size(), 50u);
+  for (const std::uint32_t id : items) {
+    const auto item = std::ranges::find(tables->resPackage, id, &cspkg::CSResPackage::id);
+    ASSERT_NE(item, tables->resPackage.end()) << id;
+    EXPECT_TRUE(isOfUse(*item)) << id << " " << item->name;
+  }
+  for (const std::uint32_t id : furniture) {
+    const auto piece = std::ranges::find(tables->decoration, id, &cspkg::CSResDecoration::ID);
+    ASSERT_NE(piece, tables->decoration.end()) << id;
+    EXPECT_TRUE(canBePlaced(*piece, *tables)) << id << " " << piece->Name;
+  }
+  int outfits = 0;
+  for (const auto& outfit : tables->avatar) {
+    if (outfit.isShowInShop != 0) continue;
+    EXPECT_TRUE(canBeWorn(outfit)) << outfit.id << " " << outfit.name;
+    ++outfits;
+  }
+  EXPECT_GT(outfits, 5);
 }
 
 TEST_F(Shop, SellsOutfitsToWhomTheySuit) {

@@ -58,6 +58,7 @@ class GardenInfo : public IGarden, public IGardenHelp {
   /// Counts the comfort of the flowers on show again. The club hears of each change.
   void updateComfort();
 
+  bool hasGarden() const override { return !planting.planting.empty(); }
   void initFirstGarden() override;
   void addHelps(std::uint32_t count) override;
   int getComfortAdd() const override { return comfort_; }

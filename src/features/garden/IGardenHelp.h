@@ -10,6 +10,8 @@ namespace velora {
 
 struct IGardenHelp {
   virtual ~IGardenHelp() = default;
+  /// Whether there is a pot to plant anything in.
+  virtual bool hasGarden() const { return false; }
   /// The player has a close friend for the first time: that unlocks the garden.
   virtual void initFirstGarden() {}
   /// Somebody has used a potion, and may help friends so many more times.

@@ -8,6 +8,7 @@
 #include "club/Pictures.h"
 #include "core/EventCenter.h"
 #include "features/friends/ICloseFriends.h"
+#include "features/garden/IGardenHelp.h"
 #include "features/shop/BuyItemWindow.h"
 #include "features/shop/LookFigure.h"
 #include "features/shop/OutfitTexts.h"
@@ -80,7 +81,8 @@ std::vector<Good> goods(Which which) {
 
 void buy(const Good& good) {
   mui_ToolTip::hideToolTip();
-  const auto* seed = ResManager::row<cspkg::CSResSeed>(static_cast<int>(good.id));
+  const auto* seed = good.furniture ? nullptr : ResManager::row<cspkg::CSResSeed>(static_cast<int>(good.id));
+  if (seed && !g_gardenHelp->hasGarden()) return GameUtil::showUIOK("您还没有亲密花园，种子没有地方种");
   const int needed = seed ? static_cast<int>(seed->dearLevel) : 0;
   const int closest = g_closeFriends->getMaxCloseFriendLevel();
   if (needed > closest) {

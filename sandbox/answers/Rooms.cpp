@@ -1,8 +1,8 @@
 // The private rooms: what they cost, who stays in them, what a heart brings and who wins at dice.
 //
-// Parties come by themselves. One sits down in a room as soon as it is unlocked, and at every sign-in in each
-// free one, for as long as its row in roomGuestAttr tells. Nobody can furnish a room: a save has to bring back
-// what is in it.
+// Parties come by themselves. Whenever a game reads all that its player owns, as it does after unlocking a
+// room, one sits down in each that is free, for as long as its row in roomGuestAttr tells. Nobody can furnish
+// a room: a save has to bring back what is in it.
 
 #include <algorithm>
 
@@ -151,7 +151,7 @@ class Rooms : public Answers {
     if (player.expansion < static_cast<std::uint32_t>(room.expansion))
       return cspkg::CS_ROOM_SYS_ERROR_LOW_EXPANSION_LV;
     if (!player.pay(room.price)) return cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY;
-    seat(player, open(rooms, PrivateRoom::kFirstStyle), [](const auto&) { return true; });
+    open(rooms, PrivateRoom::kFirstStyle);
     if (next == 0) {
       rooms.all.skinList.skinIdList = {PrivateRoom::kFirstStyle};
       rooms.all.lastRefreshTime = world().now();

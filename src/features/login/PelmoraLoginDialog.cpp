@@ -60,6 +60,7 @@ void PelmoraLoginDialog::wireInputs() {
   for (trelis::TextInput* input : {input_uinInput.get(), input_passWordInput.get()}) {
     replaces(input->textField());
   }
+  rt::tabThrough(scope, {&input_uinInput->textField(), &input_passWordInput->textField()});
   trelis::App::stage().on(scope, rt::KeyEvent::Down, [this](rt::KeyEvent& event) {
     const bool enter = event.key == SDLK_RETURN || event.key == SDLK_KP_ENTER;
     if (enter && stage() && group_login->visible() && trelis::App::dialog().shown().empty()) onlogin();

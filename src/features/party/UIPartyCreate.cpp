@@ -125,6 +125,7 @@ void UIPartyCreate::setUpInput() {
   password_->setText("");
   password_->setMostCharacters(kPassword);
   password_->setAllowed("a-z0-9 ");
+  rt::tabThrough(scope, {name_, password_});
 }
 
 // --- how many, and what it costs ---

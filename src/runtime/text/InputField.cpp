@@ -126,9 +126,17 @@ void InputField::paint(Canvas& canvas, const Matrix& matrix, double alpha) const
 void InputField::type(std::string_view text) {
   if (!editable_) return;
   std::string taken;
+  bool gap = false;  // where a break or tab has no place, words stay apart
   for (std::size_t at = 0; at < text.size();) {
     const char32_t c = readCodePoint(text, at);
-    if (c == '\n' ? multiline() : c >= ' ' && allowed_.allows(c)) appendCodePoint(taken, c);
+    if (c == '\n' && multiline()) {
+      taken += '\n';
+    } else if (c == '\n' || c == '\t') {
+      gap = !taken.empty();
+    } else if (c >= ' ' && allowed_.allows(c)) {
+      if (std::exchange(gap, false) && allowed_.allows(' ')) taken += ' ';
+      appendCodePoint(taken, c);
+    }
   }
   if (mostCharacters_ > 0) {
     const std::string_view all = this->text();
@@ -285,6 +293,19 @@ void InputField::tellInputMethod() {
                        static_cast<int>(caret.height * scale)};
   SDL_SetTextInputRect(&place);
   if (!SDL_IsTextInputActive()) SDL_StartTextInput();
+}
+
+void tabThrough(Scope& scope, const std::vector<InputField*>& fields) {
+  for (std::size_t i = 0; i < fields.size(); ++i) {
+    const auto at = [&](std::size_t place) { return fields[place % fields.size()]; };
+    fields[i]->on(scope, KeyEvent::Down,
+                  [next = at(i + 1), last = at(i + fields.size() - 1)](KeyEvent& event) {
+                    if (event.key != SDLK_TAB) return;
+                    InputField* const to = event.shift ? last : next;
+                    to->stage()->setFocus(to);
+                    to->selectAll();
+                  });
+  }
 }
 
 }  // namespace velora::rt

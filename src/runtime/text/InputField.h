@@ -71,4 +71,8 @@ class InputField : public TextField {
   Scope scope_;
 };
 
+/// Tab leads from each of these fields to the next, and Shift+Tab back. What is typed there then takes the place
+/// of what it held.
+void tabThrough(Scope& scope, const std::vector<InputField*>& fields);
+
 }  // namespace velora::rt

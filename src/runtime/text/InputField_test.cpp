@@ -122,7 +122,7 @@ TEST_F(InputFieldTest, TakesOnlyWhatIsAllowedAndFits) {
   const Case cases[] = {
       {"0-9", 0, "", "1a2 3", "123|"},     {"", 4, "酒吧", "abc", "酒吧ab|"},
       {"", 4, "酒吧a", "🍸", "酒吧a|"},  // counts as two
-      {"", 2, "program", "x", "program|"}, {"", 0, "a", "b\r\nc\td", "abcd|"},
+      {"", 2, "program", "x", "program|"}, {"", 0, "a", "b\r\nc\td", "ab c d|"},
       {"a-z", 3, "", "1a2b3c4d", "abc|"},
   };
   for (const Case& c : cases) {
@@ -193,6 +193,36 @@ TEST_F(InputFieldTest, UndoGoesBackByWordsTypedAndForwardAgain) {
   type("n");  // from here on there is nothing to go forward to
   keys({"c+y", "c+z"});
   EXPECT_EQ(state(), "[abxc]");
+}
+
+TEST_F(InputFieldTest, PastedLinesBecomeOneWithoutSticking) {
+  const struct {
+    const char *pasted, *line;
+    const char* allowed = "";
+  } cases[] = {{"first line\r\nsecond\tword", "first line second word"},
+               {"55555\n", "55555"},
+               {"12\n\n34", "1234", "0-9"}};
+  for (const auto& each : cases) {
+    field->setText("");
+    field->setAllowed(each.allowed);
+    setClipboardText(each.pasted);
+    keys({"c+v"});
+    EXPECT_EQ(field->text(), each.line);
+  }
+}
+
+TEST_F(InputFieldTest, TabLeadsToTheNextField) {
+  auto next = make<InputField>();
+  stage->add(next);
+  next->setText("old");
+  tabThrough(scope, {field.get(), next.get()});
+  type("55555");
+  keys({"Tab"});
+  type("secret");
+  EXPECT_EQ(field->text(), "55555");
+  EXPECT_EQ(next->text(), "secret");
+  keys({"s+Tab"});
+  EXPECT_EQ(state(), "[55555]");
 }
 
 TEST_F(InputFieldTest, APasswordIsHiddenAndNeverCopied) {

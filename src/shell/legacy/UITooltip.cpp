@@ -56,7 +56,10 @@ void UITooltip::removeTip() {
 void UITooltip::enter() {
   const auto target = target_.get();
   target->on(stay_, rt::PointerEvent::RollOut, [this] { leave(); });
-  target->on(stay_, rt::PointerEvent::Press, [this] { leave(); });
+  // The target itself takes no taps by that.
+  game().stage().pointer.listen(stay_, [this](const rt::PointerEvent& event) {
+    if (event.type() == rt::PointerEvent::Press.name) leave();
+  });
   game().timers().after(stay_, kWaitShowTime, [this] { show(); });
 }
 

@@ -4,6 +4,8 @@
 
 #include <cassert>
 
+#include "runtime/KeptPicture.h"
+
 namespace velora::rt {
 
 namespace {
@@ -65,6 +67,8 @@ void Runtime::setFrameRate(int framesPerSecond) {
 }
 
 void Runtime::frame() {
+  const Subscription& kept = service<KeptPicture>().until;
+  const bool wasKept = kept.active();
   frameStart.send();
   timers_.run();
   tweens_.step();
@@ -74,6 +78,7 @@ void Runtime::frame() {
   network_.poll();
   sound_.poll();
   native_.poll();
+  if (wasKept || kept) input_.nothingSeen();
   input_.deliver();
   frameEnd.send();
   stage_->tellRender();

@@ -109,7 +109,7 @@ void Drops::add(RoomTile tile, Drop drop) {
   // Nobody means to touch what flies past the finger.
   const auto landed = [&lying, collects] {
     lying.drop.picture->on(lying.scope, rt::PointerEvent::RollOver, collects);
-    rt::Runtime::current().input().lookAgain();
+    rt::Runtime::current().input().lookAgain(*lying.drop.picture);
   };
   rt::Runtime::current().tweens().to(
       lying.scope, picture, kThrow,

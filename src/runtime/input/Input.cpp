@@ -1,5 +1,7 @@
 #include "runtime/input/Input.h"
 
+#include <tuple>
+
 #include "runtime/Glide.h"
 #include "runtime/display/Seen.h"
 #include "runtime/input/LastLook.h"
@@ -59,7 +61,7 @@ Ref<DisplayObject> lastInPlace(const Way& way) {
 
 void Input::queue(Report report) {
   const std::int64_t now = clock_.now();
-  report.time = report.kind == Report::Press ? LastLook::at.value_or(now) : now;
+  report.time = {report.kind == Report::Press ? LastLook::at.value_or(now) : now, now};
   report.control = control_;
   report.shift = shift_;
   report.alt = alt_;
@@ -74,7 +76,7 @@ void Input::queue(Report report) {
 
 void Input::deliver() {
   if (Glide::underWay()) {  // only what is held moves, and nothing overtakes what came before
-    while (held_ && !reports_.empty() && reports_.front().kind == Report::Move) {
+    while (held_ && !second_ && !reports_.empty() && reports_.front().kind == Report::Move) {
       const Report move = std::move(reports_.front());
       reports_.pop_front();
       tell(move);
@@ -119,28 +121,38 @@ Ref<DisplayObject> Input::point(const Report& report) {
   }
 }
 
-void Input::lookAgain() {
-  if (there_ && fingers_.empty()) point({Report::Move, pointer_});
+void Input::lookAgain(const DisplayObject& landed) {
+  if (!there_ || !fingers_.empty()) return;
+  const Report move{Report::Move, pointer_};
+  // It met the mouse on its way.
+  if (landed.holds(hovered_.get().get())) hover(Ref<DisplayObject>(landed.parent()), move);
+  point(move);
 }
 
 void Input::tell(const Report& report) {
   switch (report.kind) {
     case Report::Press:
-      return tellPress(report);
     case Report::Release:
-      return tellRelease(report);
+      telling_ = true;
+      report.kind == Report::Press ? tellPress(report) : tellRelease(report);
+      telling_ = false;
+      return;
     case Report::LetGo:
       if (held_) endPress({Report::Release, pointer_});
       fingers_.clear();
+      second_.reset();
       pinching_ = false;
       return;
     case Report::Move:
       if (const auto finger = fingers_.find(report.finger); finger != fingers_.end()) {
+        const bool isSecond = second_ && second_->press.finger == report.finger;
+        if (second_ && drags(isSecond ? second_->press.at : pressedAt_, report.at)) beginPinch();
         finger->second = report.at;
       } else if (!fingers_.empty() || report.finger != 0) {
         return;  // the mouse, while a finger is down; or a finger that does nothing
       }
       if (pinching_) return pinch();
+      if (second_) return;  // a finger that rests trembles
       if (drags(pressedAt_, report.at)) {
         pressed_ = nullptr;
         tap_.reset();
@@ -176,16 +188,19 @@ void Input::tell(const Report& report) {
 void Input::tellPress(const Report& report) {
   if (fingers_.size() == 2) return;
   fingers_[report.finger] = report.at;
-  if (fingers_.size() == 2) {  // the second finger: what the first one began is no tap
-    pinching_ = true;
-    pinchSpan_ = {};
-    if (held_) endPress({Report::Release, pointer_});
-    hover(nullptr, report);
-    pinch();
-    return;
-  }
-  if (isForAnother(report)) return;
+  if (fingers_.size() == 1) return beginPress(report, lastTap_);
+  if (pinching_) return beginPinch();
+  second_ = Second{report, {.at = report.at, .ended = report.time.latest}};
+  if (isForAnother(report, lastTap_)) return;
+  second_->on.taker = WeakRef<DisplayObject>(takerOf(under(report.at).get()));
+  second_->on.asleep = WeakRef<DisplayObject>(asleep(stage_, report.at));
+}
+
+/// `before` is the tap that it may be the second half of.
+void Input::beginPress(const Report& report, const std::optional<Tap>& before) {
   pressedAt_ = report.at;
+  pressTime_ = report.time;
+  if (isForAnother(report, before)) return;
   held_ = true;
   const Ref<DisplayObject> target = point(report);
   pressed_ = target;
@@ -198,13 +213,15 @@ void Input::tellPress(const Report& report) {
 
 /// Whether a press is the second half of a double click, and somebody else lies there now. A neighbour who was
 /// there before is meant, and so is a button that has woken up.
-bool Input::isForAnother(const Report& press) const {
-  if (!lastTap_ || press.time - lastTap_->ended >= kSecondHalf || drags(lastTap_->at, press.at)) return false;
+bool Input::isForAnother(const Report& press, const std::optional<Tap>& before) const {
+  if (unseen_ && press.time.earliest <= *unseen_) return true;
+  if (!before || press.time.earliest - before->ended >= kSecondHalf || drags(before->at, press.at))
+    return false;
   const auto takerAt = [this](Point at) { return takerOf(under(at).get()); };
-  const Ref<DisplayObject> first = lastTap_->taker.get(), asleep = lastTap_->asleep.get();
+  const Ref<DisplayObject> first = before->taker.get(), asleep = before->asleep.get();
   const DisplayObject* now = takerAt(press.at);
   if (now && (now == first.get() || now == asleep.get())) return false;
-  return !first || takerAt(lastTap_->at) != first.get();
+  return !first || takerAt(before->at) != first.get();
 }
 
 /// Tells of the end of what is held, and returns who lies there.
@@ -223,12 +240,28 @@ void Input::tellRelease(const Report& report) {
     pinching_ = !fingers_.empty();  // the finger left over does nothing until it is lifted too
     return;
   }
+  const auto second = std::exchange(second_, std::nullopt);
+  if (!second) return endTap(report);
+  if (second->press.finger != report.finger) {
+    endTap(report);
+    return beginPress(second->press, second->on);
+  }
+  // The first one rests on, and may still tap when it is lifted.
+  const auto first = std::tuple(held_, pressed_, tap_, pressedAt_, pressTime_);
+  if (held_) endPress({Report::Release, pointer_});
+  beginPress(second->press, second->on);
+  endTap(report);
+  std::tie(held_, pressed_, tap_, pressedAt_, pressTime_) = first;
+  if (held_) point({Report::Move, fingers_.begin()->second});
+}
+
+void Input::endTap(const Report& report) {
   if (held_) {
     pointer_ = report.at;
     const bool drag = drags(pressedAt_, report.at);
     const Ref<DisplayObject> began = drag ? nullptr : pressed_.get();
     lastTap_ = drag ? std::nullopt : tap_;
-    if (lastTap_) lastTap_->ended = report.time;
+    if (lastTap_) lastTap_->ended = report.time.latest;
     const Ref<DisplayObject> on = tapped(began, endPress(report));
     if (on) click(on, report);
   }
@@ -236,11 +269,21 @@ void Input::tellRelease(const Report& report) {
 }
 
 void Input::click(const Ref<DisplayObject>& on, const Report& report) {
-  const bool again = clicked_.get() == on && report.time - clickedAt_ <= kDoubleClick;
+  const bool again = clicked_.get() == on && report.time.latest - clickedAt_ <= kDoubleClick;
   clicked_ = again ? WeakRef<DisplayObject>() : WeakRef<DisplayObject>(on);
-  clickedAt_ = report.time;
+  clickedAt_ = report.time.latest;
   on->send(event(PointerEvent::Click, report));
   if (again) on->send(event(PointerEvent::DoubleClick, report));
+}
+
+/// What the first finger began is no tap then.
+void Input::beginPinch() {
+  second_.reset();
+  pinching_ = true;
+  if (held_) endPress({Report::Release, pointer_});
+  hover(nullptr, {Report::Release, pointer_});
+  pinchSpan_ = {};
+  pinch();
 }
 
 void Input::pinch() {

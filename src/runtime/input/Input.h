@@ -3,8 +3,8 @@
 // Turns what the person does into events of the display tree.
 //
 // The window (or a test) reports presses, moves and keys at any time; they are told to the tree once a frame,
-// in order. A finger is a pointer like the mouse; a second finger ends the press without a click and begins a
-// pinch, further ones do nothing.
+// in order. A finger is a pointer like the mouse. Two fingers pinch as soon as one of them moves, which ends the
+// press without a click; until then each that is lifted has tapped. Further ones do nothing.
 //
 // The second half of a double click is for what took the first, never for what has come to lie there since.
 
@@ -51,9 +51,19 @@ class Input {
 
   /// Where the pointer is.
   Point pointer() const { return pointer_; }
-  /// Something has come to lie there by itself, and wants to know whether the mouse rests on it: it is told as
-  /// if the mouse had moved onto it.
-  void lookAgain();
+  /// This has come to rest by itself, and wants to know whether the mouse lies on it: it is told as if the mouse
+  /// had moved onto it just now.
+  void lookAgain(const DisplayObject& landed);
+
+  /// The window does not show yet what lies on the stage: nothing that was pressed until now is for that.
+  void nothingSeen() { unseen_ = clock_.now(); }
+
+  /// When the press was made that is told of now, or whose click. While a frame takes long nobody looks; then
+  /// it lies somewhere between the two.
+  struct Moment {
+    std::int64_t earliest, latest;
+  };
+  Moment pressTime() const { return telling_ ? pressTime_ : Moment{clock_.now(), clock_.now()}; }
 
  private:
   struct Report {
@@ -64,7 +74,7 @@ class Input {
     int key = 0;
     std::string text;
     bool control = false, shift = false, alt = false;
-    std::int64_t time = 0;
+    Moment time = {};
   };
   /// A tap that somebody took.
   struct Tap {
@@ -76,9 +86,12 @@ class Input {
   void tell(const Report& report);
   void tellPress(const Report& report);
   void tellRelease(const Report& report);
+  void beginPress(const Report& report, const std::optional<Tap>& before);
+  void endTap(const Report& report);
+  void beginPinch();
   Ref<DisplayObject> endPress(const Report& report);
   void click(const Ref<DisplayObject>& on, const Report& report);
-  bool isForAnother(const Report& press) const;
+  bool isForAnother(const Report& press, const std::optional<Tap>& before) const;
   void pinch();
   PointerEvent event(EventType<PointerEvent> type, const Report& report, bool bubbles = true) const;
   void send(const Ref<DisplayObject>& target, EventType<PointerEvent> type, const Report& report);
@@ -96,9 +109,17 @@ class Input {
   bool held_ = false;
   std::map<std::int64_t, Point> fingers_;
   Point pressedAt_;
+  struct Second {
+    Report press;
+    Tap on;  // nobody's, if it was meant for what has gone
+  };
+  std::optional<Second> second_;  // the finger that came second, as long as it may tap or pinch
   Point pinchSpan_;
   bool pinching_ = false;
-  std::optional<Tap> tap_, lastTap_;  // the press that goes on, while it may become a tap; the last one
+  bool telling_ = false;  // of a press or its end
+  Moment pressTime_ = {};
+  std::optional<std::int64_t> unseen_;  // what was pressed until then could not be seen yet
+  std::optional<Tap> tap_, lastTap_;    // the press that goes on, while it may become a tap; the last one
   WeakRef<DisplayObject> pressed_, hovered_, clicked_;
   std::int64_t clickedAt_ = 0;
 };

@@ -4,8 +4,10 @@
 
 #include "base/Log.h"
 #include "runtime/Glide.h"
+#include "runtime/KeptPicture.h"
 #include "runtime/TestRuntime.h"
 #include "runtime/display/Shape.h"
+#include "runtime/input/DoubleClick.h"
 #include "runtime/input/LastLook.h"
 
 namespace velora::rt {
@@ -37,6 +39,7 @@ class InputTest : public testing::Test, protected TestRuntime {
   Input& input = runtime.input();
   Scope scope;
   std::string heard;
+  Ref<Container> opens;  // by the next tap that opens something
 };
 
 TEST_F(InputTest, AClickIsPressAndReleaseOnTheSameObject) {
@@ -233,6 +236,55 @@ TEST_F(InputTest, APressMadeDuringALongFrameIsForWhatCouldBeSeenThen) {
   LastLook::at.reset();
 }
 
+TEST_F(InputTest, ADoubleClickGoesByWhenItsPressesWereMade) {
+  auto a = button("a", {0, 0, 100, 100});
+  runtime.stage().add(a);
+  int calls = 0;
+  a->on(scope, PointerEvent::Click, oncePerDoubleClick([&] { ++calls; }));
+  // Each time but the last: how long nobody looked before a press came to light.
+  const struct {
+    int firstUnseen, pause, secondUnseen, calls;
+  } cases[] = {{0, 200, 0, 1}, {0, 400, 0, 2}, {0, 50, 600, 1}, {500, 200, 0, 1}, {500, 400, 0, 2}};
+  for (const auto& each : cases) {
+    clock.advance(2000);
+    calls = 0;
+    for (const int unseen : {each.firstUnseen, each.secondUnseen}) {
+      LastLook::at = clock.now();
+      clock.advance(unseen);
+      input.press({10, 10});
+      input.release({10, 10});
+      take();
+      clock.advance(each.pause);
+    }
+    EXPECT_EQ(calls, each.calls) << each.firstUnseen << " " << each.pause << " " << each.secondUnseen;
+  }
+  LastLook::at.reset();
+}
+
+TEST_F(InputTest, NothingIsPressedThatTheWindowDoesNotShowYet) {
+  auto a = button("a", {0, 0, 100, 100});
+  Subscription& kept = the<KeptPicture>().until;
+  const auto tap = [&] {
+    input.press({10, 10});
+    input.release({10, 10});
+  };
+  tap();
+  runtime.timers().after(scope, 1, [&] {  // the scene changes just before the press is told
+    runtime.stage().add(a);
+    kept = runtime.timers().after(scope, 500, [] {});
+  });
+  frames(2);
+  EXPECT_EQ(std::exchange(heard, ""), "");
+  while (kept) {
+    tap();
+    frames(1);
+  }
+  EXPECT_EQ(heard, "") << "nor in the frame after which it is drawn";
+  clock.advance(1);
+  tap();
+  EXPECT_THAT(take(), testing::HasSubstr("a:click"));
+}
+
 TEST_F(InputTest, WhatIsPickedUpTakesNoPressAlong) {
   auto floor = button("floor", {0, 0, 400, 400});
   runtime.stage().add(floor);
@@ -260,14 +312,16 @@ TEST_F(InputTest, WhatLandsUnderARestingMouseCanFeelIt) {
   input.release({10, 10}, 5);
   runtime.frame();
   runtime.stage().add(coin);
-  input.lookAgain();
+  input.lookAgain(*coin);
   EXPECT_EQ(heard, "") << "a lifted finger is nowhere";
   coin->remove();
   input.move({10, 10});
   runtime.frame();
   runtime.stage().add(coin);
-  input.lookAgain();
-  EXPECT_EQ(heard, "coin:rollOver coin:over ");
+  input.lookAgain(*coin);
+  EXPECT_EQ(std::exchange(heard, ""), "coin:rollOver coin:over ");
+  input.lookAgain(*coin);
+  EXPECT_EQ(heard, "coin:out coin:rollOut coin:rollOver coin:over ") << "it met the mouse on its way";
 }
 
 TEST_F(InputTest, WhatIsHeldCanBeLetGo) {
@@ -301,6 +355,74 @@ TEST_F(InputTest, ALiftedFingerIsNowhere) {
   EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release a:click a:out a:rollOut ");
 }
 
+TEST_F(InputTest, FingersThatOverlapTapEachForItself) {
+  auto a = button("a", {0, 0, 100, 100}), b = button("b", {200, 0, 100, 100}),
+       box = button("box", {0, 0, 400, 400});
+  a->on(scope, PointerEvent::Click, [&] { heard += "[a]"; });
+  b->on(scope, PointerEvent::Click, [&] { heard += "[b]"; });
+  box->on(scope, PointerEvent::Click, [&] { heard += "[box]"; });
+  const Point onA{50, 50}, onB{250, 50};
+  const auto down = [&](Point at, int finger) { return [=, this] { input.press(at, finger); }; };
+  const auto move = [&](Point at, int finger) { return [=, this] { input.move(at, finger); }; };
+  const auto up = [&](Point at, int finger) { return [=, this] { input.release(at, finger); }; };
+  const struct {
+    const char* what;
+    std::vector<std::function<void()>> steps;
+    const char* taps;
+  } cases[] = {
+      {"in turn",
+       {down(onA, 1), down(onB, 2), up(onA, 1), down(onA, 3), up(onB, 2), down(onB, 4), up(onA, 3),
+        up(onB, 4)},
+       "[a][b][a][b]"},
+      {"one rests",
+       {down(onA, 1), down(onB, 2), up(onB, 2), down(onB, 3), up(onB, 3), up(onA, 1)},
+       "[b][b][a]"},
+      {"they tremble",
+       {down(onA, 1), down(onB, 2), move({55, 50}, 1), move({250, 60}, 2), up({55, 50}, 1), up({250, 60}, 2)},
+       "[a][b]"},
+      {"one drags before the other taps",
+       {down(onA, 1), move({50, 90}, 1), down(onB, 2), up(onB, 2), move({50, 95}, 1), up({50, 95}, 1)},
+       "[b]"},
+      {"one drags after the other has tapped",
+       {down(onA, 1), down(onB, 2), up(onB, 2), move({50, 90}, 1), up({50, 90}, 1)},
+       "[b]"},
+      {"they pinch", {down(onA, 1), down(onB, 2), move({280, 50}, 2), up({280, 50}, 2), up(onA, 1)}, ""},
+      {"a third one",
+       {down(onA, 1), down(onB, 2), down({350, 350}, 3), up({350, 350}, 3), up(onA, 1), up(onB, 2)},
+       "[a][b]"},
+      {"what the first tap opens over the second",
+       {down(onA, 1), down(onB, 2), [&] { opens = box; }, up(onA, 1), up(onB, 2)},
+       "[a]"},
+  };
+  a->on(scope, PointerEvent::Click, [&] {
+    if (const auto opened = std::exchange(opens, nullptr)) runtime.stage().add(opened);
+  });
+  for (const bool atOnce : {false, true}) {
+    for (const auto& each : cases) {
+      clock.advance(1000);
+      runtime.stage().removeChildren();
+      runtime.stage().add(a);
+      runtime.stage().add(b);
+      take();
+      for (const auto& step : each.steps) {
+        step();
+        if (!atOnce) frames(1);
+      }
+      frames(1);
+      std::string taps;
+      for (std::size_t at = 0; (at = heard.find('[', at)) != std::string::npos; ++at)
+        taps += heard.substr(at, heard.find(']', at) - at + 1);
+      EXPECT_EQ(taps, each.taps) << each.what;
+      const auto rolls = [&](const std::string& type) {
+        int times = 0;
+        for (std::size_t at = 0; (at = heard.find(type, at)) != std::string::npos; ++at) ++times;
+        return times;
+      };
+      EXPECT_EQ(rolls(":rollOver"), rolls(":rollOut")) << each.what << ": nobody stays marked";
+    }
+  }
+}
+
 TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
   auto a = button("a", {0, 0, 400, 400});
   runtime.stage().add(a);
@@ -311,14 +433,14 @@ TEST_F(InputTest, ASecondFingerPinchesAndEndsThePressWithoutAClick) {
   });
   input.press({100, 100}, 1);
   input.press({200, 100}, 2);
-  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! a:release a:out a:rollOut ") << "nobody stays marked";
+  EXPECT_EQ(take(), "a:rollOver! a:over! a:press! ") << "they may still tap";
   input.press({0, 0}, 0);  // a third one does nothing
   input.move({90, 300}, 0);
   input.release({90, 300}, 0);
   input.move({300, 100}, 2);
   input.release({300, 100}, 2);
   input.release({100, 100}, 1);
-  EXPECT_EQ(take(), "");
+  EXPECT_EQ(take(), "a:release a:out a:rollOut ") << "nobody stays marked";
   ASSERT_EQ(factors.size(), 1u);
   EXPECT_DOUBLE_EQ(factors[0], 2);
   input.setModifiers(true, false, false);

@@ -194,6 +194,26 @@ TEST_F(Building, AFloorThatGoesBackLeavesTheOneFromBefore) {
   expectAgreement();
 }
 
+TEST_F(Building, ADoubleClickPutsUpOneWallOfTheStorage) {
+  constexpr int kBlueWall = 24003;
+  change([](sandbox::Player& player) {
+    for (const int wall : {kBrickWall, kBlueWall}) player.addToStorage(static_cast<std::uint32_t>(wall), 1);
+  });
+  game.restart();
+  ASSERT_TRUE(game.enterClub("10001"));
+  ASSERT_TRUE(enter());
+  ASSERT_TRUE(game.tap("itemOff2"));
+  game.settle();
+  for (const int wall : {kBrickWall, kBlueWall}) {
+    const auto* card = game.control("item" + std::to_string(wall) + "/pic_card");
+    ASSERT_TRUE(card);
+    const rt::Point at = card->boundsIn(game.runtime->stage()).centre();
+    for (int half = 0; half < 2; ++half) game.tapAt(at);
+    game.settle();
+    EXPECT_EQ(InterfaceMgr::g_map->getWallID(), wall);
+  }
+}
+
 TEST_F(Building, WhatEndsMeanwhileGoesBackAndTheRestIsSaved) {
   constexpr int kTable = 23021;
   game.servers->game.change([](sandbox::World& world) {

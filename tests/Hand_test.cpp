@@ -15,8 +15,9 @@ namespace velora {
 namespace {
 
 // On a stage of 800 × 480.
-constexpr rt::Point kMenu{755, 435}, kDrinks{133, 434}, kFurnish{235, 434}, kShop{643, 434}, kClose{750, 26};
-constexpr rt::Point kJuice{100, 120}, kCola{285, 120}, kTower{338, 381};
+constexpr rt::Point kMenu{755, 435}, kDrinks{133, 434}, kFurnish{235, 434}, kShop{643, 434}, kMusic{38, 441},
+    kClose{750, 26};
+constexpr rt::Point kJuice{100, 120}, kCola{285, 120}, kTower{338, 381}, kFirstCup{60, 437};
 
 class Hand : public testing::Test, protected Playing {
  protected:
@@ -49,6 +50,9 @@ TEST_F(Hand, OpensByADoubleClickWhatItMeansAndTakesNothingThere) {
   enter("55555");
   twice(kMenu);
   EXPECT_TRUE(sees("酒水")) << "the menu stays open";
+  twice(kMusic);
+  EXPECT_TRUE(control("part_music/btn_close")) << "so does what steers the music";
+  twice(kMenu);
 
   twice(kShop);
   ASSERT_TRUE(sees("香槟塔"));
@@ -80,6 +84,8 @@ TEST_F(Hand, MixesEachDrinkItTapsAndThrowsNoneOut) {
   twice(kDrinks);
   EXPECT_TRUE(sees("调酒队列"));
   EXPECT_EQ(mixing(), 2);
+  twice(kFirstCup);
+  EXPECT_EQ(mixing(), 1) << "the one that moved up stays";
 }
 
 TEST_F(Hand, PicksMoneyUpByAnyTouchAndMovesTheClub) {
@@ -110,8 +116,13 @@ TEST_F(Hand, PicksMoneyUpByAnyTouchAndMovesTheClub) {
 
   runtime->input().move({at.x + 30, at.y});
   pass(100);
-  fall();
-  EXPECT_EQ(drops.count(), 0u) << "it fell under a resting mouse";
+  for (int i = 0; i < 3; ++i) {
+    Drop drop = dropBundle(1000, {});
+    drop.staysUntilTouched = true;
+    drops.add(tile, std::move(drop));
+  }
+  pass(700);
+  EXPECT_EQ(drops.count(), 0u) << "they fell under a resting mouse";
 }
 
 }  // namespace

@@ -200,7 +200,7 @@ void BuildingHudBottomController::take(const FurnitureLists::Stack& stack) {
   }
   const auto pay = [&stack] { return user().useStorageFrn(stack.id, stack.endUseTime); };
   if (FurnitureRow::isPartOfRoom(*row)) {
-    changeExFrn(*row, pay);
+    if (!tap_.isSecond()) changeExFrn(*row, pay);  // the next one has moved up
   } else if (map().checkFurnitureMax(static_cast<int>(row->SubTypeID), static_cast<int>(row->TypeID), true) &&
              pay()) {
     rt::the<BuildingEditor>().add(*row, SelectedBuildingProperty::TYPE_STORAGE_FURNITURE, stack.endUseTime);

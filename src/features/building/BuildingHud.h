@@ -9,6 +9,7 @@
 #include "features/building/BuildingHudUI.h"
 #include "features/building/BuildingItem.h"
 #include "features/building/SelectedBuildingProperty.h"
+#include "runtime/input/DoubleClick.h"
 
 namespace velora {
 
@@ -54,6 +55,7 @@ class BuildingHudBottomController {
   Ref<rt::DisplayObject> length_;         // as long as the list
   std::size_t entries_ = 0;
   bool stale_ = false;
+  rt::DoubleClick tap_;
   Scope scope_;
 };
 

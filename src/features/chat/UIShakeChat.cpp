@@ -162,8 +162,9 @@ void UIShakeChat::setUpButtons() {
   });
   const auto end = button("btn_guanbi", [this] { dleOneChatUser(partner()->uin); });
   const auto befriend =
-      button("btn_jiaweihaoyou", [this] { rt::the<ChatSvrMgr>().addRelation(partner()->uin); });
-  const auto invites = button("btn_yaoqinglaipaidui", [this] { invite(); });
+      button("btn_jiaweihaoyou",
+             rt::oncePerDoubleClick([this] { rt::the<ChatSvrMgr>().addRelation(partner()->uin); }));
+  const auto invites = button("btn_yaoqinglaipaidui", rt::oncePerDoubleClick([this] { invite(); }));
   invites->setVisible(InterfaceMgr::g_partyState->isInParty());
   rt::the<PartyVisit>().left.listen(scope, [invites = invites.get()] { invites->setVisible(false); });
   needPartner_ = {clear, end, befriend, invites};

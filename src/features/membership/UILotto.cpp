@@ -9,6 +9,7 @@
 #include "features/membership/LotteryRules.h"
 #include "features/profile/IScreenPrinter.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/GameScreen.h"
 #include "shell/GameUtil.h"
 #include "shell/legacy/UINumber.h"
@@ -62,8 +63,9 @@ class UILotto : public IUIModule {
       }
     });
     closingButton("btn_quxiao", [this] { close(); });
-    button("btn_vipzaichouyici",
-           [this] { canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！"); });
+    button("btn_vipzaichouyici", rt::oncePerDoubleClick([this] {
+             canAgain_ ? draw() : GameUtil::showUIOK("请等待本次抽奖完成哦！");
+           }));
     button("btn_queding", [this] {
       constexpr double kAboveButtons = 375;
       const rt::Point corner = getRes()->toStage({}), end = getRes()->toStage({0, kAboveButtons});

@@ -10,6 +10,7 @@
 #include "features/party/PartyTreats.h"
 #include "features/profile/IPlayerCards.h"
 #include "runtime/display/Picture.h"
+#include "runtime/input/DoubleClick.h"
 #include "shell/GameScreen.h"
 #include "shell/HudButton.h"
 #include "shell/legacy/Medals.h"
@@ -38,9 +39,8 @@ void UIPartyTop1::show(Ref<rt::DisplayObject> skin) {
   button("btn_qunmoluanwu", [] {
     HudButton::press("club_fangzhudiban/btn_qunmoluanwu");
   })->setVisible(room().themePartyID != 0);
-  button("btn_zan", [] {
-    PartyTreats::sendGreat();
-  })->add(Ref<rt::DisplayObject>(&text("label_zan")));  // it lies on the button
+  button("btn_zan", rt::oncePerDoubleClick([] { PartyTreats::sendGreat(); }))
+      ->add(Ref<rt::DisplayObject>(&text("label_zan")));  // it lies on the button
 
   const std::pair<const char*, const char*> tips[] = {{"btn_zan", "觉得这个派对真不错？给主人赞一个吧"},
                                                       {"label_fanghao", "房间号码"},

@@ -4,6 +4,7 @@
 #include "features/wine/MixingGlassUpgrade.h"
 #include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/DoubleClick.h"
 #include "runtime/text/Markup.h"
 #include "shell/EzDialogController.h"
 #include "shell/GameUtil.h"
@@ -50,10 +51,11 @@ WineMixingIconsController::WineMixingIconsController(trelis::Box& places) {
     places_.push_back(place);
     place->on(scope_, rt::PointerEvent::Press,
               [this](rt::PointerEvent&) { pressedAt_ = rt::Runtime::current().clock().now(); });
-    place->on(scope_, rt::PointerEvent::Click, [this, i](rt::PointerEvent&) {
-      const bool held = rt::Runtime::current().clock().now() - pressedAt_ >= kHold;
-      if (!held && InterfaceMgr::g_task->getNewbieTaskID() == 0) wine().cancelMixing(i);
-    });
+    // The next drink moves up into the place.
+    place->on(scope_, rt::PointerEvent::Click, rt::oncePerDoubleClick([this, i] {
+                const bool held = rt::Runtime::current().clock().now() - pressedAt_ >= kHold;
+                if (!held && InterfaceMgr::g_task->getNewbieTaskID() == 0) wine().cancelMixing(i);
+              }));
     place->button_addmixer->setClickHandler(expandMixingGlass);
   }
 }

@@ -31,9 +31,7 @@ void Folder::search(const rt::Container& in) {
         button->setToggle(true);
       }
       if (tag == "btn_open" || tag == "btn_close" || tag == "btn_openandclose" || tag == "btn_toggle") {
-        button->setClickHandler([this] {
-          if (!tap_.isSecond()) toggleState();
-        });
+        button->setClickHandler([this] { toggleState(); });
       }
     }
     if (child.as<Box>() && !child.as<Folder>()) search(*component);

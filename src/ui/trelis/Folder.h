@@ -20,7 +20,10 @@ class Folder : public AdaptBox, public IItem {
   bool state_open() const { return open_; }
   /// Parts move only where that can be seen.
   void setStateOpen(bool open);
-  void toggleState() { setStateOpen(!open_); }
+  /// For a tap; a double click is one.
+  void toggleState() {
+    if (!tap_.isSecond()) setStateOpen(!open_);
+  }
   void updateState();
   void setOpenGroupPosition(double x);
   bool _hasMsg = false;

@@ -6,6 +6,7 @@
 #include "features/wine/WineMixingIconsController.h"
 #include "features/wine/codes.schema.h"
 #include "runtime/Runtime.h"
+#include "runtime/input/DoubleClick.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameUtil.h"
 
@@ -39,9 +40,9 @@ void UIItemWineMixing::initView() {
     view().add(picture);
   }
   ordered_->setAlpha(0.5);
-  cancel_ = button("btn_quxiaoxiao", [this] {
-    if (InterfaceMgr::g_task->getNewbieTaskID() == 0) wine().cancelMixing(place_);
-  });
+  cancel_ = button("btn_quxiaoxiao", rt::oncePerDoubleClick([this] {
+                     if (InterfaceMgr::g_task->getNewbieTaskID() == 0) wine().cancelMixing(place_);
+                   }));
   expand_ = button("btn_kuozhanjiuchao", WineMixingIconsController::expandMixingGlass);
   cancel_->setVisible(false);
   on(scope, rt::PointerEvent::RollOver, [this] {

@@ -2,6 +2,7 @@
 
 #include "club/ClubTest.h"
 #include "club/SignTap.h"
+#include "runtime/KeptPicture.h"
 #include "runtime/display/Shape.h"
 
 namespace velora {
@@ -9,6 +10,7 @@ namespace {
 
 class ControllerTest : public ClubTest {
  protected:
+  ControllerTest() { rt::the<rt::KeptPicture>().until.end(); }  // the club can be seen
   void drag(rt::Point from, rt::Point to) {
     runtime.input().press(from);
     runtime.input().move(to);

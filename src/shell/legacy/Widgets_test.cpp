@@ -231,5 +231,26 @@ TEST_F(WidgetsTest, AHoverTipComesAndGoes) {
   EXPECT_EQ(shown(), 0);
 }
 
+TEST_F(WidgetsTest, QuickTapsOnWhatHasATipAllCount) {
+  addSkins(zk::areaClip("part", 50, 50) + "," + zk::areaClip("wnd_tips3", 10, 10));
+  const auto part = skin("part");
+  auto row = make<rt::Container>();
+  runtime.stage().add(row);
+  row->add(part);
+  int taps = 0;
+  row->on(scope, rt::PointerEvent::Click, [&] { ++taps; });
+  UITooltip tip;
+  tip.msg = "还需要3个";
+  tip.addTip(part);
+  const int before = runtime.stage().count();
+  runtime.input().move({10, 10});
+  pass(300);
+  EXPECT_EQ(runtime.stage().count(), before + 1);
+  for (int i = 0; i < 3; ++i) tap({10, 10});
+  EXPECT_EQ(taps, 3);
+  pass(700);
+  EXPECT_EQ(runtime.stage().count(), before) << "a press takes it away";
+}
+
 }  // namespace
 }  // namespace velora

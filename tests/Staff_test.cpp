@@ -2,6 +2,9 @@
 // in the world, whatever becomes of the answers.
 
 #include "sandbox/Staff.h"
+
+#include <SDL_keycode.h>
+
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "club/Controller.h"
@@ -138,6 +141,26 @@ TEST_F(StaffPlayed, FriendsAreHiredAndDismissedInTheWindow) {
   EXPECT_EQ(user().clubComfort, before);
   EXPECT_FALSE(g_friendList->getBuddyInfo(640320020)->isHired());
   EXPECT_EQ(here(), world());
+}
+
+TEST_F(StaffPlayed, EscapeLeadsFromTheCandidatesToThePosts) {
+  enter(88888);
+  openWindow();
+  const auto escape = [&] {
+    game.runtime->input().keyDown(SDLK_ESCAPE);
+    game.runtime->input().keyUp(SDLK_ESCAPE);
+    game.settle();
+  };
+  for (const char* way : {"item4/button_guyong", "button_chakanhaoyou"}) {
+    ASSERT_TRUE(game.tap(way));
+    game.settle();
+    ASSERT_TRUE(game.sees("等级99")) << way;
+    escape();
+    EXPECT_FALSE(game.sees("等级99")) << way;
+  }
+  EXPECT_TRUE(game.sees("查看好友"));
+  escape();
+  EXPECT_FALSE(game.sees("查看好友"));
 }
 
 TEST_F(StaffPlayed, AssistantsTakeContractsAndGold) {

@@ -238,6 +238,10 @@ TEST_F(TrelisTest, AWindowIsSeenWhenItHasItsPicturesButNotTooLate) {
   EXPECT_TRUE(seen);
   EXPECT_EQ(window->alpha(), 1);
   EXPECT_EQ(below->stage(), nullptr);
+  auto above = make<TestWindow>();
+  above->show();
+  above->close();
+  EXPECT_EQ(window->alpha(), 1) << "nothing else could be seen meanwhile";
 }
 
 TEST_F(TrelisTest, ATipWaitsAndStaysOnTheStage) {

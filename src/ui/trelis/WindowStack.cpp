@@ -106,6 +106,7 @@ void windowStackProxy::take(const Ref<NitekoWindow>& window) {
   const Ref<NitekoWindow> below = windows_.back();
   windows_.pop_back();
   put(below, false);
+  reveal();  // nothing else could be seen while it waits
 }
 
 /// The window on display comes whole: until it has its pictures, the one before can still be seen.

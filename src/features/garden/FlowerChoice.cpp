@@ -24,6 +24,7 @@ void FlowerChoice::open(bool seeds, std::vector<Kind> kinds, Take take) {
   if (dialog->kinds_.size() <= kInRow) {
     dialog->panel->setHeight(dialog->panel->height() - kRow);
     dialog->list->setHeight(dialog->list->height() - kRow);
+    dialog->pager->setY(dialog->pager->y() - kRow);
     dialog->button_close->setY(dialog->button_close->y() - kRow);
   }
   dialog->label_title->setText(seeds ? "种哪一种？" : "摆放哪一种？");
@@ -44,11 +45,17 @@ void FlowerChoice::open(bool seeds, std::vector<Kind> kinds, Take take) {
           take(id);
         });
       });
+  dialog->showPage();
   dialog->show();
 }
 
 void FlowerChoice::onCompCreated() {
   button_close->setClickHandler([this] { close(); });
+  list->on(scope, rt::Event::Change, [this] { showPage(); });
+}
+
+void FlowerChoice::showPage() {
+  pager->updatePage(list->curPageIndex(), list->totalPage());
 }
 
 }  // namespace velora

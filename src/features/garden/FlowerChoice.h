@@ -19,6 +19,7 @@ class FlowerChoice : public FlowerChoiceUI {
 
  private:
   void onCompCreated() override;
+  void showPage();
 
   bool seeds_ = true;
   std::vector<Kind> kinds_;

@@ -22,6 +22,7 @@ void GiftRecvTip::showInfo(const cspkg::CSGetAllRsp& got) {
   }
   fit(static_cast<int>(rewards.size()));
   trelis::showRows<RewardTileUI>(*list, std::move(rewards), showReward);
+  showPage();
   hasHelped_ = got.help != 0;
   tellRest();
   show();
@@ -33,7 +34,12 @@ void GiftRecvTip::fit(int rewards) {
   list->setVisible(rows > 0);
   list->setX(kLeft + std::max(kAcross - rewards, 0) * kWay / 2);
   list->setHeight(std::max(rows * kDown - kGap, 1));
+  pager->setHeight(list->height());
   label_neirong->setY(kTop + rows * kDown);
+}
+
+void GiftRecvTip::showPage() {
+  pager->updatePage(list->curPageIndex(), list->totalPage());
 }
 
 /// What has to be answered one by one is known once all messages have been read anew.
@@ -54,6 +60,7 @@ void GiftRecvTip::tellRest() {
 
 void GiftRecvTip::onCompCreated() {
   btn_close->setClickHandler([this] { close(); });
+  list->on(scope, rt::Event::Change, [this] { showPage(); });
   listen(scope, EventDef::MOBILE_UPDATE_MSGCOUNT, [this] { tellRest(); });
 }
 

@@ -15,6 +15,7 @@ class GiftRecvTip : public GiftRecvTipUI {
   void onCompCreated() override;
   /// For as many rewards, up to two rows of them.
   void fit(int rewards);
+  void showPage();
   void tellRest();
 
   bool hasHelped_ = false;

@@ -258,6 +258,7 @@ TEST_F(Profile, GetsThePortraitThatThePreviewShows) {
   press(SDLK_RETURN);
   press(SDLK_RETURN);
   ASSERT_TRUE(game.until([&] { return !game.control<CropEditor>("CropEditor"); }));
+  EXPECT_TRUE(game.until([&] { return game.sees("照片已存入相册"); }));
   game.settle();
   EXPECT_TRUE(game.sees("还没写完")) << "the album's news leave what is being written";
 

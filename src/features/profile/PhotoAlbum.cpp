@@ -10,7 +10,7 @@
 #include "features/profile/codes.schema.h"
 #include "runtime/text/Markup.h"
 #include "shell/GameScreen.h"
-#include "shell/GameUtil.h"
+#include "shell/MsgBox.h"
 #include "wire/codes.schema.h"
 
 namespace velora {
@@ -108,6 +108,7 @@ void PhotoAlbum::sendSaveReq(const std::string& url, const Editor& editor) {
 void PhotoAlbum::onAdded(const Editor& editor) {
   tellChange();
   if (const auto open = editor.get()) open->close();
+  MsgBox::ShowMsgBox("照片已存入相册");
   fireTaskEvent(TaskFinishEvent::UPLOAD_PIC);
 }
 

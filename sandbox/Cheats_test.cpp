@@ -1,8 +1,5 @@
 // Players who ask for what no game would ask for.
 
-#include <signal.h>
-#include <sys/resource.h>
-
 #include "app/GDef.h"
 #include "app/gm.schema.h"
 #include "features/dice/dice.schema.h"
@@ -13,6 +10,7 @@
 #include "features/turntable/turntable.schema.h"
 #include "features/vampires/spies.schema.h"
 #include "features/wine/mixing.schema.h"
+#include "runtime/files/FullDisk.h"
 #include "sandbox/Chance.h"
 #include "sandbox/Guard.h"
 #include "sandbox/PartiesTest.h"
@@ -198,13 +196,10 @@ TEST_F(Cheats, CanComeAgainWhenTheirEndCouldNotBeWritten) {
   one->say(&CSTcpPkgBody::dice, &CSDiceCmd::challengeReq, {.beChallengedUin = kMidway, .wineType = 2});
   other->say(&CSTcpPkgBody::dice, &CSDiceCmd::acceptOrDenyChallengeReq,
              {.acceptOrDeny = 1, .challengerUin = kRich, .wineType = 2});
-  signal(SIGXFSZ, SIG_IGN);
-  rlimit usual{};
-  getrlimit(RLIMIT_FSIZE, &usual);
-  const rlimit full{.rlim_cur = 0, .rlim_max = usual.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-  other->hangUp();
-  setrlimit(RLIMIT_FSIZE, &usual);
+  {
+    const rt::FullDisk full;
+    other->hangUp();
+  }
   EXPECT_NE(whereIs(kMidway), 0u);
   other = guest(kMidway);
   EXPECT_TRUE(enter(*other));

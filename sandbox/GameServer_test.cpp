@@ -1,9 +1,7 @@
 // Requests as the game sends them, and what they leave in the world's file.
 
-#include <signal.h>
-#include <sys/resource.h>
-
 #include "features/login/character.schema.h"
+#include "runtime/files/FullDisk.h"
 #include "sandbox/AskingTest.h"
 
 namespace velora::sandbox {
@@ -45,13 +43,10 @@ TEST_F(Requests, ChangeTheFileOnlyWhenTheyAreAccepted) {
 }
 
 TEST_F(Requests, FailWhenTheDiskIsFull) {
-  signal(SIGXFSZ, SIG_IGN);
-  rlimit usual{};
-  getrlimit(RLIMIT_FSIZE, &usual);
-  const rlimit full{.rlim_cur = 0, .rlim_max = usual.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
-  EXPECT_EQ(choose(1), ServerReply::End::Failed);
-  setrlimit(RLIMIT_FSIZE, &usual);
+  {
+    const rt::FullDisk full;
+    EXPECT_EQ(choose(1), ServerReply::End::Failed);
+  }
   choose(1);
   EXPECT_TRUE(created);
 }

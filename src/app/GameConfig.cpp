@@ -88,7 +88,7 @@ GameConfig::GameConfig() {
 }
 
 GameConfig::~GameConfig() {
-  if (save_) save();
+  if (damagedFile_.empty() && config != kept_) save();
 }
 
 void GameConfig::syncSetting() {
@@ -112,7 +112,10 @@ void GameConfig::save() {
   each(config, [&](const char* name, const auto& value) {
     if (!file.contains(name) || before[name] != value) file[name] = value;
   });
-  files.write(scope_, rt::Place::Player, kFile, rt::bytesOf(file.dump(2) + "\n"));
+  files.write(scope_, rt::Place::Player, kFile, rt::bytesOf(file.dump(2) + "\n"),
+              [this, before = kept_](bool written) {
+                if (!written) kept_ = before;
+              });
   kept_ = config;
 }
 

@@ -9,6 +9,7 @@
 #include "app/GDef.h"
 #include "app/NetworkChecker.h"
 #include "app/Platform.h"
+#include "runtime/files/FullDisk.h"
 
 namespace velora {
 namespace {
@@ -48,6 +49,50 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
     last.syncSetting();
   }
   EXPECT_TRUE(GameConfig().config.musicOn) << "the game ended right after the change";
+}
+
+TEST_F(GameConfigTest, WhatCouldNotBeWrittenIsWrittenWithTheNextChange) {
+  const auto folder = runtime.files().path(rt::Place::Player, "");
+  GameConfig settings;
+  settings.config.musicOn = false;
+  std::ofstream(folder.parent_path()) << "in the way of the folder";
+  settings.syncSetting();
+  pass(2000);
+  runtime.files().finish();
+  pass(100);
+  std::filesystem::remove(folder.parent_path());
+  settings.config.animationOn = true;
+  settings.syncSetting();
+  pass(2000);
+  EXPECT_EQ(GameConfig().config, (ConfigDataFile{.animationOn = true, .musicOn = false}));
+}
+
+TEST_F(GameConfigTest, WhatCouldNotBeWrittenIsWrittenLater) {
+  put(rt::Place::Player, R"({"animationOn": false, "musicOn": true})");
+  for (const bool anotherFollows : {true, false}) {
+    ConfigDataFile chosen;
+    {
+      GameConfig settings;
+      {
+        const rt::FullDisk full;
+        settings.config.musicOn = !settings.config.musicOn;
+        settings.syncSetting();
+        pass(2000);
+        runtime.files().finish();
+      }
+      pass(100);
+      EXPECT_NE(GameConfig().config, settings.config) << "the disk was full";
+      if (anotherFollows) {
+        settings.config.animationOn = true;
+        settings.syncSetting();
+        pass(2000);
+        EXPECT_EQ(GameConfig().config, settings.config);
+      }
+      chosen = settings.config;
+    }
+    runtime.files().finish();
+    EXPECT_EQ(GameConfig().config, chosen) << "at the game's end at the latest";
+  }
 }
 
 TEST_F(GameConfigTest, WhatCannotBeReadIsLeftToItsDefault) {

@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "app/GameConfig.h"
 #include "app/GameUser.h"
 #include "app/InterfaceMgr.h"
 #include "app/MusicLogic.h"
@@ -103,6 +104,20 @@ INSTANTIATE_TEST_SUITE_P(All, LoginRefusals,
                                          Refusal{"90005", "网络错误"}, Refusal{"90006", "操作失败"},
                                          Refusal{"90007", "操作失败"}, Refusal{"a b", "用户名错误"}),
                          [](const auto& each) { return "Case" + std::to_string(each.index); });
+
+TEST(SignIn, NamesAGameServerThatIsNoAddress) {
+  Playing game([](Playing& game) {
+    const auto folder = rt::Folders::below(game.folder.path()).player;
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder / GameConfig::kFile) << R"({"gameServer": "game.example/data"})";
+  });
+  ASSERT_TRUE(game.until([&] { return game.control("btn_skipupdate"); }));
+  game.pass(1000);
+  ASSERT_TRUE(game.tap("btn_skipupdate"));
+  game.signIn("10001");
+  EXPECT_TRUE(game.until([&] { return game.sees("“gameServer”不是网址"); }));
+  EXPECT_TRUE(game.until([&] { return game.control("btn_login"); }, 120)) << "the inputs come back";
+}
 
 TEST(SignIn, TakesTheCodeOfAPicture) {
   Playing game;

@@ -12,6 +12,7 @@
 #include "core/MobileLoaderManager.h"
 #include "core/NetClient.h"
 #include "features/login/PictureCode.h"
+#include "runtime/net/WebAddress.h"
 #include "ui/trelis/DialogLayer.h"
 
 namespace velora {
@@ -146,6 +147,9 @@ void PelmoraLoginDialog::onlogin() {
   outPut(remember ? "使用用户密码登录" : "不记住密码并登录");
   outPut("连接中.");
   showInputs(false);
+  if (const auto [name, address] = gameServer(); !rt::webAddress(address)) {
+    return loginFailed("设置里的“" + name + "”不是网址，它要以http://或https://开头");
+  }
   dots_.end();
   dots_ = timers().every(
       attempt_, 200, [this] { text_output->appendText("."); }, 99);
@@ -205,20 +209,21 @@ void PelmoraLoginDialog::doLogin(std::uint32_t uin, const std::string& key) {
   } else {
     inf_.deleteUserInfo(account_);
   }
-  const auto& config = InterfaceMgr::g_config->config;
-  std::string server = Servers::current().game;
-  if (config.debugMode) {
-    constexpr int kTest = 1, kLive = 2;
-    const int choice = radio_serverSelect->selectedIndex();
-    const std::string& chosen = choice == kTest   ? config.testServer
-                                : choice == kLive ? config.gameServer
-                                                  : config.developmentServer;
-    if (!chosen.empty()) server = chosen;
-  }
-  NetClient::instance().setServerIP(server);
+  NetClient::instance().setServerIP(gameServer().address);
   close();
   showInputs(true);
   InterfaceMgr::g_client->sendGetTableInfo();
+}
+
+PelmoraLoginDialog::GameServer PelmoraLoginDialog::gameServer() const {
+  const auto& config = InterfaceMgr::g_config->config;
+  const GameServer live{"gameServer", Servers::current().game};
+  constexpr int kTest = 1, kLive = 2;
+  const int choice = config.debugMode ? radio_serverSelect->selectedIndex() : kLive;
+  if (choice == kLive) return live;
+  const GameServer chosen = choice == kTest ? GameServer{"testServer", config.testServer}
+                                            : GameServer{"developmentServer", config.developmentServer};
+  return chosen.address.empty() ? live : chosen;
 }
 
 void PelmoraLoginDialog::showInputs(bool inputs) {

@@ -34,6 +34,11 @@ class PelmoraLoginDialog : public PelmoraLoginDialogUI, public IActionListener {
   void askPictureCode(const rt::Bytes& picture);
   void loginFailed(const std::string& message);
   void doLogin(std::uint32_t uin, const std::string& key);
+  /// The one to play on: what the settings call it, and where it is.
+  struct GameServer {
+    std::string name, address;
+  };
+  GameServer gameServer() const;
   void showInputs(bool inputs);
   void outPut(const std::string& line);
   void showTip(trelis::Box& tip);

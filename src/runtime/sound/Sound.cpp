@@ -15,43 +15,60 @@ namespace velora::rt {
 
 Sound::~Sound() {
   stop();
-  if (!opened_) return;
-  Mix_CloseAudio();
-  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  if (opened_) close();
 }
 
-/// Opens the device with the first sound. Without one, SDL's dummy driver still lets the files be read.
-bool Sound::open() {
-  if (opened_) return true;
+/// Opens the player's device, or for a moment that of a certain driver.
+bool Sound::open(const char* driver) {
+  closing_ = {};                                  // waits for its end
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // as for the window, which may come later or never
-  const auto start = [] {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 4096) == 0) return true;
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return false;
-  };
-  if (!start()) {
-    trace("no sound device: ", SDL_GetError());
-    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-    if (!start()) return false;
-  }
-  heard_ = SDL_GetCurrentAudioDriver() != std::string_view("dummy");
-  return opened_ = true;
+  driver ? SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE)
+         : SDL_ResetHint(SDL_HINT_AUDIODRIVER);
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+  const int samples = driver ? 64 : 4096;  // two such buffers pass before it has closed
+  if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, samples) == 0) return true;
+  close();
+  return false;
 }
 
-Subscription Sound::play(Scope& scope, const std::filesystem::path& file, std::int64_t from,
-                         std::function<void()> onEnd) {
-  stop();
-  if (!open()) return {};
+/// The end of a driver may take a tenth of a second, for which the game does not wait.
+void Sound::close() {
+  Mix_CloseAudio();
+  closing_ = std::jthread([] { SDL_QuitSubSystem(SDL_INIT_AUDIO); });
+}
+
+/// Reads a file, for which a device has to be open.
+bool Sound::load(const std::filesystem::path& file) {
   // What is inside counts, not what the file is called.
   SDL_RWops* source = SDL_RWFromFile(file.c_str(), "rb");
   music_ = source ? Mix_LoadMUSType_RW(source, MUS_NONE, 1) : nullptr;
   const double seconds = music_ ? Mix_MusicDuration(music_) : -1;
   length_ = static_cast<std::int64_t>(std::llround(seconds * 1000));
+  return seconds >= 0;
+}
+
+/// With SDL's dummy, as long as there is no device: how long a file is, is all that it takes to play it unheard.
+bool Sound::measure(const std::filesystem::path& file) {
+  if (!open("dummy")) return false;
+  const bool good = load(file);
+  release();
+  close();
+  return good;
+}
+
+Subscription Sound::play(Scope& scope, const std::filesystem::path& file, std::int64_t from,
+                         std::function<void()> onEnd) {
+  stop();
+  bool good = opened_ || measure(file);
+  if (good && !opened_) {
+    opened_ = open();
+    if (!opened_) trace("no sound device: ", SDL_GetError());
+    heard_ = opened_ && SDL_GetCurrentAudioDriver() != std::string_view("dummy");
+  }
+  if (opened_) good = load(file);
   position_ = std::clamp<std::int64_t>(from, 0, std::max<std::int64_t>(length_, 0));
-  const bool good =
-      seconds >= 0 && (!heard_ || position_ == length_ ||
-                       Mix_FadeInMusicPos(music_, 1, 0, static_cast<double>(position_) / 1000) == 0);
+  if (good && heard_ && position_ != length_)
+    good = Mix_FadeInMusicPos(music_, 1, 0, static_cast<double>(position_) / 1000) == 0;
   if (!good) {
     trace("can't play ", file.string(), ": ", Mix_GetError());
     release();
@@ -82,14 +99,14 @@ void Sound::pause() {
 }
 
 void Sound::resume() {
-  if (!music_ || !paused_) return;
+  if (!subscription_.active() || !paused_) return;
   since_ = clock_.now();
   paused_ = false;
   if (heard_) Mix_ResumeMusic();
 }
 
 std::int64_t Sound::position() const {
-  if (!music_) return 0;
+  if (!subscription_.active()) return 0;
   return paused_ ? position_ : std::min(position_ + clock_.now() - since_, length_);
 }
 

@@ -3,11 +3,12 @@
 // Plays music from MP3, OGG and WAV files, one at a time.
 //
 // Position and end follow the game's clock. On a machine without a sound device everything runs the same,
-// only unheard; so it does with SDL's "dummy" driver, which tests use.
+// only unheard, and each piece looks for one anew; so it does with SDL's "dummy" driver, which tests use.
 
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <thread>
 
 #include "base/Scope.h"
 #include "runtime/time/Clock.h"
@@ -33,7 +34,7 @@ class Sound {
   void pause();
   void resume();
   /// Something sounds and isn't paused.
-  bool playing() const { return music_ && !paused_; }
+  bool playing() const { return subscription_.active() && !paused_; }
   /// Milliseconds since the beginning of the file; 0 when there is none.
   std::int64_t position() const;
 
@@ -44,14 +45,18 @@ class Sound {
   void poll();
 
  private:
-  bool open();
+  bool open(const char* driver = nullptr);
+  void close();
+  bool load(const std::filesystem::path& file);
+  bool measure(const std::filesystem::path& file);
   void release();
 
   const Clock& clock_;
-  bool opened_ = false;
-  bool heard_ = false;  // there is a device
+  bool opened_ = false;  // the player's device, which stays open
+  bool heard_ = false;   // it is no dummy
+  std::jthread closing_;
   double volume_ = 1;
-  _Mix_Music* music_ = nullptr;
+  _Mix_Music* music_ = nullptr;  // none while there is no device
   Subscription subscription_;
   std::function<void()> onEnd_;
   bool paused_ = false;

@@ -27,6 +27,14 @@ struct SoundTest : testing::Test {
     std::ofstream(path, std::ios::binary) << silentTrack(milliseconds);
     return path;
   }
+  /// A device for SDL, which writes into a file what it hears, as fast as it is asked to.
+  std::filesystem::path device(const char* name) const {
+    const std::filesystem::path file = folder.path() / name;
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    setenv("SDL_DISKAUDIODELAY", "10", 1);  // ms for each buffer, or a slow machine hears seconds of silence
+    return file;
+  }
   std::function<void()> count() {
     return [this] { ++ends; };
   }
@@ -79,10 +87,25 @@ TEST_F(SoundTest, OnlyAPlayedEndIsTold) {
   EXPECT_EQ(ends, 0);
 }
 
+TEST_F(SoundTest, ADeviceThatComesLaterIsHeardWithTheNextPiece) {
+  const std::filesystem::path heard = device("later/heard");
+  Sound sound(clock);
+  for (int piece = 1; piece <= 2; ++piece) {
+    ASSERT_TRUE(sound.play(scope, silence(200), 0, count()).active());
+    clock.advance(200);
+    sound.poll();
+    EXPECT_EQ(ends, piece) << "it goes by the clock";
+  }
+  std::filesystem::create_directory(heard.parent_path());
+  sound.play(scope, silence(20'000), 0, count());
+  EXPECT_TRUE(std::filesystem::exists(heard));
+  clock.advance(20'000);
+  sound.poll();
+  EXPECT_EQ(ends, 2) << "the device decides";
+}
+
 TEST_F(SoundTest, ADeviceDecidesWhenTheEndIsReached) {
-  setenv("SDL_AUDIODRIVER", "disk", 1);  // a device for SDL, which takes sound as fast as asked
-  setenv("SDL_DISKAUDIOFILE", (folder.path() / "heard").c_str(), 1);
-  setenv("SDL_DISKAUDIODELAY", "10", 1);  // ms for each buffer, or a slow machine hears seconds of silence
+  const std::filesystem::path recording = device("heard");
   Sound sound(clock);
   ASSERT_TRUE(sound.play(scope, silence(3000), 1000, count()).active());
   clock.advance(10'000);
@@ -95,7 +118,7 @@ TEST_F(SoundTest, ADeviceDecidesWhenTheEndIsReached) {
   }
   EXPECT_EQ(ends, 1);
   // Two seconds of two 16-bit channels at 44100 Hz, and no more than some buffers around them.
-  const auto heard = static_cast<double>(std::filesystem::file_size(folder.path() / "heard"));
+  const auto heard = static_cast<double>(std::filesystem::file_size(recording));
   EXPECT_NEAR(heard / (44100 * 4), 2, 1);
 }
 

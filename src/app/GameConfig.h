@@ -50,8 +50,8 @@ class GameConfig {
   /// The file that is there and cannot be read; empty when all is well.
   const std::string& damagedFile() const { return damagedFile_; }
 
-  /// Puts the settings into effect, and saves them a little later. What could not be written, as on a full disk, is
-  /// written with the next change, at the game's end at the latest.
+  /// Puts the settings into effect, and saves them a little later. What could not be written, as on a full
+  /// disk, is written with the next change, at the game's end at the latest.
   void syncSetting();
   /// The servers that the settings name; none without a game server.
   std::optional<Servers> servers() const;

@@ -47,7 +47,7 @@ bool Sound::load(const std::filesystem::path& file) {
   return seconds >= 0;
 }
 
-/// With SDL's dummy, as long as there is no device: how long a file is, is all that it takes to play it unheard.
+/// Finds out by SDL's dummy how long a file is, which is all that it takes to play it unheard.
 bool Sound::measure(const std::filesystem::path& file) {
   if (!open("dummy")) return false;
   const bool good = load(file);

@@ -20,7 +20,6 @@ Sound::~Sound() {
 
 /// Opens the player's device, or for a moment that of a certain driver.
 bool Sound::open(const char* driver) {
-  closing_ = {};                                  // waits for its end
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // as for the window, which may come later or never
   driver ? SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE)
          : SDL_ResetHint(SDL_HINT_AUDIODRIVER);
@@ -31,10 +30,9 @@ bool Sound::open(const char* driver) {
   return false;
 }
 
-/// The end of a driver may take a tenth of a second, for which the game does not wait.
 void Sound::close() {
   Mix_CloseAudio();
-  closing_ = std::jthread([] { SDL_QuitSubSystem(SDL_INIT_AUDIO); });
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 /// Reads a file, for which a device has to be open.

@@ -8,7 +8,6 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
-#include <thread>
 
 #include "base/Scope.h"
 #include "runtime/time/Clock.h"
@@ -54,7 +53,6 @@ class Sound {
   const Clock& clock_;
   bool opened_ = false;  // the player's device, which stays open
   bool heard_ = false;   // it is no dummy
-  std::jthread closing_;
   double volume_ = 1;
   _Mix_Music* music_ = nullptr;  // none while there is no device
   Subscription subscription_;

@@ -5,6 +5,7 @@
 
 #include <SDL_keycode.h>
 
+#include "actors/FrnService.h"
 #include "app/EventDef.h"
 #include "app/GameUser.h"
 #include "club/Controller.h"
@@ -263,13 +264,18 @@ TEST_F(StaffPlayed, TheWaiterMakesRoomForFurniture) {
                 [](const auto& each) { return each.template as<Actor>()->getActorName() == "中级助手"; }))
         ->getPos();
   };
-  for (const RoomTile tile : {HireActor::kWaiter, RoomTile{4, 1}, RoomTile{4, 0}}) {
+  for (const RoomTile tile : {HireActor::kWaiter, RoomTile{4, 0}, RoomTile{4, 1}}) {
     EXPECT_EQ(waiter(), tile);
     ASSERT_TRUE(map().addFurniture(kStool, tile, 0));
   }
   const auto front = map().findFurniture(kStool);
   map().removeFurniture(front);
   EXPECT_EQ(waiter(), front->getPos());
+  constexpr int kBar = 22001;
+  map().removeAllFurniture();
+  ASSERT_TRUE(map().addFurniture(kBar, {4, 1}, 0));
+  EXPECT_TRUE(isPlaceToStand({5, 0}));
+  EXPECT_FALSE(isPlaceToStand(waiter())) << "guests drink there";
 }
 
 TEST_F(StaffPlayed, AHireWhoseAnswerIsLostCountsAsTheWorldHasIt) {

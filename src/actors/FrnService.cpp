@@ -45,6 +45,13 @@ std::unique_ptr<IFrnService> makeFrnService(Furniture& piece) {
   }
 }
 
+bool isPlaceToStand(RoomTile tile) {
+  return std::ranges::any_of(map().getFurnitureList(), [tile](const Ref<Furniture>& piece) {
+    return piece->getTypeID() != Furniture::FRN_TYPE_SEAT &&
+           std::ranges::count(piece->service().getServiceEnterPoint(), toMap(tile)) > 0;
+  });
+}
+
 // --- any piece ---
 
 std::vector<Ref<MapActor>> FrnService::getServiceActor() {

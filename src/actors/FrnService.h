@@ -24,6 +24,9 @@ inline bool bookPlace(const Furniture& piece, const Ref<MapActor>& guest, RoomTi
   return piece.service().serviceActor(guest, wayEnd.x - piece.getPos().x, wayEnd.y - piece.getPos().y);
 }
 
+/// Whether guests stand on a tile while some piece serves them: to drink, or to dance.
+bool isPlaceToStand(RoomTile tile);
+
 class FrnService : public IFrnService {
  public:
   explicit FrnService(Furniture& piece) : piece_(piece) {}

@@ -1,6 +1,7 @@
 #include "features/guests/GuestStates.h"
 
 #include "actors/EmotionIcon.h"
+#include "actors/FrnService.h"
 #include "app/GameUser.h"
 #include "club/GameMap.h"
 #include "core/Containers.h"
@@ -121,19 +122,14 @@ void ActorState_GotoDrink::drunk() {
   rt::Runtime::current().timers().after(scope_, trades ? kTrading : kPause, leave);
 }
 
-/// Whether a guest may stop there for a moment: nobody stands there or is going to, or drinks there.
+/// Whether a guest may stop there for a moment: nobody stands there or is going to, or is served there.
 bool ActorState_BeforeLeave::isFree(RoomTile tile) const {
   GameMap& map = *InterfaceMgr::g_map;
   const auto isAt = [&](const Ref<MapActor>& person) {
     const auto& other = static_cast<const Actor&>(*person);
     return &other != actor_ && (other.isWalking() ? other.getWalkPath().back() : other.getPos()) == tile;
   };
-  const auto serves = [&](const Ref<Furniture>& piece) {
-    return piece->getTypeID() == Furniture::FRN_TYPE_COUNTER &&
-           std::ranges::count(piece->service().getServiceEnterPoint(), toMap(tile)) > 0;
-  };
-  return std::ranges::none_of(map.getActorList(), isAt) &&
-         std::ranges::none_of(map.getFurnitureList(), serves);
+  return std::ranges::none_of(map.getActorList(), isAt) && !isPlaceToStand(tile);
 }
 
 void ActorState_BeforeLeave::startState(const std::any&) {

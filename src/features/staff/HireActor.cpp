@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "actors/FrnService.h"
 #include "app/EventDef.h"
 #include "app/TimeUtil.h"
 #include "club/GameMap.h"
@@ -18,16 +19,19 @@ namespace velora {
 
 namespace {
 
-/// The waiter's own tile, or the one that is seen nearest to it, that no furniture stands on and no door needs.
+/// The waiter's own tile, or the nearest free one. Where guests are served, or where she would hide the guard, she
+/// stands only if there is no other.
 RoomTile placeOfWaiter() {
+  constexpr double kUnwanted = 100;  // farther than any club reaches
   const FurnitureRow::Row body{.IsBlock = Node::BLOCK_FURNITURE};
-  const MapPoint wanted = GameMap::tileToScreen(toMap(HireActor::kWaiter));
-  RoomTile nearest = HireActor::kWaiter;
+  const RoomTile own = HireActor::kWaiter;
+  RoomTile nearest = own;
   double least = std::numeric_limits<double>::infinity();
   for (const RoomTile tile : tilesOf({map().sizeX() - 1, map().sizeY() - 1}, map().getCurSize())) {
     if (map().getNode(tile)->walkable != Node::BLOCK_NONE || !mayCoverTile(map(), body, tile)) continue;
-    const MapPoint at = GameMap::tileToScreen(toMap(tile));
-    const double distance = std::hypot(at.x - wanted.x, at.y - wanted.y);
+    const bool isLeft = tile.x - tile.y < own.x - own.y;  // as it is seen
+    const double distance =
+        std::hypot(tile.x - own.x, tile.y - own.y) + (isLeft || isPlaceToStand(tile) ? kUnwanted : 0);
     if (distance >= least) continue;
     nearest = tile;
     least = distance;

@@ -19,6 +19,18 @@ bool clubRuns() {
   return InterfaceMgr::g_controller->state() == IController::NORMAL;
 }
 
+/// Feels the pointer only where the piece is seen: those beside it may have areas, too.
+class PieceArea : public rt::Container {
+ public:
+  explicit PieceArea(const Furniture& piece) : piece_(piece) {}
+  rt::DisplayObject* hitInside(rt::Point local, rt::Point stage, Cover& cover) override {
+    return piece_.covers(stage, true) ? Container::hitInside(local, stage, cover) : nullptr;
+  }
+
+ private:
+  const Furniture& piece_;
+};
+
 }  // namespace
 
 BusinessIcons::BusinessIcons(Furniture& piece) : piece_(piece) {
@@ -64,7 +76,7 @@ void BusinessIcons::watchPointer(bool watch) {
   if (!watch) return piece_.delWrapper(area_);
   if (!piece_.IsResLoaded()) return;  // it is as large as the piece
   if (!area_) {
-    area_ = make<rt::Container>();
+    area_ = make<PieceArea>(piece_);
     area_->on(scope_, rt::PointerEvent::RollOver, [this] {
       if (!GameMap::isOwnClub() || !clubRuns()) return;
       show(kTimeLeft);

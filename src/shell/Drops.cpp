@@ -83,7 +83,7 @@ Drops::Drops() {
 }
 
 void Drops::add(RoomTile tile, Drop drop) {
-  if (!drop.picture) return drop.collected();
+  if (!drop.picture || InterfaceMgr::g_controller->isBuilding()) return drop.collected();
   const int number = ++last_;
   auto& lying = *lying_.emplace(number, std::make_unique<Lying>()).first->second;
   lying.drop = std::move(drop);

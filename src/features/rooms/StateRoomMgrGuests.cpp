@@ -219,7 +219,7 @@ void StateRoomMgr::sendDiceBegin(int room) {
       {cspkg::CS_ROOM_SYS_ERROR_GUEST_ID_NOT_EXIST, "无法开始骰子比赛\n错误的客人id"},
       {cspkg::CS_ROOM_SYS_ERROR_NO_GUEST, "无法开始骰子比赛\n包房里没有客人"},
       {cspkg::CS_ROOM_SYS_ERROR_NOT_ENOUGH_MONEY, "钞票不够\n无法开始骰子比赛"}};
-  if (!getRoomInfo(room)) return;
+  if (!getRoomInfo(room) || !InterfaceMgr::g_buddy->isAtHome()) return;  // or on the way to a friend
   act(scope_, &CSPkgBody::roomSys, &CSRoomSystemUnion::beginDiceReq,
       {.roomId = static_cast<std::uint32_t>(room + 1)}, &CSRoomSystemUnion::beginDiceRsp,
       {.busy = &dice_,

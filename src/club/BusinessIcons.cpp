@@ -24,7 +24,8 @@ class PieceArea : public rt::Container {
  public:
   explicit PieceArea(const Furniture& piece) : piece_(piece) {}
   rt::DisplayObject* hitInside(rt::Point local, rt::Point stage, Cover& cover) override {
-    return piece_.covers(stage, true) ? Container::hitInside(local, stage, cover) : nullptr;
+    const bool isSeen = InterfaceMgr::g_map->getHitFurniture(stage).get() == &piece_;
+    return isSeen ? Container::hitInside(local, stage, cover) : nullptr;
   }
 
  private:

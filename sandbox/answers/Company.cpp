@@ -189,7 +189,7 @@ class CompanyAnswers : public Answers, public Company {
   static std::size_t fewest(const Room& room) { return room.info().themePartyID != 0 ? kForGames : kFewest; }
   /// Into a player's locked party, or one for two, comes only who is asked.
   static bool mayCome(Room& room) {
-    const bool isLocked = !room.info().password.empty() && !isOneOfThem(room.owner());
+    const bool isLocked = !room.info().password.empty() && !isCompany(room, room.owner());
     if (isLocked || room.info().maxMemberCount <= 2) return false;
     const std::size_t here = them(room).size(), places = room.info().maxMemberCount;
     const std::size_t most =

@@ -175,13 +175,14 @@ class MembershipAnswers : public Answers, public Members {
     for (const auto& each : kReminders) world().the<Postbox>().takeBack(player, each.message);
   }
 
-  /// A message counts days, so it comes only on the day of which it is true, and in place of the one before.
+  /// A message counts days, so it is there only on the day of which it is true.
   void remind(Player& player, std::int64_t until, std::uint32_t now) {
     const std::int64_t daysLeft = std::max<std::int64_t>(until - now + kDay - 1, 0) / kDay;
     for (const auto& each : kReminders) {
       const std::int64_t due = until - each.days * kDay;
-      if (player.seen < due && due <= now && daysLeft == each.days) {
-        forgetReminders(player);
+      if (daysLeft != each.days) {
+        world().the<Postbox>().takeBack(player, each.message);
+      } else if (player.seen < due && due <= now) {
         world().the<Postbox>().post(player, {.msgType = each.message});
       }
     }

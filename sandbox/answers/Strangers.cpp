@@ -131,6 +131,7 @@ class StrangerAnswers : public Answers, public Strangers {
 
   /// Who gives a party stays there, and nobody leaves a full one.
   Chats::Way join(Player& who, std::uint32_t id) const {
+    if (rooms().lines().has(who.uin)) return Chats::Way::Refused;  // somebody plays this one
     const std::uint32_t where = rooms().whereIs(who.uin);
     if (where == id) return Chats::Way::Entered;
     const bool mayLeave = where == 0 || (rooms().partyOf(who.uin) == 0 && !rooms().see(where)->isFull());

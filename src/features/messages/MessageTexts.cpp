@@ -30,7 +30,7 @@ struct Sender {
 };
 Sender senderOf(const CSMessage& message) {
   const auto friendly = g_friendList->getBuddyInfo(message.opUin.low());
-  if (!friendly || !friendly->hasDetail()) return {"[" + std::to_string(message.opUin.low()) + "]", ""};
+  if (!friendly) return {"[" + std::to_string(message.opUin.low()) + "]", ""};
   return {shortName(friendly->name()), ":"};
 }
 

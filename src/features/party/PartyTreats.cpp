@@ -121,6 +121,8 @@ PartyTreats::PartyTreats() {
   };
   seen(&CSBroadcastEventUnion::drinkEvent, [this](const auto& event) { onBoardDrink(event); });
   seen(&CSBroadcastEventUnion::danceEvent, [this](const auto& event) { onBoardDance(event); });
+  // Whose partner has left stops before the lights are over.
+  seen(&CSBroadcastEventUnion::moveEvent, [this](const auto& event) { darken(event.uin.low()); });
   seen(&CSBroadcastEventUnion::praiseEvent, [this](const auto& event) { setGreat(event); });
   seen(&CSBroadcastEventUnion::charmEvent, [](const auto& event) {
     const auto& players = scene().players();
@@ -143,6 +145,9 @@ PartyTreats::PartyTreats() {
     onDrinkActive(paid);
   });
   told(&CSPlayerUnion::drinkpassiveRsp, [](const auto& treat) { onDrinkPassive(treat); });
+  told(&CSPlayerUnion::danceStopRsp, [this](const auto& answer) {
+    if (answer.value == 0) darken(user().userid);
+  });
   told(&CSPlayerUnion::buyWineSellerRsp, [](const auto& share) { user().setMoney(share.totalMoney); });
   told(&CSPlayerUnion::danceInviteeForwardRsp,
        [this](const auto& asked) { onDanceInvite(asked.fromUin.low()); });
@@ -181,6 +186,7 @@ PartyTreats::PartyTreats() {
 void PartyTreats::clear() {
   asks_.clear();
   asked_.clear();
+  lights_.clear();
   effects_.reset();
   fullUntil_ = 0;
   charmMostMale_ = charmMostFemale_ = {};
@@ -326,10 +332,18 @@ void PartyTreats::onDanceInvite(std::uint32_t from) {
       });
 }
 
+void PartyTreats::darken(std::uint32_t dancer) {
+  if (const auto lights = lights_.extract(dancer)) lights.mapped()->stop();
+}
+
 void PartyTreats::onBoardDance(const rtppkg::CSPlayerDanceEvent& dance) {
   g_partyManager->setHotValue(dance.hotDegree, dance.totalHotDegree);
   const Ref<Actor> from = scene().find(dance.fromUin.low()), to = scene().find(dance.toUin.low());
-  for (const auto& who : {from, to}) play("res/effect/eff_030004", who, PartyScene::kDanceTime);
+  for (const auto& who : {from, to}) {
+    if (!who) continue;
+    lights_[who->getUinKX()] =
+        playOver(Ref<rt::Container>(who->getWrapper()), "res/effect/eff_030004", PartyScene::kDanceTime);
+  }
   if (isOwn(dance.fromUin) || isOwn(dance.toUin)) {  // and does nothing else, whatever was asked
     asks_.clear();
     asked_.clear();

@@ -70,10 +70,13 @@ class PartyTreats {
     std::shared_ptr<GeneralEffect> effect;
   };
   void mark(Marker& marker, std::uint32_t uin);
+  /// Takes the lights of a dance off somebody.
+  void darken(std::uint32_t dancer);
 
   GeneralEffectMgr effects_;
   std::int64_t fullUntil_ = 0;  // ms, while something covers the whole stage
   Marker charmMostMale_, charmMostFemale_;
+  std::map<std::uint32_t, std::shared_ptr<GeneralEffect>> lights_;  // of those who dance
   std::map<std::uint32_t, Scope> asked_;  // whose answer to an invitation the player waits for
   std::map<std::uint32_t, Scope> asks_;   // who waits for the player's
   Scope scope_;

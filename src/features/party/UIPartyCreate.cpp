@@ -136,7 +136,7 @@ void UIPartyCreate::setUpMembers() {
   const std::uint32_t places = memberRights().maxMemberCount;
   if (places > 0) most_ = static_cast<int>(places);
   showMedal(control("group_vip"), places > 0 ? static_cast<std::uint32_t>(memberLevel()) : 0);
-  text("label_neirong").setText("人数上限为" + std::to_string(most_) + "人");
+  text("label_neirong").setText("人数上限\n为" + std::to_string(most_) + "人");
 
   const auto* cost = ResManager::row<cspkg::CSResUpgrade>(user().clubLevel);
   price_ = cost ? cost->partyCost : 0;

@@ -62,6 +62,9 @@ void MusicLogic::startCycle() {
   played_.clear();
   toPlay_.assign(list_.begin(), list_.end());
   std::shuffle(toPlay_.begin(), toPlay_.end(), rt::Runtime::current().random());
+  if (current_ && toPlay_.size() > 1 && toPlay_.front().Url() == current_->Url()) {
+    std::swap(toPlay_.front(), toPlay_.back());  // no track twice in a row
+  }
   fetchFirst();
 }
 

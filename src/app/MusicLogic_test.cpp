@@ -105,6 +105,15 @@ TEST_F(MusicTest, PlaysEveryTrackOfACycle) {
   EXPECT_TRUE(runtime.sound().playing());
 }
 
+TEST_F(MusicTest, NeverPlaysOneTrackTwiceInARow) {
+  publish({"a", "b", "c"});
+  ASSERT_TRUE(begin());
+  for (int i = 0; i < 30; ++i) {
+    const std::string before = current();
+    EXPECT_NE(next(), before) << i;
+  }
+}
+
 TEST_F(MusicTest, PassesOverWhatCannotBeHad) {
   publish({"a", "b", "c", "d"}, {"a", "c"});
   server.answers["/music/d.mp3"] = rt::WebServer::ok("no music");

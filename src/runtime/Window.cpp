@@ -78,10 +78,7 @@ void Window::run() {
         wait = std::min<std::int64_t>(wait, 10);
         runtime_.http().wait(0);
       }
-      if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) {
-        LastLook::at = clock.now();
-        take(event);
-      }
+      if (SDL_WaitEventTimeout(&event, static_cast<int>(wait))) take(event);
       continue;
     }
     const std::int64_t length = runtime_.frameLength();

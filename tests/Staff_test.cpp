@@ -264,7 +264,8 @@ TEST_F(StaffPlayed, TheWaiterMakesRoomForFurniture) {
                 [](const auto& each) { return each.template as<Actor>()->getActorName() == "中级助手"; }))
         ->getPos();
   };
-  for (const RoomTile tile : {HireActor::kWaiter, RoomTile{4, 0}, RoomTile{4, 1}}) {
+  map().removeAllFurniture();
+  for (const RoomTile tile : {HireActor::kWaiter, RoomTile{4, 0}, RoomTile{5, 0}}) {
     EXPECT_EQ(waiter(), tile);
     ASSERT_TRUE(map().addFurniture(kStool, tile, 0));
   }

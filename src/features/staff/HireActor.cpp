@@ -19,8 +19,8 @@ namespace velora {
 
 namespace {
 
-/// The waiter's own tile, or the nearest free one. Where guests are served, or where she would hide the guard, she
-/// stands only if there is no other.
+/// The waiter's own tile, or the nearest free one. Where guests are served, or where she or her name would hide
+/// the guard, she stands only if there is no other.
 RoomTile placeOfWaiter() {
   constexpr double kUnwanted = 100;  // farther than any club reaches
   const FurnitureRow::Row body{.IsBlock = Node::BLOCK_FURNITURE};
@@ -29,9 +29,9 @@ RoomTile placeOfWaiter() {
   double least = std::numeric_limits<double>::infinity();
   for (const RoomTile tile : tilesOf({map().sizeX() - 1, map().sizeY() - 1}, map().getCurSize())) {
     if (map().getNode(tile)->walkable != Node::BLOCK_NONE || !mayCoverTile(map(), body, tile)) continue;
-    const bool isLeft = tile.x - tile.y < own.x - own.y;  // as it is seen
+    const bool isNearGuard = tile != own && tile.x - tile.y <= own.x - own.y;  // as it is seen
     const double distance =
-        std::hypot(tile.x - own.x, tile.y - own.y) + (isLeft || isPlaceToStand(tile) ? kUnwanted : 0);
+        std::hypot(tile.x - own.x, tile.y - own.y) + (isNearGuard || isPlaceToStand(tile) ? kUnwanted : 0);
     if (distance >= least) continue;
     nearest = tile;
     least = distance;

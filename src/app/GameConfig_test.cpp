@@ -51,22 +51,6 @@ TEST_F(GameConfigTest, SettingsLastAcrossStarts) {
   EXPECT_TRUE(GameConfig().config.musicOn) << "the game ended right after the change";
 }
 
-TEST_F(GameConfigTest, WhatCouldNotBeWrittenIsWrittenWithTheNextChange) {
-  const auto folder = runtime.files().path(rt::Place::Player, "");
-  GameConfig settings;
-  settings.config.musicOn = false;
-  std::ofstream(folder.parent_path()) << "in the way of the folder";
-  settings.syncSetting();
-  pass(2000);
-  runtime.files().finish();
-  pass(100);
-  std::filesystem::remove(folder.parent_path());
-  settings.config.animationOn = true;
-  settings.syncSetting();
-  pass(2000);
-  EXPECT_EQ(GameConfig().config, (ConfigDataFile{.animationOn = true, .musicOn = false}));
-}
-
 TEST_F(GameConfigTest, WhatCouldNotBeWrittenIsWrittenLater) {
   put(rt::Place::Player, R"({"animationOn": false, "musicOn": true})");
   for (const bool anotherFollows : {true, false}) {

@@ -211,8 +211,8 @@ void Input::beginPress(const Report& report, const std::optional<Tap>& before) {
   send(target, PointerEvent::Press, report);
 }
 
-/// Whether a press is the second half of a double click, and somebody else lies there now. A neighbour who was
-/// there before is meant, and so is a button that has woken up.
+/// Whether a press is not for who lies there now: that could not be seen yet, or the press is the second half of a
+/// double click on somebody else. A neighbour who was there before is meant, and so is a button that has woken up.
 bool Input::isForAnother(const Report& press, const std::optional<Tap>& before) const {
   if (unseen_ && press.time.earliest <= *unseen_) return true;
   if (!before || press.time.earliest - before->ended >= kSecondHalf || drags(before->at, press.at))
